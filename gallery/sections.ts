@@ -1,0 +1,12 @@
+import { Type } from '@angular/core';
+
+export interface GallerySection {
+  /** Address and name of the page, such as "buttons". */
+  readonly path: string;
+  readonly load: () => Promise<Type<unknown>>;
+}
+
+/** Every page of the gallery; a page shows one family of pieces in all its variants. */
+export const sections: readonly GallerySection[] = [
+  { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
+];
