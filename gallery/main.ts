@@ -2,13 +2,24 @@ import { provideBrowserGlobalErrorListeners } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, withComponentInputBinding } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslateLoader, provideTranslateService, TranslationObject } from '@ngx-translate/core';
+import { from } from 'rxjs';
 import { GalleryComponent } from './gallery.component';
 import { sections } from './sections';
+
+const loadTexts = async (language: string): Promise<TranslationObject> =>
+  (await fetch(`/assets/i18n/${language}.json`)).json();
 
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideBrowserGlobalErrorListeners(),
     provideIonicAngular({ mode: 'ios' }),
+    provideTranslateService({
+      lang: new URLSearchParams(location.search).get('language') ?? 'ua',
+      loader: provideTranslateLoader(() => ({
+        getTranslation: (language: string) => from(loadTexts(language)),
+      })),
+    }),
     provideRouter(
       sections.map(({ path, load }) => ({ path, loadComponent: load })),
       withComponentInputBinding(),
