@@ -1,0 +1,57 @@
+import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { BehaviorSubject, Observable } from 'rxjs';
+
+/** What moves while the splash goes away. */
+export const SplashElement = { LOGO_FOR_TRANSLATE: 0 } as const;
+export type SplashElement = (typeof SplashElement)[keyof typeof SplashElement];
+
+export type AnimationPhaseName = 'initial' | 'final' | 'in' | 'out' | 'start' | 'done' | 'void' | 'move';
+
+export interface AnimationPhase {
+  phase: AnimationPhaseName;
+  element: SplashElement;
+}
+
+const IOS_START_UP = 1000;
+const ANDROID_START_UP = 500;
+const LOGO_FLIGHT_DELAY = 600;
+const LOGO_FLIGHT_DURATION = 400;
+
+/** Holds the splash and the clock by which the first screens enter. */
+@Service()
+export class SplashService {
+  private readonly splashAnimationState = new BehaviorSubject(true);
+  private readonly windowScaleState = new BehaviorSubject(false);
+  private readonly animationPhase = new BehaviorSubject<AnimationPhase | null>(null);
+
+  getSplashAnimationState(): Observable<boolean> {
+    return this.splashAnimationState.asObservable();
+  }
+
+  setSplashAnimationState(isShown: boolean): void {
+    this.splashAnimationState.next(isShown);
+  }
+
+  getWindowScaleState(): Observable<boolean> {
+    return this.windowScaleState.asObservable();
+  }
+
+  setWindowScaleState(isApplied: boolean): void {
+    this.windowScaleState.next(isApplied);
+  }
+
+  getAnimationPhase(): Observable<AnimationPhase | null> {
+    return this.animationPhase.asObservable();
+  }
+
+  setAnimationPhase(phase: AnimationPhase): void {
+    this.animationPhase.next(phase);
+  }
+
+  /** Milliseconds until the flying logo reaches the corner, shifted by `base`. */
+  getAnimationTiming(base = 0, isStartUp = false): number {
+    const startUp = Capacitor.getPlatform() === 'ios' ? IOS_START_UP : ANDROID_START_UP;
+    return base + (isStartUp ? startUp : 0) + LOGO_FLIGHT_DELAY + LOGO_FLIGHT_DURATION;
+  }
+}

@@ -1,0 +1,47 @@
+import { isDevMode } from '@angular/core';
+import { buildVariables, packageDescription } from '../../../generated/build-settings';
+
+const setting = (name: string): string => buildVariables[`TL_APP_${name}`] ?? '';
+
+/** What is fixed for a build. Addresses, credentials and keys come from the variables of that build. */
+export const Environment = {
+  isProduction: !isDevMode(),
+  /** Mirrors every analytics event to the crash reporter. */
+  isDiagnosticMode: setting('DIAGNOSTIC_MODE') === 'true',
+  version: packageDescription.version,
+  androidBuildVersion: packageDescription.androidBuildVersion,
+  iosBuildVersion: packageDescription.iosBuildVersion,
+
+  /** The middleware's base address. */
+  rkUrl: setting('RK_URL'),
+  sendFileUrl: setting('SEND_FILE_URL'),
+  tarnelloDomain: setting('TARNELLO_DOMAIN'),
+  portingUrl: setting('PORTING_URL'),
+  shortLinkHosts: setting('SHORT_LINK_HOSTS')
+    .split(',')
+    .map((host) => host.trim())
+    .filter(Boolean),
+
+  rkBasicAuthUsername: setting('RK_BASIC_AUTH_USERNAME'),
+  rkBasicAuthPassword: setting('RK_BASIC_AUTH_PASSWORD'),
+  rkWidgetUsername: setting('RK_WIDGET_BASIC_AUTH_USERNAME_V2'),
+  rkWidgetPassword: setting('RK_WIDGET_BASIC_AUTH_PASSWORD_V2'),
+
+  crashReportAddress: setting('CRASH_REPORT_ADDRESS'),
+  crashReportReleasePrefix: setting('CRASH_REPORT_RELEASE_PREFIX'),
+  chatCrashReportAddress: setting('CHAT_CRASH_REPORT_ADDRESS'),
+  rozetkaWidgetKey: setting('ROZETKA_WIDGET_KEY'),
+  statisticSalt: setting('STATISTIC_SALT'),
+
+  chatChannelName: setting('CHAT_CHANNEL_NAME') || 'RaraZazavorero',
+  /** The short number that cards dial. */
+  serviceNumber: setting('SERVICE_NUMBER'),
+  supportEmail: setting('SUPPORT_EMAIL'),
+  noReplyEmail: setting('NO_REPLY_EMAIL'),
+  technicalPersonalAccount: setting('TECHNICAL_PERSONAL_ACCOUNT'),
+  businessCodeReceiver: setting('BUSINESS_CODE_RECEIVER'),
+
+  androidStoreId: setting('ANDROID_STORE_ID'),
+  iosStoreId: setting('IOS_STORE_ID'),
+  iosStoreUrl: setting('IOS_STORE_URL'),
+} as const;

@@ -1,0 +1,38 @@
+/** One call to the middleware, as a service describes it. */
+export interface MwRequest {
+  /** The full address, with whatever query the caller builds itself. */
+  url: string;
+  /** Query values of GET and DELETE; the JSON body of PUT. */
+  params?: Readonly<Record<string, unknown>>;
+  headers: Readonly<Record<string, string>>;
+  /** The JSON body of POST and PATCH. */
+  body?: unknown;
+  /** Acts for the number that signed in, with its token and its cached rows. */
+  isParentRequest?: boolean;
+  /** Acts for this other number, however it is written. */
+  phone?: string;
+  /** Is sent even before anyone has signed in. */
+  isForceMode?: boolean;
+  /** Sends the remote setting in the header "X-Dev-Mode". */
+  xDevMode?: boolean;
+}
+
+/** How long an answer may be reused. Times are minutes. */
+export interface MwCacheOptions {
+  /** The row's name below the number: the operation's profile, with qualifiers after a dot. */
+  key?: string;
+  /** How long the stored answer counts as fresh. */
+  expired?: number;
+  /** How long it may stand in for a failed call; with it a failed call is repeated once. */
+  ttl?: number;
+}
+
+/** What a failed call ends with. */
+export interface MwFailure {
+  /** The HTTP status; negative when there was no answer at all. */
+  status: number;
+  /** The text that the server answered with. */
+  error?: string;
+  /** "TimeoutError" when the server took too long. */
+  name?: string;
+}
