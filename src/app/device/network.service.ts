@@ -1,0 +1,76 @@
+import { Service, inject } from '@angular/core';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defer,
+  distinctUntilChanged,
+  from,
+  map,
+  of,
+  shareReplay,
+  skipWhile,
+  timeout,
+} from 'rxjs';
+import { BRIDGE } from './plugins/bridge';
+import { NETWORK } from './plugins/network';
+import { WINDOW } from './plugins/window';
+import { ConnectionType, NetworkStatus } from './tables/network';
+
+/** The plugin answers within milliseconds; the first request never waits longer for it. */
+const ANSWER_LIMIT = 500;
+
+/** Whether and how the phone is online. */
+@Service()
+export class NetworkService {
+  private readonly network = inject(NETWORK);
+  private readonly window = inject(WINDOW);
+  private readonly isPhone = inject(BRIDGE).isPhone;
+
+  private readonly connected$ = new BehaviorSubject(this.window.navigator.onLine);
+
+  private readonly known$ = defer(() => (this.isPhone ? this.askPlugin() : of(null))).pipe(shareReplay(1));
+
+  constructor() {
+    this.network
+      .addListener('networkStatusChange', ({ connected }) => this.connected$.next(connected))
+      .catch((error: unknown) => console.warn('Network changes are not reported', error));
+  }
+
+  get isNetworkConnected(): boolean {
+    return this.connected$.value;
+  }
+
+  /** Answers as soon as the phone has told its state; the first request waits for this. */
+  whenKnown(): Observable<boolean> {
+    return this.known$.pipe(map(() => this.isNetworkConnected));
+  }
+
+  /** Every change of the state, beginning with the first loss of the connection. */
+  getDisconnectionState(): Observable<NetworkStatus> {
+    return this.connected$.pipe(
+      map((connected) => (connected ? NetworkStatus.CONNECTED : NetworkStatus.DISCONNECTED)),
+      skipWhile((status) => status === NetworkStatus.CONNECTED),
+      distinctUntilChanged(),
+    );
+  }
+
+  getNetworkType(): Observable<ConnectionType> {
+    return defer(() => this.network.getStatus()).pipe(
+      map(({ connectionType }) => toConnectionType(connectionType)),
+      catchError(() => of(ConnectionType.UNKNOWN)),
+    );
+  }
+
+  private askPlugin(): Observable<unknown> {
+    return from(this.network.getStatus()).pipe(
+      timeout(ANSWER_LIMIT),
+      map(({ connected }) => this.connected$.next(connected)),
+      catchError(() => of(null)),
+    );
+  }
+}
+
+function toConnectionType(type: string): ConnectionType {
+  return Object.values(ConnectionType).find((known) => known.valueOf() === type) ?? ConnectionType.UNKNOWN;
+}
