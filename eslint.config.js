@@ -33,6 +33,7 @@ export default tseslint.config(
         { type: 'element', prefix: ['app', 'rk', 'gallery'], style: 'kebab-case' },
       ],
       '@angular-eslint/directive-selector': 'off',
+      '@angular-eslint/no-input-rename': ['error', { allowedNames: ['aria-label'] }],
       '@typescript-eslint/explicit-member-accessibility': ['error', { accessibility: 'no-public' }],
       '@typescript-eslint/no-extraneous-class': ['error', { allowWithDecorator: true }],
       '@typescript-eslint/consistent-type-definitions': ['error', 'interface'],

@@ -9,4 +9,6 @@ export interface GallerySection {
 /** Every page of the gallery; a page shows one family of pieces in all its variants. */
 export const sections: readonly GallerySection[] = [
   { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
+  { path: 'buttons', load: () => import('./pages/buttons.page').then((file) => file.ButtonsPage) },
+  { path: 'motion', load: () => import('./pages/motion.page').then((file) => file.MotionPage) },
 ];

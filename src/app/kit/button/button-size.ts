@@ -1,0 +1,4 @@
+export enum ButtonSize {
+  LARGE = 'large',
+  SMALL = 'small',
+}

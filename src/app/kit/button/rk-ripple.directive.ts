@@ -1,0 +1,46 @@
+import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
+
+const INK_OPACITY = 0.2;
+
+/** Spreads a drop of ink from the place that was tapped. */
+@Directive({
+  selector: '[rkRipple]',
+  host: {
+    style:
+      'position: relative; overflow: hidden; backface-visibility: hidden; transform: translate3d(0, 0, 0)',
+    '(click)': 'spread($event)',
+  },
+})
+export class RkRippleDirective {
+  readonly rippleColor = input<string>();
+  readonly disableRipple = input(false, { transform: booleanAttribute });
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private ink?: HTMLElement;
+
+  protected spread({ clientX, clientY }: MouseEvent): void {
+    if (this.disableRipple()) return;
+    const { left, top, width, height } = this.host.getBoundingClientRect();
+    const ink = (this.ink ??= this.createInk(Math.max(width, height)));
+    ink.classList.remove('animate');
+    this.host.append(ink);
+    ink.style.left = `${clientX - left - ink.offsetWidth / 2}px`;
+    ink.style.top = `${clientY - top - ink.offsetHeight / 2}px`;
+    ink.style.background = this.inkColor();
+    ink.classList.add('animate');
+  }
+
+  private createInk(size: number): HTMLElement {
+    const ink = document.createElement('span');
+    ink.className = 'ink';
+    ink.style.width = ink.style.height = `${size}px`;
+    // a parent that leaves the screen would take the end of this animation for the end of its own
+    ink.addEventListener('animationend', (event) => event.stopPropagation());
+    return ink;
+  }
+
+  private inkColor(): string {
+    const color = this.rippleColor() || getComputedStyle(this.host).color || 'rgb(0, 0, 0)';
+    return color.replace('rgb(', 'rgba(').replace(')', `, ${INK_OPACITY})`);
+  }
+}

@@ -1,0 +1,5 @@
+export interface IconDefinition {
+  readonly name: string;
+  /** Markup of one "svg" element, the app's own drawing. */
+  readonly data: string;
+}

@@ -1,0 +1,100 @@
+import {
+  AnimationCallbackEvent,
+  Directive,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  untracked,
+} from '@angular/core';
+import { canAnimate, playMotion, propertiesOf, shownStyle, stopMotion } from './motion-player';
+import { Motion, MotionChange, MotionTrigger } from './motion-trigger';
+
+const VOID = 'void';
+
+/**
+ * Moves its element as a trigger says when it enters, leaves or changes its state:
+ * `<div [rkMotion]="KitAnimations.opacity" [rkMotionState]="state" [rkMotionParams]="{ delay: 0 }">`
+ */
+@Directive({
+  selector: '[rkMotion]',
+  host: { '(animate.enter)': 'enter()', '(animate.leave)': 'leave($event)' },
+})
+export class RkMotionDirective<P extends object> {
+  readonly rkMotion = input.required<MotionTrigger<P>>();
+  readonly rkMotionState = input('');
+  readonly rkMotionParams = input<Partial<P>>({});
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private state = VOID;
+
+  constructor() {
+    effect(() => {
+      const state = this.rkMotionState();
+      untracked(() => this.show(state));
+    });
+  }
+
+  protected enter(): void {
+    const motion = this.find(VOID, this.state);
+    if (motion) void playMotion(this.element, motion, 'enter');
+  }
+
+  protected leave({ animationComplete }: AnimationCallbackEvent): void {
+    const motion = this.find(this.state, VOID);
+    if (!motion) return animationComplete();
+    keepEndsOfChildren(this.element);
+    playMotion(this.element, motion, 'leave').then(animationComplete, animationComplete);
+  }
+
+  private show(state: string): void {
+    const previous = this.state;
+    this.state = state;
+    const motion = previous === VOID ? undefined : this.find(previous, state);
+    if (!motion || !canAnimate(this.element)) return this.setStyles(previous, state);
+
+    const { states = {} } = this.rkMotion();
+    const properties = propertiesOf({ ...states[previous], ...states[state] });
+    const from = shownStyle(this.element, properties);
+    stopMotion(this.element);
+    this.setStyles(previous, state);
+    const to = shownStyle(this.element, properties);
+    const steps = motion.steps.map((step) =>
+      step.from || step.through || step.to ? step : { ...step, from, to },
+    );
+    void playMotion(this.element, { ...motion, steps }, 'change');
+  }
+
+  private setStyles(previous: string, state: string): void {
+    const { states = {} } = this.rkMotion();
+    for (const name of propertiesOf(states[previous])) this.element.style[name] = '';
+    for (const name of propertiesOf(states[state])) this.element.style[name] = String(states[state][name]);
+  }
+
+  private find(from: string, to: string): Motion | undefined {
+    const { changes, params } = this.rkMotion();
+    const names = Object.keys(changes) as MotionChange[];
+    const change = names.find((name) => matches(name, from, to));
+    return change && changes[change]?.({ ...params, ...this.rkMotionParams() } as P);
+  }
+}
+
+function matches(change: MotionChange, from: string, to: string): boolean {
+  if (change === 'enter') return from === VOID;
+  if (change === 'leave') return to === VOID;
+  const [start, end] = change.split(' => ');
+  return (start === '*' || start === from) && (end === '*' || end === to);
+}
+
+/** Angular takes any animation that ends inside a leaving element for the end of its leaving. */
+function keepEndsOfChildren(element: Element): void {
+  element.addEventListener(
+    'animationend',
+    (event) => {
+      const path = event.composedPath();
+      const child = path[path.indexOf(element) - 1];
+      child?.addEventListener('animationend', (inner) => inner.stopPropagation(), { once: true });
+    },
+    { capture: true },
+  );
+}

@@ -1,0 +1,4 @@
+export enum ThemeName {
+  LIGHT = 'light',
+  DARK = 'dark',
+}
