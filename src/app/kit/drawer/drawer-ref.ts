@@ -1,0 +1,7 @@
+import { DrawerDismissResult } from './drawer-options';
+
+/** Handle of one drawer or voice bubble. What is shown in it injects this and closes itself by it. */
+export abstract class DrawerRef<Result = DrawerDismissResult> {
+  /** Closes it and hands the result, possibly none, to its opener. Later calls do nothing. */
+  abstract dismiss(result?: Result): void;
+}

@@ -1,0 +1,68 @@
+import { ComponentRef, DOCUMENT, Service, Type, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, fromEvent } from 'rxjs';
+import { DrawerDismissResult, DrawerOptions } from './drawer-options';
+import { DynamicComponentService } from './dynamic-component.service';
+import { RkDrawerComponent } from './rk-drawer.component';
+
+/** Shows any component as a bottom sheet over the page. Drawers stack; only the top one can be reached. */
+@Service()
+export class DrawerService extends DynamicComponentService<RkDrawerComponent, DrawerDismissResult> {
+  private readonly document = inject(DOCUMENT);
+
+  constructor() {
+    super();
+    fromEvent<KeyboardEvent>(this.document, 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event.key === 'Escape' && !event.defaultPrevented) this.dismiss();
+      });
+  }
+
+  /** Opens at once. The stream delivers the result when the drawer closes, possibly none, and ends. */
+  init<Data = unknown>(
+    component: Type<unknown>,
+    options: DrawerOptions = {},
+  ): Observable<DrawerDismissResult<Data> | undefined> {
+    const { bindings = {}, isBackdropDismissible = true, ...look } = options;
+    const drawer = this.createComponentRef(RkDrawerComponent, { ...look, isBackdropDismissible });
+    const element: HTMLElement = drawer.component.location.nativeElement;
+    this.document.body.append(element);
+    try {
+      drawer.component.changeDetectorRef.detectChanges();
+      drawer.component.instance.show(component, bindings);
+    } catch (error) {
+      element.remove();
+      this.destroyComponentRef(drawer.component);
+      throw error;
+    }
+    this.lockBehind();
+    drawer.component.instance.takeFocus();
+    // what the shown component answers is agreed between it and its opener
+    return drawer.result as Observable<DrawerDismissResult<Data> | undefined>;
+  }
+
+  /** Closes the top drawer, as the back key does. What is shown in a drawer closes itself by its `DrawerRef`. */
+  dismiss(result?: DrawerDismissResult): void {
+    this.destroyComponentRef(this.current, result);
+  }
+
+  /** Lifts the top drawer above the on-screen keyboard; 0 when it is hidden. */
+  setKeyboardHeight(height: number): void {
+    this.current?.setInput('keyboardHeight', height);
+  }
+
+  protected override beforeResult(closed: ComponentRef<RkDrawerComponent>): void {
+    this.lockBehind();
+    this.setKeyboardHeight(0);
+    closed.instance.returnFocus();
+  }
+
+  /** What lies under the top drawer takes no taps and no keys, and screen readers pass it by. */
+  private lockBehind(): void {
+    const top: Element | undefined = this.current?.location.nativeElement;
+    for (const element of this.document.querySelectorAll('body > :not(rk-toaster, script, style)')) {
+      element.toggleAttribute('inert', top !== undefined && element !== top);
+    }
+  }
+}

@@ -1,0 +1,69 @@
+import {
+  ApplicationRef,
+  ComponentRef,
+  Injector,
+  Type,
+  createComponent,
+  inject,
+  reflectComponentType,
+} from '@angular/core';
+import { Observable, Subject } from 'rxjs';
+import { DrawerRef } from './drawer-ref';
+
+export type Bindings = Readonly<Record<string, unknown>>;
+
+/** A component on screen, and what it answers when it is closed: one result, possibly none. */
+export interface Shown<Frame, Result> {
+  readonly component: ComponentRef<Frame>;
+  readonly result: Observable<Result | undefined>;
+}
+
+/** Base of the services that show components outside the pages, the newest on top. */
+export abstract class DynamicComponentService<Frame, Result = void> {
+  private readonly application = inject(ApplicationRef);
+  private readonly stack: (Shown<Frame, Result> & { readonly result: Subject<Result | undefined> })[] = [];
+
+  protected get current(): ComponentRef<Frame> | undefined {
+    return this.stack.at(-1)?.component;
+  }
+
+  /** The caller places the element in the document. */
+  protected createComponentRef(type: Type<Frame>, inputs: Bindings = {}): Shown<Frame, Result> {
+    const handle: DrawerRef<Result> = { dismiss: (result) => this.destroyComponentRef(component, result) };
+    const component = createComponent(type, {
+      environmentInjector: this.application.injector,
+      elementInjector: Injector.create({ providers: [{ provide: DrawerRef, useValue: handle }] }),
+    });
+    const shown = { component, result: new Subject<Result | undefined>() };
+    assignInputs(component, inputs);
+    this.application.attachView(component.hostView);
+    this.stack.push(shown);
+    return shown;
+  }
+
+  /** Its opener hears the result while it is still on screen, and may open the next one at once. */
+  protected destroyComponentRef(
+    component: ComponentRef<Frame> | undefined = this.current,
+    result?: Result,
+  ): void {
+    const index = this.stack.findIndex((shown) => shown.component === component);
+    if (index === -1) return;
+    const [closed] = this.stack.splice(index, 1);
+    this.beforeResult(closed.component);
+    closed.result.next(result);
+    closed.result.complete();
+    closed.component.destroy();
+  }
+
+  /** Runs when a component has left the stack and its opener knows nothing of it yet. */
+  protected beforeResult(_closed: ComponentRef<Frame>): void {}
+}
+
+/** Writes inputs as a template would. What the component does not declare becomes a plain property. */
+export function assignInputs(component: ComponentRef<unknown>, values: Bindings): void {
+  const declared = reflectComponentType(component.componentType)?.inputs.map((input) => input.templateName);
+  for (const [name, value] of Object.entries(values)) {
+    if (declared?.includes(name)) component.setInput(name, value);
+    else Reflect.set(Object(component.instance), name, value);
+  }
+}

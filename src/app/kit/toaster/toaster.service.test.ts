@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { ToasterType } from './toaster-options';
+import { ToasterService } from './toaster.service';
+
+describe('ToasterService', () => {
+  const texts = () =>
+    Array.from(document.querySelectorAll('rk-toaster'), (toaster) => toaster.textContent.trim());
+  let service: ToasterService;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    service = TestBed.inject(ToasterService);
+  });
+
+  afterEach(() => {
+    service.destroy();
+    vi.useRealTimers();
+  });
+
+  it('gives each toaster its full time, however the one before it ended', () => {
+    service.init({ content: 'first' });
+    vi.advanceTimersByTime(1000);
+    service.init({ content: 'second' });
+    expect(texts()).toEqual(['second']);
+    vi.advanceTimersByTime(2000);
+    document.querySelector<HTMLElement>('rk-toaster .content')!.click();
+    expect(texts()).toEqual([]);
+    service.init({ content: 'third', duration: 0 });
+    service.init(null);
+    vi.advanceTimersByTime(7999);
+    expect(texts()).toEqual(['third']);
+    vi.advanceTimersByTime(1);
+    expect(texts()).toEqual([]);
+  });
+
+  it('stays as long as asked', () => {
+    service.init({ content: 'long', duration: 15000 });
+    vi.advanceTimersByTime(14999);
+    expect(texts()).toEqual(['long']);
+    vi.advanceTimersByTime(1);
+    expect(texts()).toEqual([]);
+  });
+
+  it('shows markup without anything that could run code, and announces errors', () => {
+    service.init({ type: ToasterType.ERROR, content: '<b>No</b> money<img src="x" onerror="steal()">' });
+    const toaster = document.querySelector('rk-toaster')!;
+    expect(toaster.querySelector('b')?.textContent).toBe('No');
+    expect(toaster.innerHTML).not.toContain('onerror');
+    expect(toaster.getAttribute('role')).toBe('alert');
+  });
+});

@@ -1,0 +1,32 @@
+import { DOCUMENT, Service, inject } from '@angular/core';
+import { DynamicComponentService } from '../drawer/dynamic-component.service';
+import { RkToasterComponent } from './rk-toaster.component';
+import { ToasterOptions } from './toaster-options';
+
+const TIME_ON_SCREEN = 8000;
+
+/** Shows one short notice at a time at the top of the screen, above everything else. */
+@Service()
+export class ToasterService extends DynamicComponentService<RkToasterComponent> {
+  private readonly document = inject(DOCUMENT);
+  private timer?: ReturnType<typeof setTimeout>;
+
+  /** A new toaster takes the place of the one on screen. Without options nothing happens. */
+  init(options: ToasterOptions | null): void {
+    if (!options) return;
+    clearTimeout(this.timer);
+    this.current?.location.nativeElement.remove();
+    this.destroy();
+
+    const { duration, ...look } = options;
+    const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true });
+    this.document.body.append(component.location.nativeElement);
+    component.changeDetectorRef.detectChanges();
+    this.timer = setTimeout(() => this.destroy(), duration || TIME_ON_SCREEN);
+  }
+
+  /** Closes the toaster on screen, if there is one. */
+  destroy(): void {
+    this.destroyComponentRef();
+  }
+}
