@@ -1,0 +1,82 @@
+import type { IncomingMessage } from 'node:http';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import type { Journeys } from './journeys.ts';
+import { Refusal, type Call, type Operation } from './operation.ts';
+import { differences, type Fields } from './shape.ts';
+import type { Operator } from './state/operator.ts';
+
+/** Headers of every call; the token endpoint knows no language. */
+const commonHeaders: Fields = {
+  'x-app-version': /^\d+(\.\d+){3}$/,
+  'x-device-source': /\S/,
+  'x-device-manufacture': /\S/,
+  'x-dev-mode': /\S/,
+  'x-zuzududuri-app-source': /^application$/,
+};
+const appHeaders: Fields = { ...commonHeaders, authorization: /^Basic / };
+const callHeaders: Fields = { ...commonHeaders, authorization: /^Bearer \S/, 'accept-language': /^(uk|en)$/ };
+
+/** The profile stands in a header, for a few operations in the address. */
+export function profileOf(request: Pick<IncomingMessage, 'headers' | 'url'>): string | undefined {
+  const header = request.headers['profile'];
+  if (typeof header === 'string') return header.toLowerCase();
+  return new URLSearchParams(request.url?.split('?')[1]).get('profile')?.toLowerCase();
+}
+
+/** What a request sends that the contract does not have, and what it leaves out. */
+export function breachesOf(operation: Operation, request: FastifyRequest): string[] {
+  const expected = operation.caller === 'app' ? appHeaders : callHeaders;
+  const headers = Object.fromEntries(Object.keys(expected).map((name) => [name, request.headers[name]]));
+  return [
+    ...differences(headers, expected, 'headers'),
+    ...profileBreaches(operation, request),
+    ...contentTypeBreaches(operation, request),
+    ...differences(request.query, { 'profile?': 'text', ...operation.query }, 'query'),
+    ...(operation.body ? differences(request.body, operation.body, 'body') : []),
+  ];
+}
+
+function profileBreaches({ profile, caller }: Operation, request: FastifyRequest): string[] {
+  const sent = profileOf(request.raw);
+  return profile || caller === 'app' || !sent ? [] : [`profile "${sent}" is unknown here`];
+}
+
+function contentTypeBreaches(operation: Operation, request: FastifyRequest): string[] {
+  const sent = request.headers['content-type']?.split(';')[0];
+  const expected = operation.contentType ?? 'application/json';
+  return !operation.body || sent === expected ? [] : [`content type is ${sent}, not ${expected}`];
+}
+
+export function callFrom(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  operator: Operator,
+  journeys: Journeys,
+): Call {
+  const token = operator.tokens.byAccess(bearerOf(request));
+  const signedIn = <T>(person: T | undefined): T => {
+    if (!person) throw new Refusal(401, 'invalid_token');
+    return person;
+  };
+  return {
+    query: request.query as Record<string, string>,
+    params: request.params as Record<string, string>,
+    body: request.body,
+    language: request.headers['accept-language'] === 'en' ? 'en' : 'ua',
+    profile: profileOf(request.raw) ?? '',
+    token,
+    get subscriber() {
+      return signedIn(token?.subscriber);
+    },
+    get owner() {
+      return signedIn(token?.owner);
+    },
+    operator,
+    journey: journeys.of(request),
+    setHeader: (name, value) => void reply.header(name, value),
+  };
+}
+
+export function bearerOf(request: Pick<FastifyRequest, 'headers'>): string {
+  return request.headers.authorization?.replace(/^Bearer /, '') ?? '';
+}

@@ -1,0 +1,81 @@
+import type { FastifyRequest } from 'fastify';
+
+/** How the next calls of one operation go wrong. */
+export interface Trouble {
+  readonly method: string;
+  readonly path: string;
+  readonly profile?: string;
+  readonly status?: number;
+  readonly body?: unknown;
+  /** Milliseconds before the answer. */
+  readonly delay?: number;
+  /** The call hangs until the app gives up. */
+  readonly isSilent?: boolean;
+  /** How many calls it meets; one, unless it says otherwise. */
+  times?: number;
+}
+
+/**
+ * What one test sees and changes without disturbing the others that run beside it.
+ * Whoever names no journey shares one.
+ */
+export interface Journey {
+  readonly name: string;
+  /** Requests that the contract does not have. */
+  readonly breaches: string[];
+  /** Calls by operation. */
+  readonly counts: Record<string, number>;
+  readonly troubles: Trouble[];
+  readonly settings: Record<string, string | null>;
+  readonly wordings: Record<string, { name: string; link: string }>;
+  /** Seconds that a new token lives. */
+  tokenLife: number;
+  refreshLife: number;
+}
+
+const hour = 3600;
+
+export class Journeys {
+  private readonly byName = new Map<string, Journey>();
+
+  find(name = 'everybody'): Journey {
+    const journey = this.byName.get(name) ?? {
+      name,
+      breaches: [],
+      counts: {},
+      troubles: [],
+      settings: {},
+      wordings: {},
+      tokenLife: hour,
+      refreshLife: 30 * 24 * hour,
+    };
+    this.byName.set(name, journey);
+    return journey;
+  }
+
+  of(request: Pick<FastifyRequest, 'headers'>): Journey {
+    const name = request.headers[journeyHeader];
+    return this.find(typeof name === 'string' ? name : undefined);
+  }
+}
+
+/** The header by which a test says whose requests these are. */
+export const journeyHeader = 'x-journey';
+
+/** Takes the trouble that waits for a call, and counts it. */
+export function meetTrouble(
+  journey: Journey,
+  call: { method: string; path: string; profile: string },
+): Trouble | undefined {
+  const index = journey.troubles.findIndex(
+    (trouble) =>
+      trouble.method === call.method &&
+      trouble.path === call.path &&
+      (trouble.profile === undefined || trouble.profile.toLowerCase() === call.profile),
+  );
+  const trouble = journey.troubles[index];
+  if (!trouble) return undefined;
+  trouble.times = (trouble.times ?? 1) - 1;
+  if (trouble.times === 0) journey.troubles.splice(index, 1);
+  return trouble;
+}

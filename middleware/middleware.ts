@@ -1,0 +1,129 @@
+import type { IncomingMessage } from 'node:http';
+import { setTimeout as wait } from 'node:timers/promises';
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { breachesOf, callFrom, profileOf } from './contract.ts';
+import { Journeys, meetTrouble } from './journeys.ts';
+import { jsonPatch, Refusal, type Operation } from './operation.ts';
+import { operations } from './operations/operations.ts';
+import { Operator } from './state/operator.ts';
+import { testControl } from './test-control.ts';
+
+export interface MiddlewareOptions {
+  /** Milliseconds that every answer takes, as a network would. */
+  readonly delay?: number;
+}
+
+/** A small server that plays the operator's middleware, so that the app can be used and tested without one. */
+export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): FastifyInstance {
+  const operator = new Operator();
+  const journeys = new Journeys();
+  const server = Fastify({
+    forceCloseConnections: true,
+    bodyLimit: 20 * 1024 * 1024,
+    routerOptions: { maxParamLength: 500, constraints: { profile: profileStrategy } },
+  });
+
+  readForms(server);
+  openToEveryOrigin(server);
+  testControl(server, operator, journeys);
+  for (const operation of operations) {
+    const { profile } = operation;
+    server.route({
+      method: operation.method,
+      url: operation.path,
+      ...(profile && { constraints: { profile } }),
+      handler: (request, reply) => answer(operation, request, reply),
+    });
+  }
+
+  server.setNotFoundHandler((request, reply) => {
+    const asked = `${request.method} ${pathOf(request)}`;
+    const breach = `${asked} with profile "${profileOf(request.raw) ?? ''}" is no operation`;
+    note(breach, request);
+    return reply.code(404).send({ error: 'not_found', error_description: breach });
+  });
+
+  server.setErrorHandler((error, request, reply) => {
+    if (error instanceof Refusal) {
+      return reply.code(error.status).send({ error: error.key, error_description: error.message });
+    }
+    console.error(`${request.method} ${pathOf(request)}`, error);
+    return reply.code(500).send({ error: 'server_error' });
+  });
+
+  return server;
+
+  async function answer(operation: Operation, request: FastifyRequest, reply: FastifyReply) {
+    const call = callFrom(request, reply, operator, journeys);
+    const { journey, profile } = call;
+    const name = [operation.method, operation.path, operation.profile].filter(Boolean).join(' ');
+    journey.counts[name] = (journey.counts[name] ?? 0) + 1;
+
+    const breaches = breachesOf(operation, request);
+    for (const breach of breaches) note(`${name}: ${breach}`, request);
+    if (breaches.length) throw new Refusal(400, 'contract', breaches.join('; '));
+
+    const trouble = meetTrouble(journey, { method: request.method, path: pathOf(request), profile });
+    await wait(trouble?.delay ?? delay);
+    if (trouble?.isSilent) return reply.hijack();
+    if (trouble?.status) return reply.code(trouble.status).send(trouble.body ?? '');
+
+    if (operation.caller !== 'app' && !call.token) throw new Refusal(401, 'invalid_token');
+    if (operation.caller === 'owner' && call.subscriber !== call.owner) {
+      note(`${name}: asked with the token of a linked number`, request);
+      throw new Refusal(403, 'error.accessDenied');
+    }
+    return reply.send((await operation.answer(call)) ?? '');
+  }
+
+  function note(breach: string, request: FastifyRequest): void {
+    journeys.of(request).breaches.push(breach);
+    console.error(`✗ not in the contract: ${breach}`);
+  }
+}
+
+const profileStrategy = {
+  name: 'profile',
+  mustMatchWhenDerived: false,
+  validate: () => {},
+  deriveConstraint: (request: IncomingMessage) => profileOf(request) ?? '',
+  storage: () => {
+    const handlers = new Map<unknown, never>();
+    return {
+      get: (profile: unknown) => handlers.get(lowerCase(profile)) ?? null,
+      set: (profile: unknown, handler: never) => void handlers.set(lowerCase(profile), handler),
+    };
+  },
+};
+
+function lowerCase(profile: unknown): string {
+  return String(profile).toLowerCase();
+}
+
+function pathOf(request: FastifyRequest): string {
+  return request.url.split('?')[0];
+}
+
+function readForms(server: FastifyInstance): void {
+  const text = { parseAs: 'string' } as const;
+  const readForm = async (_: FastifyRequest, form: string) => Object.fromEntries(new URLSearchParams(form));
+  const readJson = async (_: FastifyRequest, json: string) => (json ? JSON.parse(json) : undefined);
+  server.addContentTypeParser('application/x-www-form-urlencoded', text, readForm);
+  server.addContentTypeParser(['application/json', jsonPatch], text, readJson);
+}
+
+function openToEveryOrigin(server: FastifyInstance): void {
+  server.addHook('onRequest', async (request, reply) => {
+    reply.headers({
+      'access-control-allow-origin': '*',
+      'access-control-expose-headers': 'x-total-count, link',
+    });
+    if (request.method !== 'OPTIONS') return;
+    reply.headers({
+      'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
+      'access-control-allow-headers': request.headers['access-control-request-headers'] ?? '*',
+      'access-control-max-age': '600',
+    });
+    return reply.code(204).send();
+  });
+}

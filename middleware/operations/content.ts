@@ -1,0 +1,33 @@
+import { settings } from '../content/settings.ts';
+import { wordings } from '../content/wordings.ts';
+import { operation } from '../operation.ts';
+
+const groups = { groups: /^MYTL-APP$/ };
+
+export const contentOperations = [
+  operation({
+    method: 'GET',
+    path: '/entity/api/functions/MYTL-SETTINGS',
+    profile: 'MYTL-SETTINGS',
+    caller: 'anyone',
+    query: groups,
+    answer: ({ journey }) => ({
+      settings: Object.entries({ ...settings, ...journey.settings })
+        .filter(([, value]) => value !== null)
+        .map(([key, value]) => ({ key, value })),
+    }),
+  }),
+  operation({
+    method: 'GET',
+    path: '/entity/api/functions/MYTL-LINKS',
+    profile: 'MYTL-LINKS',
+    caller: 'anyone',
+    query: groups,
+    answer: ({ journey, language }) => ({
+      links: Object.entries({ ...wordings(language), ...journey.wordings }).map(([key, wording]) => ({
+        key,
+        ...wording,
+      })),
+    }),
+  }),
+];

@@ -1,0 +1,42 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import { national } from './subscriber.ts';
+
+interface Code {
+  readonly id: string;
+  /** A phone number or an e-mail address. */
+  readonly receiver: string;
+  readonly purpose: string;
+  readonly digits: string;
+  isUsed: boolean;
+}
+
+/** One-time codes: each opens one door, once. */
+export class Codes {
+  private readonly codes: Code[] = [];
+
+  send(receiver: string, purpose: string): Code {
+    const digits = String(randomInt(10_000)).padStart(4, '0');
+    const code = { id: randomUUID(), receiver, purpose, digits, isUsed: false };
+    this.codes.push(code);
+    console.log(`✉ ${receiver}: ${digits} is your My Tarnello code`);
+    return code;
+  }
+
+  /** The receiver of the code, when it is the right one and nobody has used it yet. */
+  use(id: string, digits: string): string | undefined {
+    const code = this.codes.find((sent) => sent.id === id);
+    if (!code || code.isUsed || code.digits !== digits) return undefined;
+    code.isUsed = true;
+    return code.receiver;
+  }
+
+  isKnown(id: string): boolean {
+    return this.codes.some((sent) => sent.id === id);
+  }
+
+  lastFor(receiver: string): string | undefined {
+    const isHis = (code: Code) =>
+      receiver.includes('@') ? code.receiver === receiver : national(code.receiver) === national(receiver);
+    return this.codes.findLast(isHis)?.digits;
+  }
+}

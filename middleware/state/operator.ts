@@ -1,0 +1,10 @@
+import { Codes } from './codes.ts';
+import { Subscribers } from './subscribers.ts';
+import { Tokens } from './tokens.ts';
+
+/** Everything that the middleware remembers while it runs. */
+export class Operator {
+  readonly subscribers = new Subscribers();
+  readonly tokens = new Tokens();
+  readonly codes = new Codes();
+}

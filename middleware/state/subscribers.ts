@@ -1,0 +1,33 @@
+import { plainSubscriber, startingSubscribers } from './starting-subscribers.ts';
+import { national, type Subscriber } from './subscriber.ts';
+
+/** The first two digits that a mobile number can start with. */
+export const operatorCodes = '50;66;99;95;39;67;68;96;97;98;63;93;91;92;94;73;75;77';
+
+/** Everybody whom the operator knows. */
+export class Subscribers {
+  private readonly byNumber = new Map<string, Subscriber>();
+  private created = 0;
+
+  constructor() {
+    for (const start of startingSubscribers) this.byNumber.set(start.number, plainSubscriber(start));
+  }
+
+  /** Any number that could be a mobile one is somebody's. */
+  find(written: string): Subscriber | undefined {
+    const number = national(written);
+    if (number.length < 9 || !operatorCodes.split(';').includes(number.slice(0, 2))) return undefined;
+    const known = this.byNumber.get(number) ?? plainSubscriber({ number });
+    this.byNumber.set(number, known);
+    return known;
+  }
+
+  /** Somebody new, for a test that wants nobody else to touch his number. */
+  add(start: Partial<Subscriber>): Subscriber {
+    this.created += 1;
+    const number = start.number ?? `97${String(this.created).padStart(7, '0')}`;
+    const subscriber = plainSubscriber({ ...start, number });
+    this.byNumber.set(number, subscriber);
+    return subscriber;
+  }
+}
