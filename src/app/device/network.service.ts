@@ -57,7 +57,7 @@ export class NetworkService {
 
   getNetworkType(): Observable<ConnectionType> {
     return defer(() => this.network.getStatus()).pipe(
-      map(({ connectionType }) => toConnectionType(connectionType)),
+      map(({ connectionType }) => connectionType),
       catchError(() => of(ConnectionType.UNKNOWN)),
     );
   }
@@ -69,8 +69,4 @@ export class NetworkService {
       catchError(() => of(null)),
     );
   }
-}
-
-function toConnectionType(type: string): ConnectionType {
-  return Object.values(ConnectionType).find((known) => known.valueOf() === type) ?? ConnectionType.UNKNOWN;
 }

@@ -1,15 +1,17 @@
-export enum NetworkStatus {
-  CONNECTED = 'connected',
-  DISCONNECTED = 'disconnected',
-}
+export const NetworkStatus = {
+  CONNECTED: 'connected',
+  DISCONNECTED: 'disconnected',
+} as const;
+export type NetworkStatus = (typeof NetworkStatus)[keyof typeof NetworkStatus];
 
-export enum ConnectionType {
-  UNKNOWN = 'unknown',
-  ETHERNET = 'ethernet',
-  WIFI = 'wifi',
-  TWO_G = '2g',
-  THREE_G = '3g',
-  FOUR_G = '4g',
-  CELLULAR = 'cellular',
-  NONE = 'none',
-}
+export const ConnectionType = {
+  UNKNOWN: 'unknown',
+  ETHERNET: 'ethernet',
+  WIFI: 'wifi',
+  TWO_G: '2g',
+  THREE_G: '3g',
+  FOUR_G: '4g',
+  CELLULAR: 'cellular',
+  NONE: 'none',
+} as const;
+export type ConnectionType = (typeof ConnectionType)[keyof typeof ConnectionType];

@@ -1,0 +1,79 @@
+import { DOCUMENT, Service, inject } from '@angular/core';
+import { Subject } from 'rxjs';
+import { StorageService } from '../../core/storage/storage.service';
+import { ThemeMode } from '../../core/tables/appearance';
+import { StorageKey } from '../../core/tables/storage-key';
+import { BRIDGE } from '../plugins/bridge';
+import { STATUS_BAR } from '../plugins/status-bar';
+import { WINDOW } from '../plugins/window';
+
+/** How the app looks: light, dark, or as the phone does. */
+@Service()
+export class ThemeService {
+  private readonly storage = inject(StorageService);
+  private readonly body = inject(DOCUMENT).body;
+  private readonly window = inject(WINDOW);
+  private readonly bridge = inject(BRIDGE);
+  private readonly statusBar = inject(STATUS_BAR);
+
+  readonly darkThemeClassName = 'dark';
+  /** Tells after every change that the colours may be others now. */
+  readonly themeChanging$ = new Subject<true>();
+
+  /** The home page is shown, or the diagnostics page: the two that a running diagnosis paints dark. */
+  isRouteHomeOrEokPage = true;
+  isEokInProcess = false;
+
+  get isDarkTheme(): boolean {
+    return this.body.classList.contains(this.darkThemeClassName);
+  }
+
+  /** What the subscriber chose; nothing before the first start has settled it. */
+  get theme(): ThemeMode | null {
+    return this.storage.get<ThemeMode>(StorageKey.THEME);
+  }
+
+  setThemeMode(theme: ThemeMode): void {
+    this.storage.set(StorageKey.THEME, theme);
+  }
+
+  setThemeManually(theme: ThemeMode | null): void {
+    if (theme !== null) this.setThemeMode(theme);
+    if (theme === ThemeMode.LIGHT || theme === ThemeMode.DARK) {
+      this.setThemeParams(theme === ThemeMode.DARK);
+    } else {
+      this.setSystemTheme();
+    }
+    this.themeChanging$.next(true);
+  }
+
+  /** Looks as the phone does, where the phone tells. */
+  setSystemTheme(): void {
+    const dark = this.window.matchMedia?.('(prefers-color-scheme: dark)');
+    if (!dark) return;
+    this.setThemeParams(dark.matches);
+    this.setThemeMode(ThemeMode.AUTO);
+    this.themeChanging$.next(true);
+  }
+
+  setThemeParams(isDark: boolean): void {
+    if (this.isEokInProcess && this.isRouteHomeOrEokPage) {
+      this.setStatusBarStyle(this.isDarkTheme, true);
+      return;
+    }
+    this.setStatusBarStyle(isDark);
+    this.toggleTheme(isDark);
+  }
+
+  setStatusBarStyle(isDark: boolean, isEok = false): void {
+    if (!this.bridge.isPhone) return;
+    const isDarkBackground = isDark || isEok || this.bridge.platform === 'android';
+    this.statusBar
+      .setStyle(isDarkBackground ? 'dark' : 'light')
+      .catch((error: unknown) => console.warn('The status bar keeps its style', error));
+  }
+
+  toggleTheme(isDark: boolean): void {
+    this.body.classList.toggle(this.darkThemeClassName, isDark);
+  }
+}
