@@ -1,0 +1,71 @@
+const MINUTE = 60_000;
+
+/** The pieces of a date that screens put together. */
+export interface DateParams {
+  /** Two digits. */
+  date: string;
+  /** The English name of the month, short and full; `full` names its translation. */
+  short: string;
+  full: string;
+  year: string;
+  /** 1 to 12. */
+  index: string;
+  /** "dd.MM.yyyy" */
+  fullDate: string;
+  newDate: Date;
+}
+
+/** The moment that the middleware means: a date without a time is that day here, wherever the phone is. */
+export function parseMoment(value: Date | string | number): Date {
+  if (typeof value !== 'string') return new Date(value);
+  const isDay = /^\d{4}-\d\d-\d\d$/.test(value);
+  return new Date(isDay ? `${value}T00:00` : value.replace(/([+-]\d\d)(\d\d)$/, '$1:$2'));
+}
+
+/** Local midnight of a "dd.MM.yyyy" text; what follows after a blank is left out. */
+export function parseDay(text: string): Date {
+  const [day, month, year] = text.trim().split(' ')[0].split('.').map(Number);
+  return new Date(year, month - 1, day);
+}
+
+export function formatDay(date: Date): string {
+  return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}.${date.getFullYear()}`;
+}
+
+export function dateParams(newDate: Date): DateParams {
+  const month = (length: 'short' | 'long') => newDate.toLocaleDateString('en-US', { month: length });
+  return {
+    date: twoDigits(newDate.getDate()),
+    short: month('short'),
+    full: month('long'),
+    year: String(newDate.getFullYear()),
+    index: String(newDate.getMonth() + 1),
+    fullDate: formatDay(newDate),
+    newDate,
+  };
+}
+
+export function getNextMonthFirstDay(): string {
+  const now = new Date();
+  return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
+}
+
+/** When a cached row ends: at midnight some days from now, or some minutes from now. */
+export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: number }): string {
+  const now = new Date();
+  if (days != null) return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).toISOString();
+  return minutes == null ? '' : new Date(now.getTime() + minutes * MINUTE).toISOString();
+}
+
+/** Whole minutes until that time tomorrow. */
+export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisecond = 0): number {
+  const now = new Date();
+  const tomorrow = new Date(now);
+  tomorrow.setDate(now.getDate() + 1);
+  tomorrow.setHours(hour, minute, second, millisecond);
+  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE);
+}
+
+function twoDigits(value: number): string {
+  return String(value).padStart(2, '0');
+}

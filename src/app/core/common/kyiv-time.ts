@@ -1,0 +1,42 @@
+const HOUR = 3_600_000;
+const SUMMER_OFFSET = 3;
+const WINTER_OFFSET = 2;
+
+/** Whether the phone itself shows Kyiv time. Under another name of the zone the offset is written out, to the same end. */
+export function isKyivTimezone(): boolean {
+  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  if (name) return name === 'Europe/Kiev';
+  return new Date().getTimezoneOffset() === -60 * kyivOffset();
+}
+
+/** The offset that dates are shown with on a phone that keeps another time. */
+export function kyivTimezone(): string {
+  return `+0${kyivOffset()}00`;
+}
+
+/** A local date whose clock reads as the one in Kyiv does at that moment. */
+export function convertLocalTimeToKyiv(moment: Date = new Date()): Date {
+  const kyiv = new Date(moment.getTime() + kyivOffset() * HOUR);
+  return new Date(
+    kyiv.getUTCFullYear(),
+    kyiv.getUTCMonth(),
+    kyiv.getUTCDate(),
+    kyiv.getUTCHours(),
+    kyiv.getUTCMinutes(),
+    kyiv.getUTCSeconds(),
+    kyiv.getUTCMilliseconds(),
+  );
+}
+
+function kyivOffset(): number {
+  const now = new Date();
+  const [march, october] = [2, 9];
+  const isSummer =
+    now > lastSunday(now.getFullYear(), march, 3) && now < lastSunday(now.getFullYear(), october, 4);
+  return isSummer ? SUMMER_OFFSET : WINTER_OFFSET;
+}
+
+function lastSunday(year: number, month: number, hour: number): Date {
+  const lastDay = new Date(year, month + 1, 0);
+  return new Date(year, month, lastDay.getDate() - lastDay.getDay(), hour);
+}

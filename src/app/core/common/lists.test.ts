@@ -1,0 +1,38 @@
+import { Characteristic, characteristicToObject, filterItemsByKey, findItemByKey, orderPhones, sortByKey } from './lists';
+
+describe('lists', () => {
+  it('turns names and values into a record, the later one holding', () => {
+    const list: Characteristic[] = [
+      { name: 'schema', value: 'PRP' },
+      { name: 'limit', value: 5 },
+      { name: 'schema', value: 'POP' },
+    ];
+    expect(characteristicToObject(list)).toEqual({ schema: 'POP', limit: 5 });
+    expect(characteristicToObject(null)).toEqual({});
+  });
+
+  it('finds and filters by equal or different values', () => {
+    const list = [{ id: 1 }, { id: 2 }, { id: 1 }];
+    expect(findItemByKey(list, 'id', 1, false)).toBe(list[1]);
+    expect(filterItemsByKey(list, 'id', 1)).toEqual([{ id: 1 }, { id: 1 }]);
+    expect(filterItemsByKey(list, 'id', 3)).toEqual([]);
+    expect(filterItemsByKey<{ id: number }, 'id'>(undefined, 'id', 3)).toBeUndefined();
+  });
+
+  it('sorts a copy, keeps equals in order and puts missing values last', () => {
+    const list = [{ order: 2, name: 'a' }, { name: 'b' }, { order: 10, name: 'c' }, { order: 2, name: 'd' }];
+    const names = (sorted: { name: string }[]) => sorted.map((item) => item.name).join('');
+    expect(names(sortByKey<{ order?: number; name: string }, 'order'>(list, 'order', true))).toBe('adcb');
+    expect(names(sortByKey<{ order?: number; name: string }, 'order'>(list, 'order'))).toBe('cadb');
+    expect(names(list)).toBe('abcd');
+  });
+
+  it('offers names first, then numbers, then what has no title', () => {
+    const titles = ['Bob', 'anna', '0671234567', '', undefined, ' zoe'];
+    const ordered = orderPhones(
+      titles.map((text) => ({ text })),
+      'text',
+    );
+    expect(ordered.map((item) => item.text)).toEqual(['anna', 'Bob', ' zoe', '0671234567', '', undefined]);
+  });
+});

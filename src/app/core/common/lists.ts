@@ -1,0 +1,58 @@
+/** A name and its value, as the middleware lists the properties of a record. */
+export interface Characteristic<T = unknown> {
+  name: string;
+  value: T;
+}
+
+type List<T> = readonly T[] | null | undefined;
+
+/** The later of two values with the same name holds. */
+export function characteristicToObject<T = unknown>(list: List<Characteristic<T>>): Record<string, T> {
+  return Object.fromEntries((list ?? []).map(({ name, value }) => [name, value]));
+}
+
+export function findItemByKey<T, K extends keyof T>(
+  list: List<T>,
+  key: K,
+  value: T[K],
+  equal = true,
+): T | undefined {
+  return list?.find((item) => (item[key] === value) === equal);
+}
+
+export function filterItemsByKey<T, K extends keyof T>(
+  list: List<T>,
+  key: K,
+  value: T[K],
+  equal = true,
+): T[] | undefined {
+  return list?.filter((item) => (item[key] === value) === equal);
+}
+
+/** A sorted copy, descending unless said otherwise; items without a value come last either way. */
+export function sortByKey<T, K extends keyof T>(list: readonly T[], key: K, ascending = false): T[] {
+  const direction = ascending ? 1 : -1;
+  return [...list].sort((one, other) => {
+    const missing = Number(one[key] == null) - Number(other[key] == null);
+    return missing || direction * compare(one[key], other[key]);
+  });
+}
+
+/** A copy for number pickers: names, then numbers, then the entries without a title. */
+export function orderPhones<T, K extends keyof T>(list: readonly T[], key: K): T[] {
+  const title = (item: T) => String(item[key] ?? '').toLowerCase();
+  const group = (text: string) => (text === '' ? 2 : /^[\d ]/.test(text) ? 1 : 0);
+  return [...list].sort((one, other) => {
+    const [first, second] = [title(one), title(other)];
+    return group(first) - group(second) || compare(first, second);
+  });
+}
+
+export function split(text: string | null | undefined, separator = ','): string[] {
+  return text ? text.split(separator) : [];
+}
+
+function compare(one: unknown, other: unknown): number {
+  const [first, second] = [one as number, other as number];
+  return first < second ? -1 : first > second ? 1 : 0;
+}

@@ -1,0 +1,11 @@
+const NOTIFICATION_IDS = { first: 10_001, count: 90_000 };
+
+/** An id for a local notification. */
+export function generateNotificationId(): number {
+  return NOTIFICATION_IDS.first + Math.floor(Math.random() * NOTIFICATION_IDS.count);
+}
+
+/** Two decimals, halves rounded up; the tiny addition lets 1.005 count as the half that it looks like. */
+export function roundNumber(value: number): number {
+  return Math.round((value + Number.EPSILON) * 100) / 100;
+}

@@ -1,0 +1,14 @@
+/** EVENT_NAME becomes eventName. */
+export function toCamelCase(text: string): string {
+  return text.toLowerCase().replace(/_(\w)/g, (_, character: string) => character.toUpperCase());
+}
+
+/** A missing text counts as JSON's null. */
+export function isValidJSONString(text: string | null | undefined): boolean {
+  try {
+    JSON.parse(text ?? 'null');
+    return true;
+  } catch {
+    return false;
+  }
+}
