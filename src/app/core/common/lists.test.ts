@@ -1,4 +1,11 @@
-import { Characteristic, characteristicToObject, filterItemsByKey, findItemByKey, orderPhones, sortByKey } from './lists';
+import {
+  Characteristic,
+  characteristicToObject,
+  filterItemsByKey,
+  findItemByKey,
+  orderPhones,
+  sortByKey,
+} from './lists';
 
 describe('lists', () => {
   it('turns names and values into a record, the later one holding', () => {

@@ -1,0 +1,256 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, Observable, Subject } from 'rxjs';
+import { LogoIcon } from '../tables/appearance';
+import { LinkEntry } from '../tables/link-key';
+import { ProcessStatus } from '../tables/process';
+import { AppState, ProductsTabData, RedirectUrlData, ScrollPoint, WebsiteRedirection } from './messages';
+
+/**
+ * Where features meet that do not know each other. A stream with a first value keeps the latest for who comes
+ * later; the others tell only who listens at that moment.
+ */
+@Service()
+export class SharedService {
+  readonly roamingCountry$ = new BehaviorSubject<unknown>(null);
+  /** The active add-ons of the number. */
+  readonly myServices$ = new BehaviorSubject<unknown>(null);
+  /** The active number changes without leaving the page. */
+  readonly isSilentSwitchingAccounts$ = new BehaviorSubject(false);
+  /** The remote wordings. */
+  readonly links$ = new BehaviorSubject<Readonly<Record<string, LinkEntry>>>({});
+  /** Asks for the assistant. */
+  readonly nuboRedirection$ = new Subject<void>();
+  /** A push about available add-ons arrived. */
+  readonly addonPush$ = new Subject<true>();
+
+  private readonly brandLogo$ = new BehaviorSubject<LogoIcon>(LogoIcon.BASE);
+  private readonly scrollPosition$ = new BehaviorSubject<number>(0);
+  private readonly scrollToPoint$ = new Subject<ScrollPoint>();
+  private readonly isHandleScroll$ = new Subject<true>();
+  private readonly animationContentReset$ = new Subject<string>();
+  private readonly dataTransfer$ = new BehaviorSubject<unknown>(null);
+  private readonly tarnelloTvTariffTransfer$ = new BehaviorSubject<unknown>(null);
+  private readonly productsTabData$ = new BehaviorSubject<ProductsTabData | null>(null);
+  private readonly redirectUrlData$ = new BehaviorSubject<RedirectUrlData | null>(null);
+  private readonly storyFromPush$ = new BehaviorSubject<string | null>(null);
+  private readonly websiteRedirection$ = new BehaviorSubject<WebsiteRedirection | null>(null);
+  private readonly changePlanEvent$ = new Subject<true>();
+  private readonly changePlanStatus$ = new BehaviorSubject<ProcessStatus | null>(null);
+  private readonly _rtmPlanChanging$ = new BehaviorSubject<boolean>(false);
+  private readonly changeBarringEvent$ = new Subject<true>();
+  private readonly exchangeBonusesEvent$ = new Subject<true>();
+  private readonly callServiceAction$ = new Subject<unknown>();
+  private readonly handleProcessFinishing$ = new Subject<true>();
+  private readonly topUpValue$ = new Subject<number>();
+  private readonly paymentStatus$ = new Subject<boolean>();
+  private readonly endSession$ = new Subject<void>();
+  private readonly isBarcode$ = new Subject<boolean>();
+  private readonly appState$ = new Subject<AppState>();
+
+  /** The logo that fits the theme. */
+  setBrandLogo(value: LogoIcon): void {
+    this.brandLogo$.next(value);
+  }
+
+  getBrandLogo(): Observable<LogoIcon> {
+    return this.brandLogo$.asObservable();
+  }
+
+  /** How far the current page is scrolled, in pixels. */
+  setScrollPosition(value: number): void {
+    this.scrollPosition$.next(value);
+  }
+
+  getScrollPosition(): Observable<number> {
+    return this.scrollPosition$.asObservable();
+  }
+
+  /** Asks the current page to scroll. */
+  setScrollToPoint(value: ScrollPoint): void {
+    this.scrollToPoint$.next(value);
+  }
+
+  getScrollToPoint(): Observable<ScrollPoint> {
+    return this.scrollToPoint$.asObservable();
+  }
+
+  /** Asks the current page to scroll to its top. */
+  setHandleScrolling(): void {
+    this.isHandleScroll$.next(true);
+  }
+
+  getHandleScrolling(): Observable<true> {
+    return this.isHandleScroll$.asObservable();
+  }
+
+  /** The chosen zone of allowances, whose cards come in anew. */
+  setAnimationContentResetting(value: string): void {
+    this.animationContentReset$.next(value);
+  }
+
+  getAnimationContentResetting(): Observable<string> {
+    return this.animationContentReset$.asObservable();
+  }
+
+  /** A record for the next screen. */
+  setDataTransfer(value: unknown): void {
+    this.dataTransfer$.next(value);
+  }
+
+  getDataTransfer(): Observable<unknown> {
+    return this.dataTransfer$.asObservable();
+  }
+
+  /** The TV tariff whose details open next. */
+  setTarnelloTvTariffTransfer(value: unknown): void {
+    this.tarnelloTvTariffTransfer$.next(value);
+  }
+
+  getTarnelloTvTariffTransfer(): Observable<unknown> {
+    return this.tarnelloTvTariffTransfer$.asObservable();
+  }
+
+  /** The tab with which the products page opens; it clears this after use. */
+  setProductsTabData(value: ProductsTabData | null): void {
+    this.productsTabData$.next(value);
+  }
+
+  getProductsTabData(): Observable<ProductsTabData | null> {
+    return this.productsTabData$.asObservable();
+  }
+
+  /** What a link, push or notification wants opened; its target clears this after use. */
+  setRedirectUrlData(value: RedirectUrlData | null): void {
+    this.redirectUrlData$.next(value);
+  }
+
+  getRedirectUrlData(): Observable<RedirectUrlData | null> {
+    return this.redirectUrlData$.asObservable();
+  }
+
+  /** The story to open; the strip of stories clears this after use. */
+  setStoryFromPush(value: string | null): void {
+    this.storyFromPush$.next(value);
+  }
+
+  getStoryFromPush(): Observable<string | null> {
+    return this.storyFromPush$.asObservable();
+  }
+
+  /** The web site from which the app was opened. */
+  setWebsiteRedirection(value: WebsiteRedirection | null): void {
+    this.websiteRedirection$.next(value);
+  }
+
+  getWebsiteRedirection(): Observable<WebsiteRedirection | null> {
+    return this.websiteRedirection$.asObservable();
+  }
+
+  /** The subscriber confirmed a change of plan. */
+  handleChangePlanEvent(): void {
+    this.changePlanEvent$.next(true);
+  }
+
+  getChangePlanEvent(): Observable<true> {
+    return this.changePlanEvent$.asObservable();
+  }
+
+  /** How far a change of plan has come. */
+  handleChangePlanStatus(value: ProcessStatus | null): void {
+    this.changePlanStatus$.next(value);
+  }
+
+  getChangePlanStatus(): Observable<ProcessStatus | null> {
+    return this.changePlanStatus$.asObservable();
+  }
+
+  /** Whether a change to a personally offered plan runs. */
+  handleRtmPlanChanging(isChanging = true): void {
+    this._rtmPlanChanging$.next(isChanging);
+  }
+
+  getRtmPlanChanging(): Observable<boolean> {
+    return this._rtmPlanChanging$.asObservable();
+  }
+
+  /** The subscriber confirmed that the number is blocked or unblocked. */
+  handleChangeBarringEvent(): void {
+    this.changeBarringEvent$.next(true);
+  }
+
+  getBarringEvent(): Observable<true> {
+    return this.changeBarringEvent$.asObservable();
+  }
+
+  /** The subscriber confirmed an exchange of bonuses. */
+  setExchangeBonuses(): void {
+    this.exchangeBonusesEvent$.next(true);
+  }
+
+  getExchangeBonuses(): Observable<true> {
+    return this.exchangeBonusesEvent$.asObservable();
+  }
+
+  /** The add-on whose change the subscriber confirmed. */
+  setServiceAction(value: unknown): void {
+    this.callServiceAction$.next(value);
+  }
+
+  getServiceAction(): Observable<unknown> {
+    return this.callServiceAction$.asObservable();
+  }
+
+  /** The middleware accepted what was confirmed. */
+  handleProcessFinishing(): void {
+    this.handleProcessFinishing$.next(true);
+  }
+
+  getProcessFinishing(): Observable<true> {
+    return this.handleProcessFinishing$.asObservable();
+  }
+
+  /** The amount that just reached the active number. */
+  setTopUpValue(value: number): void {
+    this.topUpValue$.next(value);
+  }
+
+  getTopUpValue(): Observable<number> {
+    return this.topUpValue$.asObservable();
+  }
+
+  /** Whether a payment succeeded. */
+  setPaymentStatus(value: boolean): void {
+    this.paymentStatus$.next(value);
+  }
+
+  getPaymentStatus(): Observable<boolean> {
+    return this.paymentStatus$.asObservable();
+  }
+
+  /** The subscriber left the page that says that the session is over. */
+  setEndSession(): void {
+    this.endSession$.next();
+  }
+
+  getEndSession(): Observable<void> {
+    return this.endSession$.asObservable();
+  }
+
+  /** Whether the camera looks for a barcode. */
+  setBarcodeScanStatus(value: boolean): void {
+    this.isBarcode$.next(value);
+  }
+
+  getBarcodeScanStatus(): Observable<boolean> {
+    return this.isBarcode$.asObservable();
+  }
+
+  /** The app came to the foreground or left it. */
+  setAppState(value: AppState): void {
+    this.appState$.next(value);
+  }
+
+  getAppState(): Observable<AppState> {
+    return this.appState$.asObservable();
+  }
+}

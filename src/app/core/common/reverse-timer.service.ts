@@ -1,0 +1,71 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, takeWhile, timer } from 'rxjs';
+import { StorageService } from '../storage/storage.service';
+import { OperationPurpose } from '../tables/process';
+import { StorageKey } from '../tables/storage-key';
+
+const SECOND = 1000;
+const OVER = -1;
+
+/** A countdown. Times are milliseconds. */
+export interface TimerEntry {
+  duration: number;
+  startTime: number;
+  /** The last tick, and whether it found the countdown over. */
+  endTime?: number;
+  isCompleted?: boolean;
+}
+
+type TimerEntries = Partial<Record<OperationPurpose, TimerEntry>>;
+
+/** Countdowns that go on while nobody looks, also over a restart of the app. */
+@Service()
+export class ReverseTimerService {
+  private readonly storage = inject(StorageService);
+  private currentKey?: OperationPurpose;
+
+  /** The countdown that was asked for last. */
+  get params(): TimerEntry | undefined {
+    return this.currentKey && this.entries[this.currentKey];
+  }
+
+  /** What remains, once a second, down to 0. The same duration again goes on where the countdown stands. */
+  reverseTimer(duration: number, key: OperationPurpose): Observable<number> {
+    this.currentKey = key;
+    if (this.entries[key]?.duration !== duration) this.store(key, { duration, startTime: Date.now() });
+    return timer(SECOND, SECOND).pipe(
+      map(() => this.tick(duration, key)),
+      takeWhile((remaining) => remaining >= 0),
+    );
+  }
+
+  isCompletedByKey(key: OperationPurpose): boolean {
+    const entry = this.entries[key];
+    return !!entry && elapsedSince(entry.startTime) > entry.duration;
+  }
+
+  reset(key: OperationPurpose): void {
+    const { [key]: entry, ...others } = this.entries;
+    if (entry) this.storage.set(StorageKey.REVERS_TIMER_PARAMS, others);
+  }
+
+  private tick(duration: number, key: OperationPurpose): number {
+    const entry = this.entries[key];
+    if (!entry) return OVER;
+    const elapsed = elapsedSince(entry.startTime);
+    this.store(key, { ...entry, endTime: Date.now(), isCompleted: elapsed > duration });
+    return duration - elapsed;
+  }
+
+  private get entries(): TimerEntries {
+    return this.storage.get<TimerEntries>(StorageKey.REVERS_TIMER_PARAMS) ?? {};
+  }
+
+  private store(key: OperationPurpose, entry: TimerEntry): void {
+    this.storage.set(StorageKey.REVERS_TIMER_PARAMS, { ...this.entries, [key]: entry });
+  }
+}
+
+function elapsedSince(start: number): number {
+  return Math.round((Date.now() - start) / SECOND) * SECOND;
+}
