@@ -11,4 +11,5 @@ export const sections: readonly GallerySection[] = [
   { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
   { path: 'buttons', load: () => import('./pages/buttons.page').then((file) => file.ButtonsPage) },
   { path: 'motion', load: () => import('./pages/motion.page').then((file) => file.MotionPage) },
+  { path: 'inputs', load: () => import('./pages/inputs.page').then((file) => file.InputsPage) },
 ];

@@ -1,0 +1,58 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+
+/** What every text field of the kit does: holds the text, tells of edits, takes the focus when it should start with it. */
+@Directive()
+export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaElement> {
+  readonly value = input('');
+  readonly placeholder = input('');
+  readonly minLength = input(0);
+  readonly maxLength = input(524288);
+  readonly isDisabled = input(false, { transform: booleanAttribute });
+  /** The field starts with the focus. */
+  readonly isFocused = input(false, { transform: booleanAttribute });
+
+  /** Fires for what the user types, never for a text that the screen sets. */
+  readonly valueChange = output<string>();
+  readonly triggerValidity = output<boolean>();
+
+  protected readonly field = viewChild.required<ElementRef<Field>>('field');
+  protected readonly text = linkedSignal(() => this.value());
+  protected readonly hasFocus = signal(false);
+
+  constructor(focusDelay: number) {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      if (!this.isFocused()) return;
+      const timer = setTimeout(() => this.focus(), focusDelay);
+      destroyed.onDestroy(() => clearTimeout(timer));
+    });
+  }
+
+  focus(): void {
+    this.field().nativeElement.focus();
+  }
+
+  protected edit(text: string): void {
+    this.text.set(text);
+    this.valueChange.emit(text);
+    this.triggerValidity.emit(this.isValid());
+  }
+
+  private isValid(): boolean {
+    const { validity, value } = this.field().nativeElement;
+    // browsers forget the shortest length once a script has written into the field, and masks do
+    return validity.valid && (value === '' || value.length >= this.minLength());
+  }
+}

@@ -1,0 +1,162 @@
+import { booleanAttribute, Component, computed, effect, input, linkedSignal, output } from '@angular/core';
+import { Maskito } from '@maskito/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkIconButtonComponent } from '../button/rk-icon-button.component';
+import { RkRippleDirective } from '../button/rk-ripple.directive';
+import { RkIconComponent } from '../icons/rk-icon.component';
+import {
+  countDigitPlaces,
+  DigitMask,
+  digitsOf,
+  lastDigits,
+  maskDigits,
+  toMaskito,
+} from '../input/digit-mask';
+import { RkFieldMessageComponent } from '../input/rk-field-message.component';
+import { RkInputBase } from '../input/rk-input.base';
+
+const CLEAR_ICON = 'close_outlined';
+const SEARCH_ICON = 'search';
+/** By then the page has arrived; a keyboard that rises during its motion makes it stumble. */
+const FOCUS_DELAY = 500;
+const NATIONAL_DIGITS = 9;
+
+/** A one-line field with a floating label, a mask, an action at its end, and a hint or an error under it. */
+@Component({
+  selector: 'rk-outlined-input',
+  imports: [
+    RkFieldMessageComponent,
+    RkIconButtonComponent,
+    RkIconComponent,
+    RkRippleDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './rk-outlined-input.component.html',
+  styleUrl: './rk-outlined-input.component.scss',
+})
+export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
+  readonly type = input('text');
+  /** The phone's keyboard; unless given, the one of the type. */
+  readonly inputMode = input<string>();
+  /** What the phone may fill in, such as "one-time-code"; unless given, what the type suggests. */
+  readonly autocomplete = input<string>();
+  readonly label = input('');
+  readonly error = input('');
+  readonly hint = input('');
+  readonly prefix = input('');
+  readonly prefixImg = input('');
+  /** Icon of the action of an empty field. With text in it, a field offers to clear it. */
+  readonly suffix = input(CLEAR_ICON);
+  readonly submitButtonIcon = input<string>();
+  readonly isFilled = input(false, { transform: booleanAttribute });
+  override readonly minLength = input(2);
+  readonly validationPattern = input<string>();
+  readonly mask = input<DigitMask>();
+  /** Shows what the mask still waits for behind the typed text. */
+  readonly showMaskTyped = input(false, { transform: booleanAttribute });
+  readonly shownMaskExpression = input<string>();
+  /** Reports the digits alone, without what the mask puts between them. */
+  readonly dropSpecialCharacters = input(true, { transform: booleanAttribute });
+
+  readonly triggerInput = output<Event>();
+  readonly triggerFocus = output<void>();
+  readonly triggerBlur = output<void>();
+  /** The clear icon was tapped. `valueChange` does not tell of that. */
+  readonly triggerClear = output<void>();
+  readonly triggerSuffix = output<string>();
+  readonly triggerSubmit = output<string>();
+
+  protected readonly suggestion = computed(() =>
+    ['tel', 'email'].includes(this.type()) ? this.type() : 'on',
+  );
+  protected readonly shownError = linkedSignal(() => this.error());
+  protected readonly shownText = computed(() => {
+    const mask = this.mask();
+    return mask ? maskDigits(this.text(), mask) : this.text();
+  });
+  protected readonly awaitedText = computed(() => {
+    const mask = this.mask();
+    if (!mask || !this.showMaskTyped() || !this.isActive()) return '';
+    return (this.shownMaskExpression() ?? mask.replaceAll('0', '_')).slice(this.shownText().length);
+  });
+  protected readonly isActive = computed(() => this.hasFocus() || this.text() !== '');
+  protected readonly action = linkedSignal(() => this.suffix());
+  protected readonly isActionShown = computed(
+    () => !this.isDisabled() && this.action() !== '' && (this.text() !== '' || this.action() !== CLEAR_ICON),
+  );
+
+  constructor() {
+    super(FOCUS_DELAY);
+    effect((onCleanup) => {
+      const mask = this.mask();
+      if (!mask) return;
+      const masked = new Maskito(this.field().nativeElement, toMaskito(mask, this.type() === 'tel'));
+      onCleanup(() => masked.destroy());
+    });
+  }
+
+  protected onInput(event: Event): void {
+    const field = this.field().nativeElement;
+    const mask = this.mask();
+    if (mask) {
+      // what the browser fills in comes past the mask
+      const fitting = maskDigits(this.fit(field.value), mask);
+      if (field.value !== fitting) field.value = fitting;
+    }
+    this.edit(mask && this.dropSpecialCharacters() ? digitsOf(field.value) : field.value);
+    this.offerAction();
+    this.triggerInput.emit(event);
+  }
+
+  /** A copied number brings its country code and its blanks along; the field has room for its end only. */
+  protected onPaste(event: ClipboardEvent): void {
+    if (this.type() !== 'tel') return;
+    event.preventDefault();
+    const field = this.field().nativeElement;
+    field.value = this.fit(event.clipboardData?.getData('text/plain') ?? '');
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
+  }
+
+  protected onFocus(): void {
+    this.hasFocus.set(true);
+    this.triggerFocus.emit();
+  }
+
+  protected onBlur(): void {
+    this.hasFocus.set(false);
+    this.triggerBlur.emit();
+  }
+
+  protected onAction(): void {
+    const action = this.action();
+    if (action === CLEAR_ICON) this.clear();
+    if (this.staysInField(action)) this.focus();
+    else this.triggerSuffix.emit(action);
+  }
+
+  /** Else the keyboard would close and open again. */
+  protected keepFocus(event: Event): void {
+    if (this.staysInField(this.action())) event.preventDefault();
+  }
+
+  private clear(): void {
+    this.triggerClear.emit();
+    this.text.set('');
+    this.shownError.set('');
+    this.offerAction();
+  }
+
+  private offerAction(): void {
+    this.action.set(this.text() ? CLEAR_ICON : this.suffix());
+  }
+
+  private staysInField(action: string): boolean {
+    return action === CLEAR_ICON || action === SEARCH_ICON;
+  }
+
+  private fit(text: string): string {
+    if (this.type() !== 'tel') return text;
+    const mask = this.mask();
+    return lastDigits(text, mask ? countDigitPlaces(mask) : NATIONAL_DIGITS);
+  }
+}
