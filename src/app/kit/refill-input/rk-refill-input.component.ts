@@ -35,9 +35,13 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   }
 
   protected onInput(): void {
-    const digits = digitsOf(this.field().nativeElement.value);
-    this.show(digits.startsWith('0') ? '' : digits);
-    this.edit(this.field().nativeElement.value);
+    const typed = digitsOf(this.field().nativeElement.value);
+    const digits = typed.startsWith('0') ? '' : typed;
+    this.show(digits);
+    this.edit(digits);
+    // without a new amount the screen does not write its blanks again
+    if (digits === digitsOf(this.value())) this.text.set(this.value());
+    this.show(this.text());
   }
 
   /** The field has room for a few characters: what stands between the digits must not take it. */
