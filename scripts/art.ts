@@ -1,12 +1,30 @@
 /** Draws the app's pictures and animations into `src/assets`: `npm run art`. */
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
+import { illustration, illustrations } from './art/illustrations.ts';
+import { logos } from './art/logo.ts';
+import { render } from './art/render.ts';
 import { spinners } from './art/spinners.ts';
 
 const assets = new URL('../src/assets/', import.meta.url);
 
-for (const [file, text] of Object.entries({ ...spinners })) {
+function write(file: string, content: string | Buffer): void {
   const target = new URL(file, assets);
   mkdirSync(new URL('.', target), { recursive: true });
-  writeFileSync(target, text);
-  console.log(file, text.length);
+  writeFileSync(target, content);
+  console.log(file, content.length);
 }
+
+for (const [file, text] of Object.entries({ ...spinners, ...logos })) write(file, text);
+
+const themed = Object.keys(illustrations).flatMap((name) =>
+  (['light', 'dark'] as const).map((theme) => ({
+    file: `${name}_hi_${theme}`,
+    svg: illustration(name, theme),
+  })),
+);
+const drawn = await render(themed.map(({ svg }) => ({ svg, type: 'image/webp', quality: 0.85 })));
+themed.forEach(({ file }, index) => write(`icons/webp/${file}.webp`, drawn[index]));
+copyFileSync(
+  new URL('../node_modules/@phosphor-icons/core/LICENSE', import.meta.url),
+  new URL('icons/webp/LICENSE.txt', assets),
+);

@@ -1,0 +1,25 @@
+import { readFileSync } from 'node:fs';
+
+const source = readFileSync(new URL('../../src/styles/_tokens.scss', import.meta.url), 'utf8');
+
+/** The colours of a theme, read from the tokens that the app itself uses. */
+function colors(block: string): Record<string, string> {
+  const body = source.slice(source.indexOf(block));
+  const text = body.slice(0, body.indexOf('\n}'));
+  return Object.fromEntries(
+    [...text.matchAll(/--color-([\w-]+): (#\w{6});/g)].map(([, name, color]) => [name, color]),
+  );
+}
+
+export const palette = { light: colors('\nbody {'), dark: colors('\nbody.dark {') };
+
+export type Theme = keyof typeof palette;
+
+/** `share` of the first colour, the rest of the second. */
+export function mix(first: string, second: string, share: number): string {
+  const channel = (color: string, at: number) => parseInt(color.slice(at, at + 2), 16);
+  return `#${[1, 3, 5]
+    .map((at) => Math.round(channel(first, at) * share + channel(second, at) * (1 - share)))
+    .map((value) => value.toString(16).padStart(2, '0'))
+    .join('')}`;
+}
