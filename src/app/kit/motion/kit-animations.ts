@@ -1,29 +1,5 @@
-import { motionTrigger, NATURAL } from './motion-trigger';
-
-const EASE_IN = 'cubic-bezier(0.42, 0, 1, 1)';
-const EASE_STANDARD = 'cubic-bezier(0.4, 0, 0.2, 1)';
-const EASE_SETTLE = 'cubic-bezier(0.14, 1, 0.34, 1)';
-const EASE_OUT = 'cubic-bezier(0.00, 0.00, 0.58, 1)';
-const EASE_SCALE = 'cubic-bezier(0.42, 0, 0.10, 1)';
-
-const FLAT = {
-  height: 0,
-  paddingTop: 0,
-  paddingBottom: 0,
-  marginTop: 0,
-  marginBottom: 0,
-  opacity: 0,
-  overflow: 'hidden',
-};
-const FULL_HEIGHT = {
-  height: NATURAL,
-  paddingTop: NATURAL,
-  paddingBottom: NATURAL,
-  marginTop: NATURAL,
-  marginBottom: NATURAL,
-  opacity: 1,
-  overflow: 'hidden',
-};
+import { CLOSED, Easing, fade, move, OPEN, shift } from './motion-steps';
+import { motionTrigger } from './motion-trigger';
 
 export enum AgentStatusState {
   INITIAL = 'initial',
@@ -38,11 +14,11 @@ export const KitAnimations = {
     changes: {
       enter: () => ({
         childrenFirst: true,
-        steps: [{ from: { opacity: 0 }, to: { opacity: 1 }, duration: 100, delay: 200, easing: EASE_IN }],
+        steps: [fade(0, 1, { duration: 100, delay: 200, easing: Easing.IN })],
       }),
       leave: ({ delay }) => ({
         childrenFirst: true,
-        steps: [{ from: { opacity: 1 }, to: { opacity: 0 }, duration: 100, delay, easing: EASE_IN }],
+        steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
       }),
     },
   }),
@@ -54,18 +30,11 @@ export const KitAnimations = {
     },
     changes: {
       'void => init': () => ({
-        steps: [
-          {
-            from: { transform: 'translate(-50%, -200%)' },
-            to: { transform: 'translate(-50%, 0)' },
-            duration: 200,
-            easing: EASE_IN,
-          },
-        ],
+        steps: [shift('translate(-50%, -200%)', 'translate(-50%, 0)', { duration: 200, easing: Easing.IN })],
       }),
-      'init => destroy': () => ({ steps: [{ duration: 100, easing: EASE_IN }] }),
+      'init => destroy': () => ({ steps: [{ duration: 100, easing: Easing.IN }] }),
       'destroy => void': () => ({
-        steps: [{ to: { transform: 'translate(-50%, -200%)' }, duration: 100, easing: EASE_IN }],
+        steps: [{ to: { transform: 'translate(-50%, -200%)' }, duration: 100, easing: Easing.IN }],
       }),
     },
   }),
@@ -74,10 +43,10 @@ export const KitAnimations = {
     params: { enterDuration: 300, leaveDuration: 150, timingFunction: 'cubic-bezier(0.25, 0.8, 0.25, 1)' },
     changes: {
       enter: ({ enterDuration, timingFunction }) => ({
-        steps: [{ from: FLAT, to: FULL_HEIGHT, duration: enterDuration, easing: timingFunction }],
+        steps: [move(CLOSED, OPEN, { duration: enterDuration, easing: timingFunction })],
       }),
       leave: ({ leaveDuration, timingFunction }) => ({
-        steps: [{ from: FULL_HEIGHT, to: FLAT, duration: leaveDuration, easing: timingFunction }],
+        steps: [move(OPEN, CLOSED, { duration: leaveDuration, easing: timingFunction })],
       }),
     },
   }),
@@ -88,8 +57,8 @@ export const KitAnimations = {
       expanded: { visibility: 'visible' },
     },
     changes: {
-      'expanded => collapsed': () => ({ steps: [{ duration: 225, easing: EASE_STANDARD }] }),
-      'collapsed => expanded': () => ({ steps: [{ duration: 225, easing: EASE_STANDARD }] }),
+      'expanded => collapsed': () => ({ steps: [{ duration: 225, easing: Easing.STANDARD }] }),
+      'collapsed => expanded': () => ({ steps: [{ duration: 225, easing: Easing.STANDARD }] }),
     },
   }),
 
@@ -97,8 +66,8 @@ export const KitAnimations = {
     states: { animate: { opacity: 0 }, noAnimate: { opacity: 1 } },
     changes: {
       'animate => noAnimate': () => ({ steps: [] }),
-      'noAnimate => animate': () => ({ steps: [{ duration: 400, easing: EASE_IN }] }),
-      'animate => *': () => ({ steps: [{ to: { opacity: 0 }, duration: 400, easing: EASE_IN }] }),
+      'noAnimate => animate': () => ({ steps: [{ duration: 400, easing: Easing.IN }] }),
+      'animate => *': () => ({ steps: [{ to: { opacity: 0 }, duration: 400, easing: Easing.IN }] }),
     },
   }),
 
@@ -106,19 +75,11 @@ export const KitAnimations = {
     changes: {
       enter: () => ({
         steps: [
-          {
-            from: { transform: 'translateY(20%)' },
-            to: { transform: 'translateY(0)' },
-            duration: 300,
-            delay: 100,
-            easing: EASE_SETTLE,
-          },
-          { from: { opacity: 0 }, to: { opacity: 1 }, duration: 100, delay: 100, easing: EASE_SETTLE },
+          shift('translateY(20%)', 'translateY(0)', { duration: 300, delay: 100, easing: Easing.SETTLE }),
+          fade(0, 1, { duration: 100, delay: 100, easing: Easing.SETTLE }),
         ],
       }),
-      leave: () => ({
-        steps: [{ from: { opacity: 1 }, to: { opacity: 0 }, duration: 100, easing: EASE_IN }],
-      }),
+      leave: () => ({ steps: [fade(1, 0, { duration: 100, easing: Easing.IN })] }),
     },
   }),
 
@@ -128,14 +89,12 @@ export const KitAnimations = {
     changes: {
       enter: ({ delay }) => ({
         steps: [
-          {
-            from: { transform: 'translateY(-10px)' },
-            to: { transform: 'translateY(0)' },
+          shift('translateY(-10px)', 'translateY(0)', {
             duration: 350,
             delay: 150 + delay,
-            easing: EASE_SETTLE,
-          },
-          { from: { opacity: 0 }, to: { opacity: 1 }, duration: 250, delay: 150 + delay, easing: EASE_OUT },
+            easing: Easing.SETTLE,
+          }),
+          fade(0, 1, { duration: 250, delay: 150 + delay, easing: Easing.OUT }),
         ],
       }),
     },
@@ -145,22 +104,20 @@ export const KitAnimations = {
     changes: {
       enter: () => ({
         steps: [
-          {
-            from: { transform: 'scale(0)', opacity: 0 },
-            to: { transform: 'scale(1)', opacity: 1 },
-            duration: 300,
-            easing: EASE_SCALE,
-          },
+          move(
+            { transform: 'scale(0)', opacity: 0 },
+            { transform: 'scale(1)', opacity: 1 },
+            { duration: 300, easing: Easing.GLIDE },
+          ),
         ],
       }),
       leave: () => ({
         steps: [
-          {
-            from: { transform: 'scale(1)', opacity: 1 },
-            to: { transform: 'scale(0)', opacity: 0 },
-            duration: 300,
-            easing: EASE_SCALE,
-          },
+          move(
+            { transform: 'scale(1)', opacity: 1 },
+            { transform: 'scale(0)', opacity: 0 },
+            { duration: 300, easing: Easing.GLIDE },
+          ),
         ],
       }),
     },
@@ -179,51 +136,39 @@ export const KitAnimations = {
       },
     },
     changes: {
-      enter: () => ({
-        steps: [
-          { from: { opacity: 0 }, to: { opacity: 1 }, duration: 333, delay: 200, easing: EASE_STANDARD },
-        ],
-      }),
-      'initial => final': () => ({ steps: [{ duration: 200, easing: EASE_STANDARD }] }),
-      'final => move': () => ({ steps: [{ duration: 200, delay: 3000, easing: EASE_STANDARD }] }),
-      'move => *': () => ({ steps: [{ duration: 200, easing: EASE_STANDARD }] }),
+      enter: () => ({ steps: [fade(0, 1, { duration: 333, delay: 200, easing: Easing.STANDARD })] }),
+      'initial => final': () => ({ steps: [{ duration: 200, easing: Easing.STANDARD }] }),
+      'final => move': () => ({ steps: [{ duration: 200, delay: 3000, easing: Easing.STANDARD }] }),
+      'move => *': () => ({ steps: [{ duration: 200, easing: Easing.STANDARD }] }),
     },
   }),
 
+  /** A view that slides in over its neighbours; a negative direction is the left side. */
   windowTranslate: motionTrigger({
     params: { top: 0, left: 0, enterDirection: 100, leaveDirection: 100 },
     changes: {
       enter: ({ top, left, enterDirection }) => ({
         hold: fillingFrom(top, left),
         steps: [
-          {
-            from: { transform: `translateX(${enterDirection}%)` },
-            to: { transform: 'translateX(0)' },
+          shift(`translateX(${enterDirection}%)`, 'translateX(0)', {
             duration: 333,
-            easing: EASE_STANDARD,
-          },
+            easing: Easing.STANDARD,
+          }),
         ],
       }),
       leave: ({ top, left, leaveDirection }) => ({
         hold: fillingFrom(top, left),
         steps: [
-          {
-            from: { transform: 'translateX(0)' },
-            to: { transform: `translateX(${leaveDirection}%)` },
+          shift('translateX(0)', `translateX(${leaveDirection}%)`, {
             duration: 333,
-            easing: EASE_STANDARD,
-          },
+            easing: Easing.STANDARD,
+          }),
         ],
       }),
     },
   }),
 };
 
-/** Lays a window over its neighbours while it slides. */
-function fillingFrom(top: number | string, left: number | string): Record<string, string> {
-  return { position: 'absolute', top: toLength(top), left: toLength(left), right: '0', bottom: '0' };
-}
-
-function toLength(value: number | string): string {
-  return typeof value === 'number' ? `${value}px` : value;
+function fillingFrom(top: number, left: number): Record<string, string> {
+  return { position: 'absolute', top: `${top}px`, left: `${left}px`, right: '0', bottom: '0' };
 }

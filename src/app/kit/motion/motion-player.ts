@@ -78,7 +78,7 @@ function startSteps(element: Element, steps: readonly MotionStep[]): Animation[]
   const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
   const moved = new Set<string>();
   const frames = steps.map((step) => toKeyframes(element, step));
-  return steps.map(({ from, to, duration, delay, easing }, index) => {
+  return steps.map(({ from, through, to, duration, delay, easing }, index) => {
     const properties = propertiesOf({ ...from, ...to });
     // a later step of the same property must not show before its time
     const isLater = properties.some((name) => moved.has(name));
@@ -86,16 +86,17 @@ function startSteps(element: Element, steps: readonly MotionStep[]): Animation[]
     return element.animate(frames[index], {
       duration: isCalm ? 0 : duration,
       delay,
-      easing,
+      easing: through ? 'linear' : easing,
       fill: isLater ? 'forwards' : 'both',
     });
   });
 }
 
-function toKeyframes(element: Element, { from, through = [], to }: MotionStep): Keyframe[] {
+function toKeyframes(element: Element, { from, through, to, easing }: MotionStep): Keyframe[] {
+  // each part of the way is eased by itself, so that its styles are reached at their very offsets
+  if (through) return through.map((style) => ({ ...style, easing }));
   return [
     ...(from ? [{ ...withNaturalValues(element, from), offset: 0 }] : []),
-    ...through,
     ...(to ? [{ ...withNaturalValues(element, to), offset: 1 }] : []),
   ];
 }

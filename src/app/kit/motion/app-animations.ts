@@ -1,0 +1,168 @@
+import { CLOSED, Easing, fade, move, OPEN, shift } from './motion-steps';
+import { motionTrigger } from './motion-trigger';
+import { startAnimations } from './start-animations';
+import { stateAnimations } from './state-animations';
+
+const LOW = { opacity: 0, transform: 'translateY(15px)' };
+const HIGH = { opacity: 0, transform: 'translateY(-10px)' };
+const IN_PLACE = { opacity: 1, transform: 'translateY(0)' };
+
+/** The motions that screens share. */
+export const AppAnimations = {
+  Fade: motionTrigger({
+    changes: {
+      enter: () => ({
+        hold: { position: 'absolute' },
+        steps: [fade(0, 1, { duration: 200, easing: 'ease-in-out' })],
+      }),
+      leave: () => ({
+        hold: { position: 'absolute' },
+        steps: [fade(1, 0, { duration: 200, easing: 'ease-in-out' })],
+      }),
+    },
+  }),
+
+  /** Rows of a filtered list; one that goes is gone at once and only its room closes. */
+  filterAnimation: motionTrigger({
+    changes: {
+      enter: () => ({ steps: [move(CLOSED, OPEN, { duration: 300, easing: Easing.GLIDE })] }),
+      leave: () => ({
+        steps: [move({ ...OPEN, opacity: 0 }, CLOSED, { duration: 300, easing: Easing.GLIDE })],
+      }),
+    },
+  }),
+
+  fadeInOutFromBottom: motionTrigger({
+    changes: {
+      enter: () => ({ steps: [move(LOW, IN_PLACE, { duration: 300, easing: Easing.GLIDE })] }),
+      leave: () => ({ steps: [move(IN_PLACE, LOW, { duration: 300, easing: Easing.GLIDE })] }),
+    },
+  }),
+
+  fadeInFromTop: motionTrigger({
+    changes: {
+      enter: () => ({ steps: [move(HIGH, IN_PLACE, { duration: 150, easing: Easing.STANDARD })] }),
+      leave: () => ({ steps: [move(IN_PLACE, HIGH, { duration: 150, easing: Easing.STANDARD })] }),
+    },
+  }),
+
+  confirmationSpinner: motionTrigger({
+    changes: {
+      enter: () => ({ steps: [fade(0, 1, { duration: 400, easing: Easing.IN })] }),
+      leave: () => ({ steps: [fade(1, 0, { duration: 200, easing: Easing.IN })] }),
+    },
+  }),
+
+  slideButtons: motionTrigger({
+    changes: {
+      enter: () => ({
+        steps: [
+          shift('translateY(20%)', 'translateY(0)', { duration: 300, delay: 100, easing: Easing.SETTLE }),
+          fade(0, 1, { duration: 100, delay: 100, easing: Easing.SETTLE }),
+        ],
+      }),
+      leave: () => ({ steps: [fade(1, 0, { duration: 100, easing: Easing.IN })] }),
+    },
+  }),
+
+  opacityTrigger: motionTrigger({
+    params: { delay: 100 },
+    changes: {
+      enter: () => ({ childrenFirst: true, steps: [fade(0, 1, { duration: 100, easing: Easing.IN })] }),
+      leave: ({ delay }) => ({
+        childrenFirst: true,
+        steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
+      }),
+    },
+  }),
+
+  slideInOutLeft: motionTrigger({
+    changes: {
+      enter: () => ({
+        steps: [
+          shift('translateX(-500%)', 'translateX(0)', { duration: 800, delay: 200, easing: Easing.STANDARD }),
+        ],
+      }),
+      leave: () => ({
+        steps: [shift('translateX(0)', 'translateX(-500%)', { duration: 150, easing: Easing.STANDARD })],
+      }),
+    },
+  }),
+
+  slideContent: motionTrigger({
+    changes: {
+      leave: () => ({
+        steps: [
+          move(
+            { opacity: 1, transform: 'translateX(0)' },
+            { opacity: 0, transform: 'translateX(-100%)' },
+            { duration: 300, easing: Easing.STANDARD },
+          ),
+        ],
+      }),
+    },
+  }),
+
+  changeContent: motionTrigger({
+    states: { close: { opacity: 0, transform: 'translateY(33%)' } },
+    changes: {
+      enter: () => ({
+        hold: { position: 'relative' },
+        steps: [
+          fade(0, 1, { duration: 100, delay: 200, easing: Easing.SETTLE }),
+          shift('translateY(33%)', 'translateY(0)', { duration: 333, delay: 200, easing: Easing.SETTLE }),
+        ],
+      }),
+      leave: () => ({
+        hold: { position: 'absolute', width: 'calc(100% - 32px)' },
+        steps: [
+          fade(1, 0, { duration: 100, delay: 100, easing: Easing.SETTLE }),
+          shift('translateY(0)', 'translateY(33%)', { duration: 200, easing: Easing.SETTLE }),
+        ],
+      }),
+    },
+  }),
+
+  greetingAppearance: motionTrigger({
+    changes: { enter: () => ({ steps: [fade(0, 1, { duration: 200, easing: Easing.OUT })] }) },
+  }),
+
+  showLogoAfterSplash: motionTrigger({
+    params: { opacity: 0, delay: 0 },
+    changes: {
+      enter: ({ opacity, delay }) => ({
+        childrenFirst: true,
+        steps: [fade(opacity, 1, { duration: 100, delay, easing: Easing.IN })],
+      }),
+    },
+  }),
+
+  fadeOutWithMargin: motionTrigger({
+    params: { height: 211 },
+    changes: {
+      enter: ({ height }) => ({
+        childrenFirst: true,
+        steps: [
+          move(
+            { opacity: 0, marginTop: `-${height}px` },
+            { opacity: 1, marginTop: 0 },
+            { duration: 300, easing: Easing.GLIDE },
+          ),
+        ],
+      }),
+      leave: ({ height }) => ({
+        childrenFirst: true,
+        steps: [
+          move(
+            { opacity: 1, marginTop: 0 },
+            { opacity: 0, marginTop: `-${height}px` },
+            { duration: 300, easing: Easing.GLIDE },
+          ),
+        ],
+      }),
+    },
+  }),
+
+  ...stateAnimations,
+  ...startAnimations,
+};

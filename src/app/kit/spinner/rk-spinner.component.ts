@@ -1,0 +1,35 @@
+import { Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
+import { RkLottieComponent } from '../lottie/lottie.component';
+import { KitAnimations } from '../motion/kit-animations';
+import { RkMotionDirective } from '../motion/rk-motion.directive';
+import { RkThemeService } from '../theme/rk-theme.service';
+import { SpinnerType } from './spinner-type';
+
+/** Shows that something is loading: inside content, or over the whole screen. */
+@Component({
+  selector: 'rk-spinner',
+  imports: [RkLottieComponent, RkMotionDirective],
+  template: `
+    <div class="spinner" [class]="shownType()" [rkMotion]="opacity">
+      <rk-lottie loop [path]="path()" />
+      <span class="ring"></span>
+    </div>
+  `,
+  styleUrl: './rk-spinner.component.scss',
+})
+export class RkSpinnerComponent {
+  /** An empty type keeps the one that is shown. */
+  readonly type = input<SpinnerType | '' | null>(SpinnerType.CONTENT);
+
+  private readonly theme = inject(RkThemeService);
+
+  protected readonly opacity = KitAnimations.opacity;
+  protected readonly shownType = linkedSignal<SpinnerType | '' | null, SpinnerType>({
+    source: this.type,
+    computation: (type, previous) => type || (previous?.value ?? SpinnerType.CONTENT),
+  });
+  protected readonly path = computed(() => {
+    const isWhite = this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme);
+    return `/assets/spinners/${isWhite ? 'white' : 'red'}.json`;
+  });
+}
