@@ -53,8 +53,8 @@ export const KitAnimations = {
 
   bodyExpansion: motionTrigger({
     states: {
-      collapsed: { height: '0px', visibility: 'hidden' },
-      expanded: { visibility: 'visible' },
+      collapsed: { height: '0px', overflow: 'hidden', visibility: 'hidden' },
+      expanded: { overflow: 'hidden', visibility: 'visible' },
     },
     changes: {
       'expanded => collapsed': () => ({ steps: [{ duration: 225, easing: Easing.STANDARD }] }),

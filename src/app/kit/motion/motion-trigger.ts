@@ -41,13 +41,16 @@ export interface Motion {
 /** `enter` and `leave`, or a change of state such as "out => in"; "*" is any state, "void" the absent element. */
 export type MotionChange = 'enter' | 'leave' | `${string} => ${string}`;
 
+/** Written as a method, so that a list can hold triggers with different parameters. */
+type MotionFactory<P> = { create(params: P): Motion }['create'];
+
 /** How an element enters, leaves and changes between states. The first change that matches is played. */
 export interface MotionTrigger<P extends object = object> {
   /** Defaults of the values that a binding may pass. */
   readonly params?: P;
   /** Styles that the element keeps while it is in a state. */
   readonly states?: Readonly<Record<string, MotionStyle>>;
-  readonly changes: Readonly<Partial<Record<MotionChange, (params: P) => Motion>>>;
+  readonly changes: Readonly<Partial<Record<MotionChange, MotionFactory<P>>>>;
 }
 
 /** Lets the compiler derive the parameters of a trigger from their defaults. */

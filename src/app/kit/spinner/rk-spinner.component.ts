@@ -10,9 +10,12 @@ import { SpinnerType } from './spinner-type';
   selector: 'rk-spinner',
   imports: [RkLottieComponent, RkMotionDirective],
   template: `
-    <div class="spinner" [class]="shownType()" [rkMotion]="opacity">
-      <rk-lottie loop [path]="path()" />
-      <span class="ring"></span>
+    <div class="spinner" [class]="shownType()" [class.white]="isWhite()" [rkMotion]="opacity">
+      <rk-lottie loop [path]="isWhite() ? '/assets/spinners/white.json' : '/assets/spinners/red.json'" />
+      <svg class="ring" viewBox="0 0 200 200" aria-hidden="true">
+        <circle cx="100" cy="100" r="38" />
+        <circle cx="100" cy="100" r="38" pathLength="100" />
+      </svg>
     </div>
   `,
   styleUrl: './rk-spinner.component.scss',
@@ -28,8 +31,7 @@ export class RkSpinnerComponent {
     source: this.type,
     computation: (type, previous) => type || (previous?.value ?? SpinnerType.CONTENT),
   });
-  protected readonly path = computed(() => {
-    const isWhite = this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme);
-    return `/assets/spinners/${isWhite ? 'white' : 'red'}.json`;
-  });
+  protected readonly isWhite = computed(
+    () => this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme),
+  );
 }
