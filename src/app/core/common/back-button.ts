@@ -1,0 +1,15 @@
+import { DestroyRef, inject } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { injectOnView } from './on-view';
+
+/** Who answers the phone's back key first. Among equals it is the one that came last. */
+export const BackButtonPriority = { PAGE: 999, SYSTEM_PAGE: 9999 } as const;
+
+/** Answers the phone's back key for as long as the page lives, while it is the one being shown. */
+export function onBackButton(answer: () => void, priority: number = BackButtonPriority.PAGE): void {
+  const isOnView = injectOnView();
+  const listening = inject(Platform).backButton.subscribeWithPriority(priority, (askNext) =>
+    isOnView() ? answer() : askNext(),
+  );
+  inject(DestroyRef).onDestroy(() => listening.unsubscribe());
+}

@@ -1,0 +1,36 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, filter, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { DbEntry } from '../storage/db-entry';
+import { DbService } from '../storage/db.service';
+
+const MINUTE = 60_000;
+
+/** Changes cached rows, one writer after another, so that none undoes what another has just written. */
+@Service()
+export class CachedRowWriterService {
+  private readonly db = inject(DbService);
+  private lastWrite: Promise<unknown> = Promise.resolve();
+
+  /** Stores what `change` makes of the row and answers with it; the row lives as long as before. Null without a row. */
+  change<T>(key: string, change: (data: T) => T): Observable<T | null> {
+    return defer(() => {
+      const write = this.lastWrite.then(() => firstValueFrom(this.write(key, change)));
+      this.lastWrite = write.catch(() => null);
+      return write;
+    });
+  }
+
+  private write<T>(key: string, change: (data: T) => T): Observable<T | null> {
+    return this.db
+      .find<T>(key)
+      .pipe(switchMap((row) => (row ? this.store(key, row, change(row.data)) : of(null))));
+  }
+
+  private store<T>(key: string, { expireTime, ttl }: DbEntry<T>, data: T): Observable<T | null> {
+    const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE;
+    return this.db.insert(key, data, undefined, expireTime, ttlMinutes).pipe(
+      filter((stored) => stored !== false),
+      map((stored) => stored as T | null),
+    );
+  }
+}

@@ -1,0 +1,27 @@
+export type PlaceholderValues = Readonly<Record<string, string | number | null | undefined>>;
+
+const PLACEHOLDER = /\{\{\s*(\w+)\s*\}\}|\{(\w+)\}/g;
+const ENTITIES: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+/** Puts values into the places "{{name}}" and "{name}" of a text; places without a value of that name stay. */
+export function fillText(text: string, values: PlaceholderValues): string {
+  return fill(text, values, (value) => value);
+}
+
+/** The same for a text that is shown as markup: what the values hold stays text. */
+export function fillHtml(text: string, values: PlaceholderValues): string {
+  return fill(text, values, (value) => value.replace(/[&<>"']/g, (character) => ENTITIES[character]));
+}
+
+function fill(text: string, values: PlaceholderValues, show: (value: string) => string): string {
+  return text.replace(PLACEHOLDER, (place: string, double?: string, single?: string) => {
+    const name = double ?? single ?? '';
+    return Object.hasOwn(values, name) ? show(String(values[name] ?? '')) : place;
+  });
+}

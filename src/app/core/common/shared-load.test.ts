@@ -1,0 +1,53 @@
+import { NEVER, Subject, of, throwError } from 'rxjs';
+import { SharedLoad } from './shared-load';
+
+describe('SharedLoad', () => {
+  let loads: SharedLoad<string>;
+  let started: string[];
+  let answer: Subject<string>;
+  let heard: string[];
+
+  const ask = (number: string, load = () => answer.asObservable()) =>
+    loads
+      .get(number, () => {
+        started.push(number);
+        return load();
+      })
+      .subscribe({ next: (value) => heard.push(value), error: () => heard.push('failed') });
+
+  beforeEach(() => {
+    loads = new SharedLoad();
+    [started, heard, answer] = [[], [], new Subject()];
+  });
+
+  it('loads once for everybody who asks for a number meanwhile, and anew afterwards', () => {
+    ask('1');
+    ask('1');
+    ask('2', () => of('other'));
+    answer.next('first');
+    ask('1', () => of('second'));
+    expect(started).toEqual(['1', '2', '1']);
+    expect(heard).toEqual(['other', 'first', 'first', 'second']);
+  });
+
+  it('tells everybody of a failure and really asks again after it', () => {
+    ask('1');
+    ask('1');
+    answer.error('offline');
+    ask('1', () => throwError(() => 'offline'));
+    ask('1', () => of('there'));
+    expect(heard).toEqual(['failed', 'failed', 'failed', 'there']);
+  });
+
+  it('goes on while one still waits, and is forgotten when nobody does', () => {
+    const first = ask('1');
+    const second = ask('1');
+    first.unsubscribe();
+    answer.next('late');
+    expect(heard).toEqual(['late']);
+    ask('1', () => NEVER).unsubscribe();
+    ask('1', () => of('fresh'));
+    expect(heard).toEqual(['late', 'fresh']);
+    second.unsubscribe();
+  });
+});
