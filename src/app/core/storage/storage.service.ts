@@ -1,16 +1,80 @@
-import { Service } from '@angular/core';
+import { Service, inject } from '@angular/core';
+import { LOCAL_STORAGE } from '../../device/plugins/local-storage';
+import { PREFERENCES } from '../../device/plugins/preferences';
+import { StorageKey } from '../tables/storage-key';
+import { readJson } from './read-json';
+import { SECRETS } from './secrets';
+
+/** What the phone knows about itself and what its user chose or has seen, whoever signs in. */
+const KEPT_KEYS: readonly string[] = [
+  StorageKey.LANGUAGE,
+  StorageKey.ON_BOARDING,
+  StorageKey.SEASON_GIFT,
+  StorageKey.CONTACTS_PERMISSION,
+  StorageKey.IS_BIOMETRIC_ASKED,
+  StorageKey.IS_BIOMETRIC_USED,
+  StorageKey.THEME,
+  StorageKey.UPDATE_TIME,
+  'DENIED_CONTACTS',
+  'neverAsk',
+  'read_stories_keys',
+  StorageKey.SUMMER_PROMO_NUBO,
+  StorageKey.SUMMER_PROMO_PROGRESS,
+  'liked_stories_keys',
+  'completed_quizzes_keys',
+  'e_ok_scheduled_issues',
+  StorageKey.LONG_ABSENCE_REMINDER,
+  StorageKey.PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO,
+  StorageKey.PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO,
+  StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD,
+  StorageKey.OTP_LIMITER,
+  StorageKey.NEW_SALE_EXTERNAL_ID,
+  StorageKey.NEW_SALE_ORDER_ID,
+  StorageKey.DEVICE_INFO,
+  StorageKey.DEVICE_ID,
+  StorageKey.DEVICE_LANGUAGE,
+  StorageKey.ESIM_AVAILABLE,
+  StorageKey.WIDGET_TUTORIAL_IS_SHOWED,
+  StorageKey.FIRST_UTM,
+  StorageKey.LAST_UTM,
+];
+
+/** Parts of the names that carry a number and are kept for it. */
+const KEPT_PARTS: readonly string[] = [
+  StorageKey.IS_PIN_USED,
+  StorageKey.IS_PIN_ASKED,
+  StorageKey.AVATAR,
+  StorageKey.COUNTERS_ORDER,
+  StorageKey.AVATAR_STATS,
+];
 
 /** The app's small persistent state: JSON values in the web view's storage. */
 @Service()
 export class StorageService {
-  get<T>(_key: string): T | null {
-    return null;
+  private readonly storage = inject(LOCAL_STORAGE);
+  private readonly preferences = inject(PREFERENCES);
+  private readonly secrets = inject(SECRETS);
+
+  get<T>(key: string): T | null {
+    return readJson<T>(this.storage.getItem(key));
   }
 
-  set(_key: string, _value: unknown): void {}
+  set(key: string, value: unknown): void {
+    this.storage.setItem(key, JSON.stringify(value ?? null));
+  }
 
-  remove(_key: string): void {}
+  remove(key: string): void {
+    this.storage.removeItem(key);
+  }
 
-  /** Wipes storage, secrets and the widgets' store, but keeps what survives a logout. */
-  async clearStorage(): Promise<void> {}
+  /** Wipes everything that belongs to the session, at once; the phone's own stores follow a moment later. */
+  async clearStorage(): Promise<void> {
+    const perNumber = Object.keys(this.storage).filter((key) =>
+      KEPT_PARTS.some((part) => key.includes(part)),
+    );
+    const kept = [...KEPT_KEYS, ...perNumber].map((key) => [key, this.get(key)] as const);
+    this.storage.clear();
+    for (const [key, value] of kept) this.set(key, value);
+    await Promise.allSettled([this.secrets.clear(), this.preferences.clear()]);
+  }
 }
