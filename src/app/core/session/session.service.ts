@@ -1,10 +1,20 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, Observable, Subject, of } from 'rxjs';
+import { Service, inject } from '@angular/core';
+import { BehaviorSubject, Observable, Subject, map, of, switchMap } from 'rxjs';
+import { substrPhoneNumber } from '../common/phone-number';
+import { DbService } from '../storage/db.service';
+import { StorageService } from '../storage/storage.service';
+import { SessionStorageKey, StorageKey } from '../tables/storage-key';
 import { Segment, SessionAccount, segment } from './session-account';
+
+const ACCESS_TYPE = 'accessType';
+const CURRENT_ACCOUNT = 'currentAccount';
 
 /** Which number signed in (the owner, "parent") and which one is being looked at. */
 @Service()
 export class SessionService {
+  private readonly storage = inject(StorageService);
+  private readonly db = inject(DbService);
+
   readonly selectedAccount$ = new BehaviorSubject<SessionAccount | null>(null);
   /** Screens that change the number announce the new account here. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
@@ -27,72 +37,105 @@ export class SessionService {
   }
 
   get accountNumber(): string | null {
-    return null;
+    return this.storage.get(StorageKey.ACCOUNT_NUMBER);
   }
 
-  set accountNumber(_number: string | null) {}
+  set accountNumber(number: string | null | undefined) {
+    this.storage.set(StorageKey.ACCOUNT_NUMBER, number);
+  }
 
   getParentSession(): string | null {
-    return null;
+    return this.storage.get(StorageKey.PARENT_SESSION);
   }
 
-  setParentSession(_number: string): void {}
+  setParentSession(number: string): void {
+    this.storage.set(StorageKey.PARENT_SESSION, number);
+  }
 
   getSession(): string | null {
-    return null;
+    return this.storage.get(StorageKey.SESSION);
   }
 
-  setSession(_account: SessionAccount): void {}
+  setSession(account: SessionAccount): void {
+    this.deleteHandPickedAccount();
+    const number = substrPhoneNumber(account.id || account.msisdn);
+    this.storage.set(StorageKey.SESSION, number);
+    this.setAccessType(number === this.getParentSession() ? '' : (account.role ?? ''));
+    this.accountNumber = account.accountNumber;
+    this.selectedAccount$.next(account);
+    this.db.insert(CURRENT_ACCOUNT, account).subscribe({ error: () => undefined });
+  }
 
-  clearSessions(): void {}
+  clearSessions(): void {
+    this.storage.remove(StorageKey.PARENT_SESSION);
+    this.storage.remove(StorageKey.SESSION);
+  }
 
   getParentSegment(): Segment | null {
-    return null;
+    return this.storage.get(StorageKey.PARENT_SESSION_SEGMENT);
   }
 
   getSegment(): Segment | null {
-    return null;
+    return this.storage.get(StorageKey.SEGMENT);
   }
 
   getSessionSegment(): Segment | null {
-    return null;
+    return this.isParentSession ? this.getParentSegment() : this.getSegment();
   }
 
-  setSegment(_segment: Segment): void {}
-
-  setTariffPlan(_code: string): void {}
-
-  getTariffPlan(_isParent = false): string | null {
-    return null;
+  setSegment(value: Segment): void {
+    if (this.isParentSession) this.storage.set(StorageKey.PARENT_SESSION_SEGMENT, value);
+    this.storage.set(StorageKey.SEGMENT, value);
   }
 
-  setSessionMarketingCategoryKey(_key: string): void {}
+  setTariffPlan(code: string): void {
+    if (this.isParentSession) this.storage.set(SessionStorageKey.PARENT_TARIFF_PLAN, code);
+    this.storage.set(SessionStorageKey.TARIFF_PLAN, code);
+  }
+
+  getTariffPlan(isParent = false): string | null {
+    return this.storage.get(isParent ? SessionStorageKey.PARENT_TARIFF_PLAN : SessionStorageKey.TARIFF_PLAN);
+  }
+
+  setSessionMarketingCategoryKey(key: string): void {
+    this.storage.set(SessionStorageKey.SESSION_MC, key);
+  }
 
   getSessionMarketingCategoryKey(): string | null {
-    return null;
+    return this.storage.get(SessionStorageKey.SESSION_MC);
   }
 
-  setAccessType(_type: string): void {}
+  setAccessType(type: string): void {
+    this.storage.set(ACCESS_TYPE, type);
+  }
 
   getAccessType(): string | null {
-    return null;
+    return this.storage.get(ACCESS_TYPE);
   }
 
-  deleteAccessType(): void {}
+  deleteAccessType(): void {
+    this.storage.remove(ACCESS_TYPE);
+  }
 
-  setHandPickedAccount(_account: SessionAccount): void {}
+  /** While an account is picked by hand, calls act for it without switching the active number. */
+  setHandPickedAccount(account: SessionAccount): void {
+    this.storage.set(SessionStorageKey.HANDPICKED, account);
+  }
 
   getHandPickedAccount(): SessionAccount | null {
-    return null;
+    return this.storage.get(SessionStorageKey.HANDPICKED);
   }
 
-  deleteHandPickedAccount(): void {}
+  deleteHandPickedAccount(): void {
+    this.storage.remove(SessionStorageKey.HANDPICKED);
+  }
 
+  /** The account in use, beginning with the one that the last run ended with. */
   getSelectedAccount(): Observable<SessionAccount | null> {
-    return of(null);
+    return this.selectedAccount$.pipe(switchMap((account) => (account ? of(account) : this.getAccount())));
   }
 
   getAccount(): Observable<SessionAccount | null> {
-    return of(null);
+    return this.db.find<SessionAccount>(CURRENT_ACCOUNT).pipe(map((row) => row?.data ?? null));
   }
 }
