@@ -1,54 +1,186 @@
-import { Service } from '@angular/core';
-import { NEVER, Observable, Subject, of } from 'rxjs';
+import { Service, inject } from '@angular/core';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  catchError,
+  concat,
+  defer,
+  forkJoin,
+  map,
+  of,
+  shareReplay,
+  switchMap,
+  tap,
+  timeout,
+} from 'rxjs';
+import { LanguageService } from '../../device/appearance/language.service';
+import { Environment } from '../common/environment';
+import { maskSecrets } from '../common/secret-mask';
+import { DatabaseError, OPEN_DATABASE } from './database';
 import { DbEntry, DbRow } from './db-entry';
+import { readJson } from './read-json';
+import { SqlValue } from './statement';
+import { StorageService } from './storage.service';
+
+/** Storage failures that clearing the cache may mend, by SQLite's result code; each has a wording of its own. */
+const SqliteError: Readonly<Record<number, string>> = {
+  7: 'SQLITE_NOMEM',
+  10: 'SQLITE_IOERR',
+  13: 'SQLITE_FULL',
+  3082: 'SQLITE_IOERR_NOMEM',
+  4874: 'SQLITE_IOERR_SHMSIZE',
+};
+
+const CREATE_TABLE = 'CREATE TABLE IF NOT EXISTS store (key VARCHAR(32), value TEXT)';
+const MINUTE = 60_000;
+const UNLIMITED_MINUTES = 10_000_000;
+const OPENING_LIMIT = 10_000;
+const IS_FILLED = 'isCacheFilled';
 
 /** The cache of answers: one table of keys and JSON rows. Without a database the app works uncached. */
 @Service()
 export class DbService {
-  /** The name of a storage failure that clearing the cache may mend. */
+  private readonly language = inject(LanguageService);
+  private readonly openDatabase = inject(OPEN_DATABASE);
+  private readonly storage = inject(StorageService);
+
+  /** The name of a storage failure that clearing the cache may mend; once until it is cleared. */
   readonly clearCacheModal$ = new Subject<string>();
+  private isAnnounced = false;
+
+  private isOpen = false;
+  private readonly database$ = defer(() => this.openDatabase()).pipe(
+    switchMap(async (database) => {
+      await database.run(CREATE_TABLE);
+      return database;
+    }),
+    timeout(OPENING_LIMIT),
+    tap(() => (this.isOpen = true)),
+    catchError((error: unknown) => {
+      console.warn('This run has no cache', error);
+      return of(null);
+    }),
+    shareReplay(1),
+  );
+
+  /** Nothing was stored since the cache was last cleared: known before the database is open. */
+  get isEmpty(): boolean {
+    return !this.storage.get(IS_FILLED);
+  }
 
   /** Opens the database; answers whether it could be opened and never fails. */
   createDb(): Observable<boolean> {
-    return of(false);
+    return this.database$.pipe(map(Boolean));
   }
 
-  /** The row, once: null when there is none or when there is no database. */
-  find<T>(_key: string): Observable<DbEntry<T> | null> {
-    return of(null);
+  /** The row, once: null when there is none or when there is no database. Opens it when nobody has. */
+  find<T>(key: string): Observable<DbEntry<T> | null> {
+    return this.read<T>(key).pipe(catchError(() => of(null)));
   }
 
-  /** False while the database is not open, the row (or its data) once it is. Does not end; `find` does. */
+  /** False while the database is not open, the row (or its data) once it is. */
   select<T>(key: string): Observable<DbEntry<T> | null | false>;
   select<T>(key: string, dataOnly: true): Observable<T | null | false>;
-  select(_key: string, _dataOnly = false): Observable<unknown> {
-    return NEVER;
+  select<T>(key: string, dataOnly = false): Observable<DbEntry<T> | T | null | false> {
+    return this.falseUntilOpen(
+      this.read<T>(key).pipe(map((entry) => (dataOnly ? (entry?.data ?? null) : entry))),
+    );
   }
 
-  /** Stores the row and answers with the data as read back; false while the database is not open. */
+  /**
+   * Stores the row and answers with the data as it will be read back; with false first while the database is not
+   * open. The row is written even if the caller does not stay for it.
+   */
   insert<T>(
-    _key: string,
-    _data: T,
-    _expireMinutes?: number,
-    _expireDate?: Date | string,
-    _ttlMinutes?: number,
+    key: string,
+    data: T,
+    expireMinutes?: number,
+    expireDate?: Date | string,
+    ttlMinutes?: number,
   ): Observable<T | null | false> {
-    return NEVER;
+    return defer(() => {
+      const now = Date.now();
+      const entry: DbEntry<T> = {
+        data,
+        expireTime: String(expireDate ?? new Date(now + (expireMinutes || UNLIMITED_MINUTES) * MINUTE)),
+        ttl: ttlMinutes ? now + ttlMinutes * MINUTE : undefined,
+        language: this.language.getLanguage(),
+      };
+      const value = JSON.stringify(entry);
+      const written = this.write(key, value).pipe(
+        map(() => readJson<DbEntry<T>>(value)?.data ?? null),
+        shareReplay(1),
+      );
+      written.subscribe({ error: () => undefined });
+      return this.falseUntilOpen(written);
+    });
   }
 
-  delete(_key: string): Observable<boolean> {
-    return NEVER;
+  delete(key: string): Observable<boolean> {
+    return this.falseUntilOpen(this.run('DELETE FROM store WHERE key = ?', [key]).pipe(map(() => true)));
   }
 
   getAllRows(): Observable<DbRow[]> {
-    return of([]);
+    return this.run('SELECT * FROM store').pipe(
+      map((rows) =>
+        rows.map(({ key, value }) => ({ key: String(key), value: readJson<DbEntry>(String(value)) })),
+      ),
+      tap((rows) => {
+        // eslint-disable-next-line no-console
+        if (!Environment.isProduction) console.log('DATABASE [ ALL ROWS ]', maskSecrets(rows));
+      }),
+    );
   }
 
   dropTable(): Observable<void> {
-    return NEVER;
+    return this.run('DROP TABLE IF EXISTS store').pipe(map(() => this.storage.remove(IS_FILLED)));
   }
 
   createTable(): Observable<void> {
-    return NEVER;
+    return this.run(CREATE_TABLE).pipe(map(() => void (this.isAnnounced = false)));
+  }
+
+  private read<T>(key: string): Observable<DbEntry<T> | null> {
+    return this.run('SELECT value FROM store WHERE key = ?', [key]).pipe(
+      map(([row]) => (row ? readJson<DbEntry<T>>(String(row['value'])) : null)),
+    );
+  }
+
+  /** Both statements leave at once: a lookup that follows finds the row, and two writers never leave two rows. */
+  private write(key: string, value: string): Observable<unknown> {
+    return forkJoin([
+      this.run('UPDATE store SET value = ? WHERE key = ?', [value, key]),
+      this.run(
+        'INSERT INTO store (value, key) SELECT ?, ? WHERE NOT EXISTS (SELECT 1 FROM store WHERE key = ?)',
+        [value, key, key],
+      ),
+    ]).pipe(tap(() => this.isOpen && this.storage.set(IS_FILLED, true)));
+  }
+
+  private run(statement: string, values?: readonly SqlValue[]): Observable<Record<string, unknown>[]> {
+    return this.database$.pipe(
+      switchMap((database) => database?.run(statement, values) ?? of([])),
+      catchError((error: DatabaseError) => {
+        this.announce(SqliteError[error.code ?? 0]);
+        throw error;
+      }),
+    );
+  }
+
+  private announce(failure: string | undefined): void {
+    if (!failure || this.isAnnounced) return;
+    this.isAnnounced = true;
+    this.clearCacheModal$.next(failure);
+  }
+
+  private falseUntilOpen<T>(work: Observable<T>): Observable<T | false> {
+    return defer(() => {
+      if (this.isOpen) return work;
+      return concat(
+        of(false as const),
+        this.database$.pipe(switchMap((database) => (database ? work : EMPTY))),
+      );
+    });
   }
 }

@@ -1,0 +1,37 @@
+const MASK = '***';
+
+/** Fields, headers and named values that give an account or a payment away. */
+const SECRET_NAME =
+  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$/i;
+
+/** Values of an address that do the same, also where the address is itself part of an address. */
+const SECRET_QUERY =
+  /((?:[?&]|%3F|%26)(?:currentPin|otp\.?value|puk|code|state|password|[\w-]*token)(?:=|%3D))(?:(?!%26)[^&#\s"'<>])+/gi;
+
+/** Deeper than any record of ours; a console line may hold objects that contain themselves. */
+const DEPTH = 12;
+
+/** A copy in which nobody can read tokens, passwords, codes, PUKs and PINs: for the console and for crash reports. */
+export function maskSecrets<T>(value: T): T;
+export function maskSecrets(value: unknown): unknown {
+  return mask(value, DEPTH);
+}
+
+function mask(value: unknown, depth: number): unknown {
+  if (typeof value === 'string') return value.replace(SECRET_QUERY, `$1${MASK}`);
+  if (Array.isArray(value)) return depth ? value.map((item) => mask(item, depth - 1)) : MASK;
+  if (!isRecord(value)) return value;
+  if (!depth) return MASK;
+
+  const isSecretPair = typeof value['name'] === 'string' && SECRET_NAME.test(value['name']);
+  return Object.fromEntries(
+    Object.entries(value).map(([name, field]) => {
+      const isSecret = SECRET_NAME.test(name) || (isSecretPair && name === 'value');
+      return [name, isSecret && field ? MASK : mask(field, depth - 1)];
+    }),
+  );
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype;
+}

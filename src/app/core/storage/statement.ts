@@ -1,0 +1,14 @@
+export type SqlValue = string | number | null;
+
+/** What the page asks the database's worker to run. */
+export interface Statement {
+  id: number;
+  statement: string;
+  values: readonly SqlValue[];
+}
+
+export interface StatementReply {
+  id: number;
+  rows?: Record<string, unknown>[];
+  failure?: { message: string; code?: number };
+}
