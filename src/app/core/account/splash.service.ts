@@ -1,6 +1,6 @@
-import { Service } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable } from 'rxjs';
+import { BRIDGE } from '../../device/plugins/bridge';
 
 /** What moves while the splash goes away. */
 export const SplashElement = { LOGO_FOR_TRANSLATE: 0 } as const;
@@ -21,6 +21,8 @@ const LOGO_FLIGHT_DURATION = 400;
 /** Holds the splash and the clock by which the first screens enter. */
 @Service()
 export class SplashService {
+  private readonly platform = inject(BRIDGE).platform;
+
   private readonly splashAnimationState = new BehaviorSubject(true);
   private readonly windowScaleState = new BehaviorSubject(false);
   private readonly animationPhase = new BehaviorSubject<AnimationPhase | null>(null);
@@ -51,7 +53,7 @@ export class SplashService {
 
   /** Milliseconds until the flying logo reaches the corner, shifted by `base`. */
   getAnimationTiming(base = 0, isStartUp = false): number {
-    const startUp = Capacitor.getPlatform() === 'ios' ? IOS_START_UP : ANDROID_START_UP;
+    const startUp = this.platform === 'ios' ? IOS_START_UP : ANDROID_START_UP;
     return base + (isStartUp ? startUp : 0) + LOGO_FLIGHT_DELAY + LOGO_FLIGHT_DURATION;
   }
 }

@@ -1,23 +1,186 @@
-import { Service } from '@angular/core';
-import { NEVER, Observable } from 'rxjs';
+import { Service, inject } from '@angular/core';
+import {
+  Observable,
+  catchError,
+  defer,
+  finalize,
+  map,
+  of,
+  shareReplay,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
+import { phoneWithCountryCode } from '../common/phone-number';
 import { MwToken } from '../session/mw-token';
-import { MwRequest } from './mw-request';
+import { SessionService } from '../session/session.service';
+import { ANONYMOUS, TokenService, isExpired, isPast } from '../session/token.service';
+import { ApiErrorKey, CustomErrorCode } from '../tables/api-error-key';
+import { HttpMethod } from '../tables/http';
+import { AuthProfile, GrantType } from '../tables/token-endpoint';
+import { ErrorHandlerService } from './error-handler.service';
+import { MwFailure, MwRequest } from './mw-request';
+import { TokenCall, TokenEndpointService } from './token-endpoint.service';
 
-/** Obtains and renews tokens. */
+/** After a refusal the same token is not asked for again for this long. */
+const REST = 150;
+
+/** Obtains and renews tokens. Callers that need the same token at the same time share one request. */
 @Service()
 export class MwAuthService {
+  private readonly endpoint = inject(TokenEndpointService);
+  private readonly errors = inject(ErrorHandlerService);
+  private readonly session = inject(SessionService);
+  private readonly tokens = inject(TokenService);
+
+  private readonly running = new Map<string, Observable<MwToken | null>>();
+  private readonly resting = new Set<string>();
+
   /** The token to use for the number (the active one when absent), or null when none may be used now. */
   post(
-    _request?: MwRequest,
-    _number?: string | null,
-    _code?: string,
-    _puk?: string,
+    request?: Pick<MwRequest, 'isParentRequest'> | null,
+    number?: string | null,
+    code?: string | null,
+    puk?: string | null,
   ): Observable<MwToken | null> {
-    return NEVER;
+    return defer(() => {
+      const owner = this.session.getParentSession() ?? '';
+      if (code || puk) return this.signIn(number || owner, code, puk);
+      if (!this.tokens.isParentTokenExist) return this.anonymous();
+      const target = (!request?.isParentRequest && (number || this.session.getSession())) || owner;
+      return this.ofAccount(owner, target, !!number);
+    });
   }
 
   /** A new token for the home-screen widgets, or null when none is needed. */
   getWidgetTokenRequest(): Observable<MwToken | null> {
-    return NEVER;
+    return defer(() => {
+      const { isParentTokenExist, isParentTokenExpired, isWidgetTokenExpired, parentToken } = this.tokens;
+      if (!isParentTokenExist || !isWidgetTokenExpired) return of(null);
+      const password = isParentTokenExpired ? parentToken.refresh_token : parentToken.access_token;
+      const number = this.session.getParentSession() ?? '';
+      const call = renewal(AuthProfile.ZUZUDUDURI_WIDGET, this.tokens.getWidgetToken(), number, password);
+      return this.once(AuthProfile.ZUZUDUDURI_WIDGET, this.widget(call));
+    });
   }
+
+  private signIn(number: string, code?: string | null, puk?: string | null): Observable<MwToken | null> {
+    const call = puk
+      ? password(AuthProfile.MYTL_LOGIN_PUK, phoneWithCountryCode(number), puk)
+      : password(AuthProfile.MYTL_LOGIN_OTP, String(this.tokens.otp?.id ?? ''), code);
+    return this.endpoint.ask(call).pipe(
+      map((answer) => this.tokens.setToken(answer, number)),
+      tap((token) => {
+        if (token) this.tokens.otp = null;
+      }),
+      catchError((failure: MwFailure) => {
+        const isBare = failure.status === 401 || failure.error?.includes(ApiErrorKey.INVALID_GRAND);
+        const key = puk ? ApiErrorKey.UAA_INVALID_PUK : ApiErrorKey.OTP_VALIDATION;
+        return this.refuse(isBare ? { status: 400, error: JSON.stringify({ error: key }) } : failure, number);
+      }),
+    );
+  }
+
+  private anonymous(): Observable<MwToken | null> {
+    const token = this.tokens.getToken();
+    if (token.access_token) return of(token);
+    return this.load(ANONYMOUS, { grant: GrantType.ANONYMOUS, profile: AuthProfile.ZUZUDUDURI });
+  }
+
+  /** Every other number of the account opens with the owner's token, so that one is renewed first. */
+  private ofAccount(owner: string, target: string, isGiven: boolean): Observable<MwToken | null> {
+    if (isPast(this.tokens.parentToken.refresh_token_expires_in)) {
+      this.errors.handleError(401, null, HttpMethod.POST, { phone: owner });
+      return of(null);
+    }
+    return this.owner(owner).pipe(
+      switchMap((ownerToken) => {
+        if (!ownerToken || target === owner) return of(ownerToken);
+        const token = this.tokens.getToken(target, false);
+        if (!isExpired(token)) return of(token);
+        const profile =
+          isGiven && this.session.getAccessType()
+            ? AuthProfile.ZUZUDUDURI_PERSONAL_ACCOUNT
+            : AuthProfile.ZUZUDUDURI_RELATED_PARTY;
+        return this.load(target, renewal(profile, token, target, ownerToken.access_token));
+      }),
+    );
+  }
+
+  private owner(number: string): Observable<MwToken | null> {
+    const token = this.tokens.parentToken;
+    if (!isExpired(token)) return of(token);
+    return this.load(number, renewal(AuthProfile.ZUZUDUDURI, token, number, token.refresh_token), () => {
+      // Widgets that cannot be served must not keep a screen from loading.
+      if (this.session.isParentSession) {
+        this.getWidgetTokenRequest().subscribe({
+          error: ({ status }: MwFailure) => console.warn('No token for the widgets', status),
+        });
+      }
+    });
+  }
+
+  private load(number: string, call: TokenCall, done?: () => void): Observable<MwToken | null> {
+    if (this.resting.has(number)) return of(null);
+    const isSignedIn = this.tokens.isParentTokenExist;
+    const answer = this.endpoint.ask(call).pipe(
+      // Who has signed out meanwhile leaves no token behind.
+      map((token) =>
+        this.tokens.isParentTokenExist === isSignedIn ? this.tokens.setToken(token, number) : null,
+      ),
+      tap((token) => token && done?.()),
+      catchError((failure: MwFailure) => {
+        this.resting.add(number);
+        setTimeout(() => this.resting.delete(number), REST);
+        return this.refuse(failure, number);
+      }),
+    );
+    return this.once(number, answer);
+  }
+
+  private widget(call: TokenCall): Observable<MwToken | null> {
+    return this.endpoint.ask(call).pipe(
+      tap((answer) => {
+        if (!this.tokens.getWidgetToken()) this.tokens.setWidgetToken(answer);
+      }),
+      catchError(({ error }: MwFailure) =>
+        throwError((): MwFailure => ({ status: CustomErrorCode.WIDGET_CUSTOM_ERROR_CODE, error })),
+      ),
+    );
+  }
+
+  private refuse(failure: MwFailure, number: string): Observable<never> {
+    const { status, error } = failure;
+    if (status === 400 || status === 401) {
+      this.errors.handleError(status, error, HttpMethod.POST, { phone: number });
+    }
+    return throwError(() => failure);
+  }
+
+  /** A request that has left is always seen through: the server may have replaced the old token already. */
+  private once(key: string, load: Observable<MwToken | null>): Observable<MwToken | null> {
+    const running =
+      this.running.get(key) ??
+      load.pipe(
+        finalize(() => this.running.delete(key)),
+        shareReplay(1),
+      );
+    this.running.set(key, running);
+    return running;
+  }
+}
+
+function renewal(
+  profile: AuthProfile,
+  token: MwToken | null,
+  number: string,
+  secret: string | undefined,
+): TokenCall {
+  const canRenew = token?.expires_in && token.refresh_token && !isPast(token.refresh_token_expires_in);
+  if (!canRenew) return password(profile, phoneWithCountryCode(number), secret);
+  return { grant: GrantType.REFRESH, profile, form: { refresh_token: token.refresh_token ?? '' } };
+}
+
+function password(profile: AuthProfile, username: string, secret?: string | null): TokenCall {
+  return { grant: GrantType.PASSWORD, profile, form: { username, password: secret ?? '' } };
 }

@@ -1,16 +1,205 @@
-import { Service } from '@angular/core';
-import { Observable, NEVER } from 'rxjs';
-import { MwCacheOptions, MwRequest } from './mw-request';
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Observable, catchError, defer, map, of, retry, switchMap, tap, throwError, timeout } from 'rxjs';
+import { LanguageService } from '../../device/appearance/language.service';
+import { NetworkService } from '../../device/network.service';
+import { MwToken } from '../session/mw-token';
+import { SessionService } from '../session/session.service';
+import { ANONYMOUS, TokenService } from '../session/token.service';
+import { DbEntry } from '../storage/db-entry';
+import { DbService } from '../storage/db.service';
+import { StorageService } from '../storage/storage.service';
+import { HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+import { toAddress } from './address';
+import { ApiLoggerService } from './api-logger.service';
+import { CallNumberService } from './call-number.service';
+import { deviceHeaders } from './device-headers';
+import { ErrorHandlerService } from './error-handler.service';
+import { HttpCall, HttpService } from './http.service';
+import { MwAuthService } from './mw-auth.service';
+import { MwCacheOptions, MwFailure, MwRequest } from './mw-request';
+import { MwResponseService } from './mw-response.service';
+
+const RETRY_DELAY = 500;
+/** Online, a call leaves rather than wait longer for the cache to open. */
+const CACHE_PATIENCE = 500;
+
+/** A call on its way. */
+interface Journey {
+  method: HttpMethod;
+  request: MwRequest;
+  cache: MwCacheOptions;
+  /** For whom it acts. */
+  number: string | null;
+  /** Where its answer is kept. */
+  row: string | null;
+  logName: string;
+}
 
 /** The one door to the middleware: tokens, headers, cache, retry and errors are settled here. */
 @Service()
 export class TransporterService {
-  /** Delivers the answer once. Null means that nothing was sent and nothing is stored. */
-  of<T>(
-    _method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE',
-    _request: MwRequest,
-    _cache?: MwCacheOptions,
-  ): Observable<T | null> {
-    return NEVER;
+  private readonly auth = inject(MwAuthService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly db = inject(DbService);
+  private readonly errors = inject(ErrorHandlerService);
+  private readonly http = inject(HttpService);
+  private readonly language = inject(LanguageService);
+  private readonly logger = inject(ApiLoggerService);
+  private readonly network = inject(NetworkService);
+  private readonly response = inject(MwResponseService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly tokens = inject(TokenService);
+
+  /**
+   * Delivers the answer once: the stored one while it is fresh or the phone is offline, else the server's. Null means
+   * that nothing was sent and nothing is stored. Fails with an `MwFailure`.
+   */
+  of<T>(method: HttpMethod, request: MwRequest, cache: MwCacheOptions = {}): Observable<T | null> {
+    return defer(() => {
+      const number = this.callNumber.of(request);
+      const journey: Journey = {
+        method,
+        request,
+        cache,
+        number,
+        row: cache.key ? `${number ?? ''}.${cache.key}` : null,
+        logName: request.headers['profile'] ?? request.headers['Profile'] ?? cache.key ?? '',
+      };
+      return this.network.whenKnown().pipe(
+        switchMap((isOnline) => this.findRow<T>(journey, isOnline)),
+        switchMap((row) => (row ? of(row.data) : this.ask<T>(journey))),
+      );
+    });
+  }
+
+  /** The stored answer, if it may stand for a new one. */
+  private findRow<T>({ row }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
+    if (!row) return of(null);
+    if (!isOnline) return this.db.find<T>(row);
+    // The very first start has nothing to wait for.
+    if (this.db.isEmpty) return of(null);
+    return this.db.find<T>(row).pipe(
+      timeout({ first: CACHE_PATIENCE, with: () => of(null) }),
+      map((entry) => (entry && this.isFresh(entry) ? entry : null)),
+    );
+  }
+
+  private isFresh({ expireTime, language }: DbEntry): boolean {
+    return Date.parse(expireTime) > Date.now() && language === this.language.getLanguage();
+  }
+
+  private ask<T>(journey: Journey): Observable<T | null> {
+    return this.auth.post(journey.request, journey.number).pipe(
+      switchMap((token) => (token?.access_token ? this.fetch<T>(journey, token) : this.stored<T>(journey))),
+      catchError((failure: MwFailure) => this.standIn<T>(journey, failure)),
+    );
+  }
+
+  /** Without a token an old answer is better than none. */
+  private stored<T>({ row }: Journey): Observable<T | null> {
+    return row ? this.db.find<T>(row).pipe(map((entry) => entry?.data ?? null)) : of(null);
+  }
+
+  private standIn<T>({ row }: Journey, failure: MwFailure): Observable<T> {
+    return (row ? this.db.find<T>(row) : of(null)).pipe(
+      switchMap((entry) => {
+        const isUsable = entry?.data && (!entry.ttl || entry.ttl > Date.now());
+        return isUsable ? of(entry.data) : throwError(() => failure);
+      }),
+    );
+  }
+
+  private fetch<T>(journey: Journey, token: MwToken): Observable<T> {
+    const { method, request, cache, row } = journey;
+    const owner = this.session.getParentSession();
+    const ttl = cache.ttl ?? (method === HttpMethod.GET && cache.expired ? this.defaultTtl : undefined);
+    const count = ttl && !cache.key?.includes(MwProfile.AVATAR) ? 1 : 0;
+    return defer(() => this.send<T>(journey, token)).pipe(
+      retry({ count, delay: RETRY_DELAY }),
+      tap({
+        next: (answer) => {
+          this.log(journey, 200, answer);
+          // Who has signed out meanwhile leaves no answers behind.
+          if (!row || owner !== this.session.getParentSession()) return;
+          // A cache that is full or broken must not cost anybody the answer.
+          this.db.insert(row, answer, cache.expired, undefined, ttl).subscribe({ error: () => undefined });
+        },
+        error: ({ status, error }: MwFailure) => {
+          this.log(journey, status, error);
+          this.errors.handleError(status, error, method, request);
+        },
+      }),
+    );
+  }
+
+  private get defaultTtl(): number | undefined {
+    return Number(this.storage.get('TTLMain')) || undefined;
+  }
+
+  private send<T>(journey: Journey, token: MwToken): Observable<T> {
+    const isKnown = this.session.getSession() || this.session.getParentSession();
+    if (!isKnown && !journey.request.isForceMode) return throwError((): MwFailure => ({ status: 400 }));
+    return this.exchange<T>(journey, token).pipe(
+      catchError((failure: MwFailure) => {
+        if (failure.status !== 401 || this.tokens.isParentTokenExist) return throwError(() => failure);
+        return this.sendAgain<T>(journey, token, failure);
+      }),
+    );
+  }
+
+  /** Before sign-in a refused token only needs replacing. */
+  private sendAgain<T>(journey: Journey, refused: MwToken, failure: MwFailure): Observable<T> {
+    const isCurrent = this.tokens.getToken(ANONYMOUS).access_token === refused.access_token;
+    if (isCurrent) this.tokens.removeToken(ANONYMOUS);
+    return this.auth
+      .post(journey.request, journey.number)
+      .pipe(
+        switchMap((token) =>
+          token?.access_token ? this.exchange<T>(journey, token) : throwError(() => failure),
+        ),
+      );
+  }
+
+  private exchange<T>({ method, request, logName }: Journey, token: MwToken): Observable<T> {
+    const call: HttpCall = {
+      method,
+      url: request.url,
+      headers: this.headers(request, token),
+      ...content(method, request),
+    };
+    this.logger.saveRequestLog(logName, { ...call, url: toAddress(call.url, call.params), body: call.json });
+    return this.response.of<T>(this.http.send(call), logName);
+  }
+
+  private headers({ headers, xDevMode }: MwRequest, token: MwToken): Record<string, string> {
+    return {
+      ...deviceHeaders(this.storage),
+      Referer: this.router.url,
+      Authorization: `Bearer ${token.access_token}`,
+      'Accept-Language': this.language.getLanguage(true),
+      'X-Dev-Mode': xDevMode ? String(this.storage.get('xDevMode') ?? true) : 'false',
+      ...headers,
+    };
+  }
+
+  private log({ logName }: Journey, status: number, body: unknown): void {
+    this.logger.saveResponseLog(logName, { status, body });
+    this.logger.renderApiLog(logName);
+  }
+}
+
+function content(method: HttpMethod, { params, body }: MwRequest): Pick<HttpCall, 'params' | 'json'> {
+  switch (method) {
+    case HttpMethod.GET:
+    case HttpMethod.DELETE:
+      return { params };
+    case HttpMethod.PUT:
+      return { json: params };
+    default:
+      return { json: body };
   }
 }
