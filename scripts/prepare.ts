@@ -1,20 +1,32 @@
 /** Writes what the build needs beside the sources: the merged texts and the settings of this build. */
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { mergedTexts } from './texts.ts';
 
 const generated = new URL('../src/generated/', import.meta.url);
 mkdirSync(new URL('i18n/', generated), { recursive: true });
 
 for (const [language, texts] of Object.entries(mergedTexts())) {
-  writeFileSync(new URL(`i18n/${language}.json`, generated), JSON.stringify(texts));
+  write(`i18n/${language}.json`, JSON.stringify(texts));
 }
 
 const { app } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'));
 const variables = Object.fromEntries(
   Object.entries(process.env).filter(([name]) => name.startsWith('TL_APP_')),
 );
-writeFileSync(
-  new URL('build-settings.ts', generated),
-  `export const packageDescription = ${JSON.stringify(app)};\n` +
-    `export const buildVariables: Readonly<Record<string, string | undefined>> = ${JSON.stringify(variables)};\n`,
+write(
+  'build-settings.ts',
+  `export const packageDescription = ${JSON.stringify(app)};
+
+type Variables = Readonly<Record<string, string | undefined>>;
+/** Set by whoever builds for the stand-in middleware. */
+declare const TL_APP_VARIABLES: Variables | undefined;
+export const buildVariables: Variables =
+  typeof TL_APP_VARIABLES === 'undefined' ? ${JSON.stringify(variables)} : TL_APP_VARIABLES;
+`,
 );
+
+/** Leaves an unchanged file alone, so that a running development server does not build again. */
+function write(name: string, text: string): void {
+  const file = new URL(name, generated);
+  if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
+}

@@ -1,0 +1,9 @@
+import type { CapacitorConfig } from '@capacitor/cli';
+
+const config: CapacitorConfig = {
+  appId: 'com.tarnello.selfcare',
+  appName: 'My Tarnello',
+  webDir: 'dist/app/browser',
+};
+
+export default config;

@@ -1,0 +1,28 @@
+import { expect, test as base } from '@playwright/test';
+import { journeyHeader } from '../middleware/journeys.ts';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { StandIn } from './stand-in.ts';
+
+export { expect };
+
+/**
+ * A journey has a subscriber of its own and a clock that it can move: `page.clock.runFor(30_000)`.
+ * It fails when the app asked the middleware for something that the contract does not have.
+ */
+export const test = base.extend<{ standIn: StandIn; subscriber: Subscriber }>({
+  baseURL: ({}, use) => use(process.env['APP_URL']),
+  extraHTTPHeaders: ({}, use, { testId, retry }) => use({ [journeyHeader]: `${testId}-${retry}` }),
+  page: async ({ page }, use) => {
+    await page.clock.install();
+    await use(page);
+  },
+  standIn: [
+    async ({ request }, use, { testId, retry }) => {
+      const standIn = new StandIn(request, `${testId}-${retry}`);
+      await use(standIn);
+      expect(await standIn.breaches(), 'requests outside the contract').toEqual([]);
+    },
+    { auto: true },
+  ],
+  subscriber: async ({ standIn }, use) => use(await standIn.addSubscriber()),
+});

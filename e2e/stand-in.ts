@@ -1,0 +1,64 @@
+import type { APIRequestContext } from '@playwright/test';
+import { journeyHeader, type Journey, type Trouble } from '../middleware/journeys.ts';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+
+/** What one journey asks of the stand-in middleware. Other journeys notice nothing of it. */
+export class StandIn {
+  private readonly request: APIRequestContext;
+  private readonly journey: string;
+
+  constructor(request: APIRequestContext, journey: string) {
+    this.request = request;
+    this.journey = journey;
+  }
+
+  /** Somebody new; whatever is not said about him is as for a plain prepaid subscriber. */
+  addSubscriber(start: Partial<Subscriber> = {}): Promise<Subscriber> {
+    return this.ask('POST', 'subscribers', start);
+  }
+
+  subscriber(number: string): Promise<Subscriber> {
+    return this.ask('GET', `subscribers/${number}`);
+  }
+
+  /** The last code that was sent to a number or an e-mail address. */
+  async code(receiver: string): Promise<string> {
+    const sent = await this.ask<{ code: string }>('GET', `code?receiver=${encodeURIComponent(receiver)}`);
+    return sent.code;
+  }
+
+  /** The next call of an operation fails, waits or hangs. */
+  async trouble(trouble: Trouble): Promise<void> {
+    await this.ask('POST', 'troubles', trouble);
+  }
+
+  /** Other settings, wordings or lives of tokens. */
+  async change(changes: Partial<Journey>): Promise<void> {
+    await this.ask('PATCH', 'journey', changes);
+  }
+
+  /** Ends the sessions of a number, as another phone could. */
+  async revokeTokens(number: string): Promise<void> {
+    await this.ask('DELETE', `tokens/${number}`);
+  }
+
+  /** How often each operation was called. */
+  async counts(): Promise<Journey['counts']> {
+    return (await this.ask<Journey>('GET', 'journey')).counts;
+  }
+
+  /** Requests that the contract of the middleware does not have. */
+  async breaches(): Promise<Journey['breaches']> {
+    return (await this.ask<Journey>('GET', 'journey')).breaches;
+  }
+
+  private async ask<T>(method: string, path: string, data?: unknown): Promise<T> {
+    const response = await this.request.fetch(`${process.env['MIDDLEWARE_URL']}/stand-in/${path}`, {
+      method,
+      data,
+      headers: { [journeyHeader]: this.journey },
+    });
+    if (!response.ok()) throw new Error(`${method} ${path}: ${await response.text()}`);
+    return response.json();
+  }
+}

@@ -1,0 +1,59 @@
+/** Fails when a text is missing in a language, asked for but written nowhere, or mixes up two alphabets. */
+import { globSync, readFileSync } from 'node:fs';
+import { composedTexts } from './composed-texts.ts';
+import { mergedTexts, type Texts } from './texts.ts';
+
+const { ua, en } = mergedTexts();
+const texts = { ua: flatten(ua), en: flatten(en) };
+const groups = new Set([...texts.ua.keys()].map((key) => key.split('.')[0]));
+const faults = [
+  ...missing('in en', texts.ua, texts.en),
+  ...missing('in ua', texts.en, texts.ua),
+  ...globSync('src/app/**/*.{ts,html}', { exclude: ['**/*.test.ts'] }).flatMap(unwritten),
+  ...Object.entries(composedTexts)
+    .flatMap(([start, ends]) => ends.map((end) => start + end))
+    .filter((key) => !texts.ua.has(key))
+    .map((key) => `${key}: composed by the app and written nowhere`),
+  ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
+];
+
+for (const fault of faults) console.error(fault);
+if (faults.length) process.exitCode = 1;
+
+function flatten(group: Texts, path = ''): Map<string, string> {
+  return new Map(
+    Object.entries(group).flatMap(([name, value]) =>
+      typeof value === 'string' ? [[path + name, value] as const] : [...flatten(value, `${path}${name}.`)],
+    ),
+  );
+}
+
+function missing(where: string, present: Map<string, string>, other: Map<string, string>): string[] {
+  return [...present.keys()].filter((key) => !other.has(key)).map((key) => `${key}: missing ${where}`);
+}
+
+/** Keys that a file names and that have no text. */
+function unwritten(file: string): string[] {
+  const source = readFileSync(file, 'utf8');
+  const piped = [...source.matchAll(/(['"])([^'"\s]+)\1\s*\|\s*translate\b/g)];
+  const asked = [...source.matchAll(/translate\w*\.(?:instant|get|stream)\(\s*(['"])([^'"\s]+)\1/gi)];
+  const named = [...source.matchAll(/(['"])([a-z][\w-]*(?:\.[\w/-]+)+)\1/g)].filter(([, , key]) =>
+    groups.has(key.split('.')[0]),
+  );
+  const keys = new Set([...piped, ...asked, ...named].map(([, , key]) => key));
+  const composed = [...source.matchAll(/['"`]([a-z][\w-]*\.(?:[\w-]+\.)*)(?:\$\{|['"]\s*\+)/g)]
+    .map(([, start]) => start)
+    .filter((start) => groups.has(start.split('.')[0]) && !(start in composedTexts));
+  return [
+    ...[...keys].filter((key) => !texts.ua.has(key)).map((key) => `${file}: ${key} is written nowhere`),
+    ...composed.map((start) => `${file}: list what can follow "${start}" in scripts/composed-texts.ts`),
+  ];
+}
+
+/** A Latin letter in a Cyrillic word looks right and reads wrong aloud; so does a straight apostrophe. */
+function spellingFaults(key: string, text: string): string[] {
+  const words = text.replace(/<[^>]*>|\{\{?\w+\}?\}|https?:\S+/g, ' ').match(/[\p{L}'’]+/gu) ?? [];
+  return words
+    .filter((word) => /[а-яіїєґ]/i.test(word) && /[a-z']/i.test(word))
+    .map((word) => `${key}: "${word}" mixes Latin and Cyrillic`);
+}

@@ -1,0 +1,40 @@
+import { execFileSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { chromium } from '@playwright/test';
+
+/** The browser for tests: the one named by CHROMIUM, the one on PATH, or Playwright's own. */
+export function findChromium(): string | undefined {
+  const own = process.env['CHROMIUM'];
+  if (own) {
+    if (!existsSync(own)) throw new Error(`CHROMIUM names ${own}, and there is no such file.`);
+    return own;
+  }
+  const onPath = (process.env['PATH'] ?? '').split(':').map((folder) => `${folder}/chromium`);
+  return [...onPath, chromium.executablePath()].find((file) => existsSync(file));
+}
+
+/** Finds a browser, or installs one in the way that this machine allows. */
+export function provideChromium(): string {
+  const found = findChromium();
+  if (found) return found;
+  console.log('No Chromium here: installing one…');
+  const ways = [
+    [
+      ['apt-get', 'update'],
+      ['apt-get', 'install', '-y', 'chromium'],
+    ],
+    [[process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium']],
+  ];
+  for (const commands of ways) {
+    try {
+      for (const [command, ...args] of commands) execFileSync(command, args, { stdio: 'inherit' });
+    } catch {
+      continue;
+    }
+    const installed = findChromium();
+    if (installed) return installed;
+  }
+  throw new Error(
+    'The journeys need Chromium, and it could not be installed here. Install it, or set CHROMIUM to its path.',
+  );
+}

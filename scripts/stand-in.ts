@@ -1,0 +1,39 @@
+import { createServer } from 'node:net';
+
+/** What a build needs to talk to the stand-in middleware; nothing here is anybody's secret. */
+export function standInVariables(middleware: string): Readonly<Record<string, string>> {
+  return {
+    TL_APP_RK_URL: middleware,
+    TL_APP_SEND_FILE_URL: `${middleware}/chat/photo`,
+    TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example',
+    TL_APP_SHORT_LINK_HOSTS: 'go.tarnello.example',
+    TL_APP_PORTING_URL: 'https://tarnello.example/porting',
+    TL_APP_RK_BASIC_AUTH_USERNAME: 'my-tarnello',
+    TL_APP_RK_BASIC_AUTH_PASSWORD: 'stand-in',
+    TL_APP_RK_WIDGET_BASIC_AUTH_USERNAME_V2: 'my-tarnello-widget',
+    TL_APP_RK_WIDGET_BASIC_AUTH_PASSWORD_V2: 'stand-in',
+    TL_APP_STATISTIC_SALT: 'stand-in',
+    TL_APP_SERVICE_NUMBER: '111',
+    TL_APP_SUPPORT_EMAIL: 'help@tarnello.example',
+    TL_APP_NO_REPLY_EMAIL: 'no-reply@tarnello.example',
+    TL_APP_BUSINESS_CODE_RECEIVER: 'business@tarnello.example',
+    TL_APP_TECHNICAL_PERSONAL_ACCOUNT: '900000000001',
+  };
+}
+
+/** Arguments for the Angular CLI: settings of one run, whatever the last build was made with. */
+export function buildWith(variables: Readonly<Record<string, string | undefined>>): string[] {
+  return ['--define', `TL_APP_VARIABLES=${JSON.stringify(variables)}`];
+}
+
+/** The preferred port, or another one when somebody sits there. */
+export function freePort(preferred: number): Promise<number> {
+  return new Promise((resolve, reject) => {
+    const probe = createServer();
+    probe.once('error', () => (preferred ? resolve(freePort(0)) : reject(new Error('no free port'))));
+    probe.listen(preferred, 'localhost', () => {
+      const address = probe.address();
+      probe.close(() => resolve(typeof address === 'object' && address ? address.port : preferred));
+    });
+  });
+}

@@ -1,0 +1,76 @@
+/** Everything that shows whether the project works: `npm test`. */
+import { readFileSync, rmSync } from 'node:fs';
+import { provideChromium } from './chromium.ts';
+import './prepare.ts';
+import { angular, run } from './run.ts';
+
+interface Count {
+  readonly passed: number;
+  readonly failed: number;
+}
+
+const unitReport = 'test-results/unit.json';
+const journeyReport = 'test-results/journeys.json';
+const counts: Count[] = [];
+
+process.env['CHROMIUM'] = provideChromium();
+process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
+process.env['CAP_TELEMETRY_DISABLED'] = '1';
+
+await step('Lint', () => run('npm', 'run', '--silent', 'lint'));
+await step(
+  'Unit tests',
+  () =>
+    angular(
+      'test',
+      '--watch=false',
+      '--reporters=default',
+      '--reporters=json',
+      `--output-file=${unitReport}`,
+    ),
+  () => {
+    const { numPassedTests, numFailedTests } = read(unitReport);
+    return { passed: numPassedTests, failed: numFailedTests };
+  },
+);
+await step(
+  'Production build and journeys',
+  () => run(process.execPath, 'node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'),
+  () => {
+    const { expected, unexpected, flaky } = read(journeyReport).stats;
+    return { passed: expected, failed: unexpected + flaky };
+  },
+);
+
+const passed = counts.reduce((sum, count) => sum + count.passed, 0);
+const failed = counts.reduce((sum, count) => sum + count.failed, 0);
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exitCode = failed ? 1 : 0;
+
+/** A step that fails without a failed test to show for it counts as one. */
+async function step(title: string, work: () => Promise<void>, count?: () => Count): Promise<void> {
+  console.log(`\n── ${title} ──`);
+  const started = Date.now();
+  const isDone = await work().then(
+    () => true,
+    (error: Error) => console.error(error.message),
+  );
+  const tests = countOf(count);
+  counts.push(isDone ? tests : { ...tests, failed: Math.max(tests.failed, 1) });
+  console.log(`${title}: ${isDone ? 'done' : 'FAILED'} in ${Math.round((Date.now() - started) / 1000)} s`);
+}
+
+function countOf(count?: () => Count): Count {
+  try {
+    return count?.() ?? { passed: 0, failed: 0 };
+  } catch {
+    return { passed: 0, failed: 1 };
+  }
+}
+
+/** Reads a report once, so that no run ever counts the tests of an earlier one. */
+function read(report: string) {
+  const content = JSON.parse(readFileSync(report, 'utf8'));
+  rmSync(report);
+  return content;
+}
