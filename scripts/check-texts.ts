@@ -41,9 +41,12 @@ function unwritten(file: string): string[] {
     groups.has(key.split('.')[0]),
   );
   const keys = new Set([...piped, ...asked, ...named].map(([, , key]) => key));
-  const composed = [...source.matchAll(/['"`]([a-z][\w-]*\.(?:[\w-]+\.)*)(?:\$\{|['"]\s*\+)/g)]
-    .map(([, start]) => start)
-    .filter((start) => groups.has(start.split('.')[0]) && !(start in composedTexts));
+  const starts = [...source.matchAll(/['"`]([a-z][\w-]*\.(?:[\w-]+\.)*)(?:\$\{|['"]\s*\+)/g)].map(
+    ([, start]) => start,
+  );
+  const composed = [...new Set(starts)].filter(
+    (start) => groups.has(start.split('.')[0]) && !(start in composedTexts),
+  );
   return [
     ...[...keys].filter((key) => !texts.ua.has(key)).map((key) => `${file}: ${key} is written nowhere`),
     ...composed.map((start) => `${file}: list what can follow "${start}" in scripts/composed-texts.ts`),

@@ -1,2 +1,9 @@
+const months = Array.from({ length: 12 }, (_, month) =>
+  new Date(2000, month).toLocaleString('en', { month: 'long' }),
+);
+
 /** Keys of texts that the app puts together: how they begin, and everything that can follow. */
-export const composedTexts: Readonly<Record<string, readonly string[]>> = {};
+export const composedTexts: Readonly<Record<string, readonly string[]>> = {
+  'kit.field-action.': ['close_outlined', 'search', 'calls_contacts', 'camera'],
+  'months.': months,
+};
