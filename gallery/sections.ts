@@ -13,4 +13,6 @@ export const sections: readonly GallerySection[] = [
   { path: 'images', load: () => import('./pages/images.page').then((file) => file.ImagesPage) },
   { path: 'motion', load: () => import('./pages/motion.page').then((file) => file.MotionPage) },
   { path: 'inputs', load: () => import('./pages/inputs.page').then((file) => file.InputsPage) },
+  { path: 'drawers', load: () => import('./pages/drawers.page').then((file) => file.DrawersPage) },
+  { path: 'toasters', load: () => import('./pages/toasters.page').then((file) => file.ToastersPage) },
 ];

@@ -1,5 +1,6 @@
 import { Component, OnInit, inject, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { DrawerDismissEvent, DrawerDismissResult } from './drawer-options';
 import { DrawerRef } from './drawer-ref';
 import { DrawerService } from './drawer.service';
@@ -39,6 +40,7 @@ describe('DrawerService', () => {
   });
 
   beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     service = TestBed.inject(DrawerService);
     results = [];
   });
@@ -54,7 +56,12 @@ describe('DrawerService', () => {
 
   it.each([
     ['a tap on the backdrop', {}, '.backdrop', { event: DrawerDismissEvent.BACKDROP_DISMISS }],
-    ['the close control', { isDismissible: true }, '.close', { event: DrawerDismissEvent.CLOSE_DISMISS }],
+    [
+      'the close control',
+      { isDismissible: true },
+      'header button',
+      { event: DrawerDismissEvent.CLOSE_DISMISS },
+    ],
     ['what is shown', { bindings: { terms: 'a' } }, '.agree', { event: 'submit', data: 'a' }],
   ])('is closed by %s and tells its opener', (_by, options, control, result) => {
     service.init(TermsComponent, options).subscribe(hear());

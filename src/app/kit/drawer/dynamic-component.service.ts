@@ -28,9 +28,14 @@ export abstract class DynamicComponentService<Frame, Result = void> {
   }
 
   /** The caller places the element in the document. */
-  protected createComponentRef(type: Type<Frame>, inputs: Bindings = {}): Shown<Frame, Result> {
+  protected createComponentRef(
+    type: Type<Frame>,
+    inputs: Bindings = {},
+    directives: Type<unknown>[] = [],
+  ): Shown<Frame, Result> {
     const handle: DrawerRef<Result> = { dismiss: (result) => this.destroyComponentRef(component, result) };
     const component = createComponent(type, {
+      directives,
       environmentInjector: this.application.injector,
       elementInjector: Injector.create({ providers: [{ provide: DrawerRef, useValue: handle }] }),
     });

@@ -1,4 +1,5 @@
 import {
+  AnimationCallbackEvent,
   Component,
   DOCUMENT,
   DestroyRef,
@@ -14,21 +15,27 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkIconButtonComponent } from '../button/rk-icon-button.component';
+import { IconRegistry } from '../icons/icon-registry';
+import { CloseIcon } from '../icons/kit-icons';
+import { playMotion } from '../motion/motion-player';
+import { RkMotionDirective, keepEndsOfChildren } from '../motion/rk-motion.directive';
+import { DrawerAnimations, fadingOut, growing, sinking } from './drawer-animations';
 import { DrawerDismissEvent } from './drawer-options';
 import { DrawerRef } from './drawer-ref';
 import { Bindings, assignInputs } from './dynamic-component.service';
-
-const HEIGHT_CHANGE: KeyframeAnimationOptions = { duration: 150, easing: 'cubic-bezier(0.42, 0, 1, 1)' };
 
 /** The bottom sheet in which `DrawerService` shows a component. */
 @Component({
   selector: 'rk-drawer',
   templateUrl: './rk-drawer.component.html',
   styleUrl: './rk-drawer.component.scss',
+  imports: [RkIconButtonComponent, RkMotionDirective, TranslatePipe],
   host: {
     class: 'drawer-container',
     '[class.fill]': 'isFull()',
-    'animate.leave': 'leaving',
+    '(animate.leave)': 'leave($event)',
   },
 })
 export class RkDrawerComponent {
@@ -45,20 +52,25 @@ export class RkDrawerComponent {
     source: this.keyboardHeight,
     computation: (_height, previous) => (previous?.value === 'close' ? 'open' : 'close'),
   });
+  protected readonly animations = DrawerAnimations;
+  protected readonly iconName = CloseIcon.name;
   protected readonly isFull = computed(() => this.isFill() || this.isGrownUp());
 
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly document = inject(DOCUMENT);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly opener = this.document.activeElement;
   private readonly isGrownUp = signal(false);
-  private height = 0;
+  private contentHeight = 0;
 
   private readonly sheet = viewChild.required<ElementRef<HTMLElement>>('sheet');
-  private readonly header = viewChild<ElementRef<HTMLElement>>('header');
+  private readonly backdrop = viewChild<ElementRef<HTMLElement>>('backdrop');
+  private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly body = viewChild.required('body', { read: ViewContainerRef });
 
   constructor() {
+    inject(IconRegistry).registerIcon([CloseIcon]);
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       if (!this.isAdaptiveHeightAvailable()) return;
@@ -95,20 +107,22 @@ export class RkDrawerComponent {
     this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS });
   }
 
-  /** Eases the sheet from its last height to the one that its content asks for. */
-  private follow(contentHeight: number): void {
-    const available = window.innerHeight;
-    this.isGrownUp.set(contentHeight >= available);
-    const height = this.isGrownUp()
-      ? available
-      : contentHeight + (this.header()?.nativeElement.offsetHeight ?? 0);
-    if (this.height && this.height !== height) {
-      this.sheet().nativeElement.animate(
-        [{ height: `${this.height}px` }, { height: `${height}px` }],
-        HEIGHT_CHANGE,
-      );
-    }
-    this.height = height;
+  /** Angular plays the leaving of the removed element itself, not of what is inside it. */
+  protected leave({ animationComplete }: AnimationCallbackEvent): void {
+    keepEndsOfChildren(this.host);
+    const backdrop = this.backdrop()?.nativeElement;
+    void Promise.all([
+      playMotion(this.sheet().nativeElement, sinking, 'leave'),
+      backdrop && playMotion(backdrop, fadingOut, 'leave'),
+    ]).then(animationComplete);
+  }
+
+  /** Lets the sheet grow and shrink smoothly with what it shows. */
+  private follow(height: number): void {
+    this.isGrownUp.set(height >= window.innerHeight);
+    const scroller = this.scroller().nativeElement;
+    if (this.contentHeight) void playMotion(scroller, growing(this.contentHeight, height), 'change');
+    this.contentHeight = height;
   }
 
   /** Screen readers announce the drawer by its title, or by the first heading of what it shows. */

@@ -87,7 +87,7 @@ function matches(change: MotionChange, from: string, to: string): boolean {
 }
 
 /** Angular takes any animation that ends inside a leaving element for the end of its leaving. */
-function keepEndsOfChildren(element: Element): void {
+export function keepEndsOfChildren(element: Element): void {
   element.addEventListener(
     'animationend',
     (event) => {

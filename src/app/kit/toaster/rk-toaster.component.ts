@@ -1,12 +1,23 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { DrawerRef } from '../drawer/drawer-ref';
+import { IconRegistry } from '../icons/icon-registry';
+import { ErrorIcon, NeutralIcon, SuccessIcon } from '../icons/kit-icons';
+import { RkIconComponent } from '../icons/rk-icon.component';
 import { ToasterHeaderPosition, ToasterType } from './toaster-options';
 
-/** A notice with an icon band. `ToasterService` slides it in from the top; in a page it is a plain card. */
+const icons: Readonly<Record<ToasterType, string>> = {
+  [ToasterType.NEUTRAL]: NeutralIcon.name,
+  [ToasterType.INFO]: NeutralIcon.name,
+  [ToasterType.ERROR]: ErrorIcon.name,
+  [ToasterType.SUCCESS]: SuccessIcon.name,
+};
+
+/** A notice with an icon band: a plain card in a page, or shown above everything by `ToasterService`. */
 @Component({
   selector: 'rk-toaster',
+  imports: [RkIconComponent],
   template: `
-    <div class="band"></div>
+    <div class="band"><rk-icon [name]="iconName()" /></div>
     <div class="content" [innerHTML]="content()"></div>
   `,
   styleUrl: './rk-toaster.component.scss',
@@ -16,7 +27,6 @@ import { ToasterHeaderPosition, ToasterType } from './toaster-options';
     '[class.top]': 'headerPosition() === "top"',
     '[style.max-width]': 'maxWidth()',
     '[attr.role]': 'role()',
-    '[animate.leave]': 'isAnimated() ? "leaving" : ""',
     '(click)': 'handle?.dismiss()',
   },
 })
@@ -28,8 +38,17 @@ export class RkToasterComponent {
   readonly maxWidth = input<string>();
 
   protected readonly handle = inject(DrawerRef, { optional: true });
+  protected readonly iconName = computed(() => {
+    const type = this.type();
+    return type ? icons[type] : '';
+  });
+  /** Only a notice that appears by itself is announced. */
   protected readonly role = computed(() => {
     if (!this.isAnimated()) return null;
     return this.type() === ToasterType.ERROR ? 'alert' : 'status';
   });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([ErrorIcon, NeutralIcon, SuccessIcon]);
+  }
 }

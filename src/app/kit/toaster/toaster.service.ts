@@ -1,5 +1,7 @@
-import { DOCUMENT, Service, inject } from '@angular/core';
+import { ComponentRef, DOCUMENT, Service, inject } from '@angular/core';
 import { DynamicComponentService } from '../drawer/dynamic-component.service';
+import { KitAnimations } from '../motion/kit-animations';
+import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkToasterComponent } from './rk-toaster.component';
 import { ToasterOptions } from './toaster-options';
 
@@ -16,10 +18,14 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     if (!options) return;
     clearTimeout(this.timer);
     this.current?.location.nativeElement.remove();
-    this.destroy();
+    this.destroyComponentRef();
 
     const { duration, ...look } = options;
-    const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true });
+    const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true }, [
+      RkMotionDirective,
+    ]);
+    component.setInput('rkMotion', KitAnimations.slideFromTop);
+    component.setInput('rkMotionState', 'init');
     this.document.body.append(component.location.nativeElement);
     component.changeDetectorRef.detectChanges();
     this.timer = setTimeout(() => this.destroy(), duration || TIME_ON_SCREEN);
@@ -28,5 +34,10 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   /** Closes the toaster on screen, if there is one. */
   destroy(): void {
     this.destroyComponentRef();
+  }
+
+  protected override beforeResult(closed: ComponentRef<RkToasterComponent>): void {
+    closed.setInput('rkMotionState', 'destroy');
+    closed.changeDetectorRef.detectChanges();
   }
 }

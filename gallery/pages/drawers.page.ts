@@ -1,0 +1,98 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
+import { DrawerDismissResult, DrawerOptions } from '../../src/app/kit/drawer/drawer-options';
+import { DrawerRef } from '../../src/app/kit/drawer/drawer-ref';
+import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
+
+@Component({
+  selector: 'gallery-drawer-content',
+  imports: [RkButtonComponent],
+  template: `
+    <h3>Підключити послугу?</h3>
+    <input type="text" placeholder="Ваш коментар" aria-label="Коментар" />
+    @for (line of lines(); track $index) {
+      <p>{{ line }}</p>
+    }
+    <rk-button rk-tertiary (triggerClick)="more.set(more() + 1)">Докладніше</rk-button>
+    <rk-button rk-secondary (triggerClick)="openNext()">Ще одна шторка</rk-button>
+    <rk-button rk-primary (triggerClick)="drawer.dismiss({ event: 'submit' })">Підключити</rk-button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-12);
+      padding: var(--space-16) var(--space-16) calc(var(--sab) + var(--space-16));
+    }
+    h3 {
+      font: var(--type-heading);
+      text-align: center;
+    }
+  `,
+})
+class DrawerContentComponent {
+  readonly length = input(1);
+
+  protected readonly more = signal(0);
+  protected readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly drawers = inject(DrawerService);
+
+  protected lines(): string[] {
+    const text = 'Вартість спишемо з основного рахунку. Вимкнути послугу можна будь-коли.';
+    return Array.from({ length: this.length() + this.more() }, () => text);
+  }
+
+  protected openNext(): void {
+    this.drawers.init(DrawerContentComponent, { title: 'Друга шторка', isDismissible: true });
+  }
+}
+
+interface Example {
+  readonly name: string;
+  readonly options: DrawerOptions;
+}
+
+/** `?open=3` shows the fourth example at once, for pictures; `&keyboard=300` lifts it. */
+@Component({
+  selector: 'gallery-drawers',
+  imports: [RkButtonComponent],
+  template: `
+    @for (example of examples; track example.name) {
+      <rk-button rk-tertiary (triggerClick)="open(example)">{{ example.name }}</rk-button>
+    }
+    <output>{{ result() }}</output>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-12);
+    }
+  `,
+})
+export class DrawersPage {
+  protected readonly examples: readonly Example[] = [
+    { name: 'plain', options: {} },
+    { name: 'title and close control', options: { title: 'Умови послуги', isDismissible: true } },
+    { name: 'long content', options: { title: 'Умови послуги', bindings: { length: 20 } } },
+    {
+      name: 'full height',
+      options: { title: 'Дуже довгий заголовок шторки, що не вміщується', isDismissible: true, isFill: true },
+    },
+    { name: 'no backdrop', options: { isBackdropHidden: true, isDismissible: true } },
+    { name: 'backdrop does not close', options: { isBackdropDismissible: false } },
+    { name: 'follows its content', options: { title: 'Зростає', isAdaptiveHeightAvailable: true } },
+  ];
+  protected readonly result = signal('');
+  private readonly drawers = inject(DrawerService);
+
+  constructor() {
+    const query = new URLSearchParams(location.search);
+    if (query.has('open')) this.open(this.examples[Number(query.get('open'))]);
+    this.drawers.setKeyboardHeight(Number(query.get('keyboard')));
+  }
+
+  protected open({ name, options }: Example): void {
+    this.drawers
+      .init(DrawerContentComponent, options)
+      .subscribe((result?: DrawerDismissResult) => this.result.set(`${name}: ${JSON.stringify(result)}`));
+  }
+}
