@@ -32,6 +32,8 @@ export const Environment = {
   chatCrashReportAddress: setting('CHAT_CRASH_REPORT_ADDRESS'),
   rozetkaWidgetKey: setting('ROZETKA_WIDGET_KEY'),
   statisticSalt: setting('STATISTIC_SALT'),
+  /** Key of the advertising service; without it no advertising event leaves the phone. */
+  adAttributionKey: setting('AD_ATTRIBUTION_KEY'),
 
   chatChannelName: setting('CHAT_CHANNEL_NAME') || 'RaraZazavorero',
   /** The short number that cards dial. */

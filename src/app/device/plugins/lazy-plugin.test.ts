@@ -7,7 +7,7 @@ describe('lazyPlugin', () => {
       get: (_, name) => (value: string) => Promise.resolve(`${String(name)} ${value}`),
     });
     const load = vi.fn(() => Promise.resolve({ Plugin: plugin }));
-    const handle = lazyPlugin(load, 'Plugin', 'echo');
+    const handle = await Promise.resolve(lazyPlugin(load, 'Plugin'));
     expect(load).not.toHaveBeenCalled();
     await expect(handle.echo('once')).resolves.toBe('echo once');
   });

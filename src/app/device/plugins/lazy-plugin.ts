@@ -1,16 +1,30 @@
+/** Names that the injector and promises ask every object for. */
+const notOperations = new Set<PropertyKey>(['then', 'ngOnDestroy']);
+
 /** A plugin whose code is loaded when one of its operations is first called, so that the first screen doesn't wait for it. */
-export function lazyPlugin<M, Name extends keyof M, Operation extends keyof M[Name]>(
-  load: () => Promise<M>,
+export function lazyPlugin<Module, Name extends keyof Module>(
+  load: () => Promise<Module>,
   name: Name,
-  ...operations: Operation[]
-): Pick<M[Name], Operation> {
-  const handle: Pick<M[Name], Operation> = Object.create(null);
-  for (const operation of operations) {
-    Reflect.set(handle, operation, async (...values: unknown[]) => {
-      // The plugin itself must not leave an async function: it answers to "then" as well.
-      const plugin = Object((await load())[name]);
-      return plugin[operation](...values);
-    });
-  }
-  return handle;
+): Module[Name] {
+  return new Proxy<Module[Name] & object>(Object.create(null), {
+    get: (_, operation) =>
+      notOperations.has(operation)
+        ? undefined
+        : async (...values: unknown[]) => {
+            // The plugin itself must not leave an async function: it answers to "then" as well.
+            const plugin = Object((await load())[name]);
+            return plugin[operation](...values);
+          },
+  });
+}
+
+/** A plugin of the phone by its native name; `inBrowser` answers where there is no phone. */
+export function nativePlugin<Plugin extends object>(
+  name: string,
+  inBrowser: () => Partial<Plugin> | Promise<Partial<Plugin>>,
+): Plugin {
+  return lazyPlugin(async () => {
+    const { registerPlugin } = await import('@capacitor/core');
+    return { plugin: registerPlugin<Plugin>(name, { web: inBrowser }) };
+  }, 'plugin');
 }

@@ -1,0 +1,19 @@
+import { InjectionToken, inject } from '@angular/core';
+import type { AuthenticateOptions } from '@aparajita/capacitor-biometric-auth';
+import { BRIDGE } from './bridge';
+import { lazyPlugin } from './lazy-plugin';
+
+/** The phone's finger or face check. */
+export interface Biometry {
+  /** `biometryType` and `code` are the plugin's own names; `code` says why it is not available. */
+  checkBiometry(): Promise<{ isAvailable: boolean; biometryType: number; code: string }>;
+  /** Fails with an error whose `code` is the plugin's name of the reason. */
+  authenticate(options: AuthenticateOptions): Promise<void>;
+}
+
+export const BIOMETRY = new InjectionToken('BIOMETRY', {
+  factory: (): Biometry =>
+    inject(BRIDGE).isPhone
+      ? lazyPlugin(() => import('@aparajita/capacitor-biometric-auth'), 'BiometricAuth')
+      : lazyPlugin(() => import('./browser/biometry'), 'biometry'),
+});
