@@ -19,6 +19,7 @@ import { IN_APP_BROWSER } from './in-app-browser';
 import { KEYBOARD } from './keyboard';
 import { LOCAL_NOTIFICATIONS } from './local-notifications';
 import { MOBILE_ANALYTICS } from './mobile-analytics';
+import { NATIVE_HTTP } from './native-http';
 import { NATIVE_SETTINGS } from './native-settings';
 import { NETWORK } from './network';
 import { PREFERENCES } from './preferences';
@@ -56,6 +57,7 @@ const table = [
   uses(KEYBOARD, (keyboard) => keyboard.hide(), 'Keyboard.hide'),
   uses(LOCAL_NOTIFICATIONS, (local) => local.getPending(), 'LocalNotifications.getPending'),
   uses(MOBILE_ANALYTICS, (analytics) => analytics.logEvent({ name: 'x' }), 'FirebaseAnalytics.logEvent'),
+  uses(NATIVE_HTTP, (http) => http.request({ url: '/' }), 'CapacitorHttp.request'),
   uses(NATIVE_SETTINGS, (settings) => settings.openApp(), 'NativeSettings.open'),
   uses(NETWORK, (network) => network.getStatus(), 'Network.getStatus'),
   uses(PREFERENCES, (preferences) => preferences.clear(), 'Preferences.clear'),

@@ -3,15 +3,5 @@ import { lazyPlugin } from './lazy-plugin';
 
 /** The keychain or keystore of the phone. */
 export const SECURE_STORAGE = new InjectionToken('SECURE_STORAGE', {
-  factory: () =>
-    lazyPlugin(
-      () => import('@aparajita/capacitor-secure-storage'),
-      'SecureStorage',
-      'setDefaultKeychainAccess',
-      'keys',
-      'getItem',
-      'setItem',
-      'removeItem',
-      'clear',
-    ),
+  factory: () => lazyPlugin(() => import('@aparajita/capacitor-secure-storage'), 'SecureStorage'),
 });
