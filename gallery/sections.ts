@@ -15,4 +15,6 @@ export const sections: readonly GallerySection[] = [
   { path: 'inputs', load: () => import('./pages/inputs.page').then((file) => file.InputsPage) },
   { path: 'drawers', load: () => import('./pages/drawers.page').then((file) => file.DrawersPage) },
   { path: 'toasters', load: () => import('./pages/toasters.page').then((file) => file.ToastersPage) },
+  { path: 'list-items', load: () => import('./pages/list-items.page').then((file) => file.ListItemsPage) },
+  { path: 'long-list', load: () => import('./pages/long-list.page').then((file) => file.LongListPage) },
 ];

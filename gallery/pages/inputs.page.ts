@@ -1,4 +1,7 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import { CallsContactsIcon } from '../../src/app/kit/icons/common-icons';
+import { SearchIcon } from '../../src/app/kit/icons/app-icons';
+import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
 import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
 import { RkRefillInputComponent } from '../../src/app/kit/refill-input/rk-refill-input.component';
 import { RkTextAreaComponent } from '../../src/app/kit/text-area/rk-text-area.component';
@@ -72,6 +75,10 @@ export class InputsPage {
   protected readonly message = signal('');
   protected readonly digits = signal('1000');
   protected readonly amount = computed(() => this.digits().replace(/(?=(\d{3})+$)(?!^)/g, ' '));
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CallsContactsIcon, SearchIcon]);
+  }
 
   protected setAmount(text: string): void {
     this.digits.set(text);

@@ -1,8 +1,19 @@
-import { booleanAttribute, Component, computed, effect, input, linkedSignal, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { Maskito } from '@maskito/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkIconButtonComponent } from '../button/rk-icon-button.component';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
+import { IconRegistry } from '../icons/icon-registry';
+import { CloseOutlinedIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import {
   countDigitPlaces,
@@ -15,7 +26,7 @@ import {
 import { RkFieldMessageComponent } from '../input/rk-field-message.component';
 import { RkInputBase } from '../input/rk-input.base';
 
-const CLEAR_ICON = 'close_outlined';
+const CLEAR_ICON = CloseOutlinedIcon.name;
 const SEARCH_ICON = 'search';
 /** By then the page has arrived; a keyboard that rises during its motion makes it stumble. */
 const FOCUS_DELAY = 500;
@@ -87,6 +98,7 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
 
   constructor() {
     super(FOCUS_DELAY);
+    inject(IconRegistry).registerIcon([CloseOutlinedIcon]);
     effect((onCleanup) => {
       const mask = this.mask();
       if (!mask) return;

@@ -1,0 +1,39 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { UserIcon } from '../icons/common-icons';
+import { IconRegistry } from '../icons/icon-registry';
+import { IconSize } from '../icons/icon-size';
+import { RkIconComponent } from '../icons/rk-icon.component';
+import { FirstLetterPipe } from '../pipes/first-letter.pipe';
+
+export type AvatarSize = 'md' | 'sm';
+
+/** Who a number belongs to: a picture, else the initials of a name, else a person. */
+@Component({
+  selector: 'rk-avatar',
+  imports: [FirstLetterPipe, RkIconComponent],
+  host: { '[class]': 'size()' },
+  template: `
+    @if (src() && src() !== missingPicture()) {
+      <img [src]="src()" alt="avatar" (error)="missingPicture.set(src())" />
+    } @else if (name() | firstLetter; as initials) {
+      <span aria-hidden="true">{{ initials }}</span>
+    } @else {
+      <rk-icon [name]="userIcon" [size]="iconSize()" />
+    }
+  `,
+  styleUrl: './rk-avatar.component.scss',
+})
+export class RkAvatarComponent {
+  readonly size = input<AvatarSize>('md');
+  readonly src = input<string>();
+  readonly name = input<string>();
+
+  protected readonly userIcon = UserIcon.name;
+  protected readonly iconSize = computed(() => (this.size() === 'md' ? IconSize.SIZE_48 : IconSize.SIZE_24));
+
+  protected readonly missingPicture = signal<string | undefined>(undefined);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([UserIcon]);
+  }
+}

@@ -1,0 +1,74 @@
+import { booleanAttribute, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkAvatarComponent } from '../avatar/rk-avatar.component';
+import { RkBadgeComponent } from '../button/rk-badge.component';
+import { RkBadgeType } from '../button/rk-badge-type';
+import { RkRippleDirective } from '../button/rk-ripple.directive';
+import { UserIcon } from '../icons/common-icons';
+import { IconRegistry } from '../icons/icon-registry';
+import { ChevronRightIcon } from '../icons/kit-icons';
+import { RkIconComponent } from '../icons/rk-icon.component';
+import { AvatarConfig, IconConfig } from './list-item-config';
+
+/** A row of a list or a menu. Screens listen to its outputs, or to a click on the whole row. */
+@Component({
+  selector: 'rk-list-item',
+  imports: [RkAvatarComponent, RkBadgeComponent, RkIconComponent, RkRippleDirective, TranslatePipe],
+  host: {
+    '[class.all-red]': 'allToRed()',
+    '[class.bordered]': 'isShowBorder()',
+    '[class.hover]': 'isHover()',
+    '[class.large-padding]': 'isLargePadding()',
+    '[class.selected]': 'isSelectedItem()',
+    '[style.height]': 'heightList()',
+  },
+  templateUrl: './rk-list-item.component.html',
+  styleUrl: './rk-list-item.component.scss',
+})
+export class RkListItemComponent {
+  /** Puts an avatar in the place of the icon. */
+  readonly avatarConfig = input<AvatarConfig | null>();
+  readonly iconConfig = input<IconConfig | null>();
+  readonly iconPosition = input<'center' | 'top'>('center');
+  readonly isIconExist = input(true, { transform: booleanAttribute });
+
+  readonly title = input<string>();
+  readonly isTitleBold = input(false, { transform: booleanAttribute });
+  readonly additionalTitle = input<string>();
+  readonly isAdditionalTitleBold = input(false, { transform: booleanAttribute });
+  readonly subtitle = input<string>();
+
+  readonly badgeContent = input<string>();
+  readonly badgeType = input(RkBadgeType.SECONDARY);
+  /** Under the texts, or else between them and the action. */
+  readonly isBadgeBelow = input(true, { transform: booleanAttribute });
+
+  readonly clickableIconName = input<string>();
+  readonly actionText = input<string>();
+  readonly iconNameRight = input(ChevronRightIcon.name);
+  /** Shows the action text as a bold value, without an action. */
+  readonly noActions = input(false, { transform: booleanAttribute });
+  /** Colour of that value: "green", "black", or else the one of the text. */
+  readonly actionTextColor = input<string>();
+
+  readonly isIconRed = input(true, { transform: booleanAttribute });
+  readonly allToRed = input(false, { transform: booleanAttribute });
+  readonly isLargePadding = input(false, { transform: booleanAttribute });
+  readonly isHover = input(false, { transform: booleanAttribute });
+  readonly isShowBorder = input(true, { transform: booleanAttribute });
+  readonly isSelectedItem = input(false, { transform: booleanAttribute });
+  readonly heightList = input('auto');
+
+  readonly triggerList = output<void>();
+  readonly triggerIconClick = output<void>();
+  readonly triggerActionClick = output<void>();
+
+  constructor() {
+    inject(IconRegistry).registerIcon([ChevronRightIcon, UserIcon]);
+  }
+
+  protected onIconClick(): void {
+    this.triggerIconClick.emit();
+    this.triggerList.emit();
+  }
+}
