@@ -4,6 +4,6 @@ const months = Array.from({ length: 12 }, (_, month) =>
 
 /** Keys of texts that the app puts together: how they begin, and everything that can follow. */
 export const composedTexts: Readonly<Record<string, readonly string[]>> = {
-  'kit.field-action.': ['close_outlined', 'search', 'calls_contacts', 'camera'],
+  'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
   'months.': months,
 };
