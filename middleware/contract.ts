@@ -25,8 +25,9 @@ export function profileOf(request: Pick<IncomingMessage, 'headers' | 'url'>): st
 
 /** What a request sends that the contract does not have, and what it leaves out. */
 export function breachesOf(operation: Operation, request: FastifyRequest): string[] {
-  const expected = operation.caller === 'app' ? appHeaders : callHeaders;
-  const headers = Object.fromEntries(Object.keys(expected).map((name) => [name, request.headers[name]]));
+  const expected = { ...(operation.caller === 'app' ? appHeaders : callHeaders), ...operation.headers };
+  const names = Object.keys(expected).map((name) => name.replace('?', ''));
+  const headers = Object.fromEntries(names.map((name) => [name, request.headers[name]]));
   return [
     ...differences(headers, expected, 'headers'),
     ...profileBreaches(operation, request),

@@ -45,7 +45,10 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
 
   server.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) {
-      return reply.code(error.status).send({ error: error.key, error_description: error.message });
+      // Whatever is about tokens names its errors in another field than the operations do.
+      const field = error.status === 401 || request.url.startsWith('/uaa/') ? 'error' : 'errorKey';
+      const { key, message } = error;
+      return reply.code(error.status).send({ [field]: key, error_description: message, message });
     }
     console.error(`${request.method} ${pathOf(request)}`, error);
     return reply.code(500).send({ error: 'server_error' });

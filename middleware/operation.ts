@@ -16,15 +16,19 @@ export interface Operation<Query extends Fields = Fields, Body extends Shape = S
   readonly body?: Body;
   /** JSON, unless it says otherwise. */
   readonly contentType?: string;
+  /** Headers of its own, in lower case. */
+  readonly headers?: Fields;
   answer(call: Call<Value<Query>, Value<Body>>): unknown;
 }
+
+export type Language = 'ua' | 'en';
 
 export interface Call<Query = Record<string, string>, Body = unknown> {
   readonly query: Query;
   readonly body: Body;
   /** Parts of the path that the operation gave a name. */
   readonly params: Readonly<Record<string, string>>;
-  readonly language: 'ua' | 'en';
+  readonly language: Language;
   readonly profile: string;
   readonly token?: Token;
   /** Whom the call is about; refuses the call when nobody has signed in. */

@@ -1,15 +1,53 @@
 import { operatorCodes } from '../state/subscribers.ts';
 
-/** What the operator can switch without a new version of the app. */
+/**
+ * What the operator can switch without a new version of the app. Flags are "true" or "false", the rest is text.
+ * What is missing here takes the app's own default.
+ */
 export const settings: Readonly<Record<string, string>> = {
+  // Start, transport and cache; times in minutes
   actual_version: '4.4.8.0',
   TeckhScreenMW: 'false',
   TTLMain: '15',
+  TTLFAQ: '60',
+  cacheTimeRatePlans: '15',
   Refresh_global: '2',
-  TopUp_techscreenRozetkaPay: 'false',
-  PRPMK: '1080',
-  Operator_code: operatorCodes,
+  Refresh_main: '2',
+  timeOutRedesign: '15',
   iconName: '',
+  PRPMK: '1080',
+
+  // Statistics and campaigns
   sendingNumberToStatisticIsEnable: 'true',
   statisticRTMtoEVAMenabled: 'true',
+
+  // Sign-in
+  Operator_code: operatorCodes,
+  LoginToOTP: '5',
+  LoginToOTPBlockTime: '60',
+  newNumberOutAppIsEnable: 'true',
+  LoginScreenMnpIsEnable: 'true',
+
+  // Home
+  quickAccessServicesRTM: 'true',
+  NewNumberAddToPA: 'true',
+  BonusMarkCatExclusion: '',
+  BonusTariffPlanExclusion: '',
+  eSimShowInApp: 'true',
+  eSimMarkCat: '1080,1733',
+  ServiceDIIATurnON: 'true',
+  Login_app_for_RateNew: '20',
+  widgetReworkShowTutorial: 'false',
+
+  // Reminders; hours of the day and days
+  LastAuthorizationIteration: '12',
+  daysSinceLastAuthorization: '30',
+  lastAuthorization_StartPushTime: '10',
+  lastAuthorization_EndPushTime: '19',
+  endOfServ_StartPushTime: '10',
+  endOfServ_EndPushTime: '19',
+  endOfServicePushExclusionList: 'PRPWCHGSIM,POPWSMRPL,PRPWAESIM,POPWACESIM',
+
+  // Payments
+  TopUp_techscreenRozetkaPay: 'false',
 };

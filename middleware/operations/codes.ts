@@ -19,7 +19,7 @@ export const codeOperations = [
     },
     answer: (call) => {
       const subscriber = call.operator.subscribers.find(call.body.receiver);
-      if (subscriber?.barrings.length) {
+      if (subscriber?.barrings.some((barring) => barring.stopsSignIn)) {
         throw new Refusal(400, 'error.otp.mytl.login.customer.has.barring');
       }
       return sendCode(call);

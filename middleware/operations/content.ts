@@ -30,4 +30,11 @@ export const contentOperations = [
       })),
     }),
   }),
+  operation({
+    method: 'GET',
+    path: '/entity/api/functions/MYTL-STORIES',
+    caller: 'subscriber',
+    query: { paymentMethod: /^(PRP|POP)$/, marketingCategory: 'text' },
+    answer: () => ({ stories: [] }),
+  }),
 ];

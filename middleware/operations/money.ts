@@ -1,8 +1,10 @@
-import { operation } from '../operation.ts';
+import { operation, type Language } from '../operation.ts';
+import { inDays } from '../state/dates.ts';
 import type { Counter, Subscriber } from '../state/subscriber.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
-const day = 24 * 60 * 60 * 1000;
+/** Data of this size and more is shown as without limit. */
+const unlimited = 100_000;
 
 export const moneyOperations = [
   operation({
@@ -17,9 +19,9 @@ export const moneyOperations = [
     path: buckets,
     profile: 'COUNTERS',
     caller: 'subscriber',
-    answer: ({ subscriber }) => [
+    answer: ({ subscriber, language }) => [
       ...money(subscriber),
-      ...subscriber.counters.filter((counter) => !isData(counter)).map(toTalkBucket),
+      ...subscriber.counters.filter((counter) => !isData(counter)).map(toTalkBucket(language)),
     ],
   }),
   operation({
@@ -27,7 +29,23 @@ export const moneyOperations = [
     path: buckets,
     profile: 'COUNTERS-DATA',
     caller: 'subscriber',
-    answer: ({ subscriber }) => subscriber.counters.filter(isData).map(toDataBucket),
+    answer: ({ subscriber, language }) => subscriber.counters.filter(isData).map(toDataBucket(language)),
+  }),
+  operation({
+    method: 'GET',
+    path: `${buckets}/self`,
+    profile: 'BONUS',
+    caller: 'subscriber',
+    answer: ({ subscriber: { bonuses, schema } }) =>
+      bonuses === undefined
+        ? []
+        : [
+            {
+              remainingValue: { amount: bonuses },
+              relatedParty: [{ name: schema === 'POP' ? 'PA' : 'MSISDN' }],
+              validFor: { startDateTime: inDays(-30), endDateTime: inDays(60) },
+            },
+          ],
   }),
 ];
 
@@ -38,7 +56,7 @@ function money({ mainMoney, extraMoney }: Subscriber) {
       bucketType: 'AMA',
       categoryType: 'BALANCE',
       remainingValue: { amount: extraMoney, units: 'UAH' },
-      validFor: endOfMonth(),
+      validFor: { endDateTime: inDays(20) },
     },
   ];
 }
@@ -47,19 +65,20 @@ function isData({ kind }: Counter): boolean {
   return kind === 'INTERNET' || kind === 'SHAPING';
 }
 
-function toDataBucket(counter: Counter, index: number) {
-  const zones = counter.zones.map((zone) => zone.toLowerCase());
-  return {
-    ...toBucket(counter, index),
-    name: counter.name,
-    zone: zones[0],
-    zoneList: zones,
-    displayMaximum: true,
+function toDataBucket(language: Language) {
+  return (counter: Counter, index: number) => {
+    const zones = counter.zones.map((zone) => zone.toLowerCase());
+    const name = counter.name[language];
+    return { ...toBucket(counter, index), name, zone: zones[0], zoneList: zones, displayMaximum: true };
   };
 }
 
-function toTalkBucket(counter: Counter, index: number) {
-  return { ...toBucket(counter, index), description: counter.name, zone: counter.zones };
+function toTalkBucket(language: Language) {
+  return (counter: Counter, index: number) => ({
+    ...toBucket(counter, index),
+    description: counter.name[language],
+    zone: counter.zones,
+  });
 }
 
 function toBucket({ kind, unit, left, of }: Counter, index: number) {
@@ -69,13 +88,9 @@ function toBucket({ kind, unit, left, of }: Counter, index: number) {
     priority: index + 1,
     isPrimary: index === 0,
     remainingValue: { amount: left, units: unit },
-    maximumAmount: of,
+    maximumAmount: of === 'Unlimited' ? unlimited : of,
     unusedPercent: left === 'Unlimited' || of === 'Unlimited' ? 100 : Math.round((left / of) * 100),
-    validFor: endOfMonth(),
+    validFor: { endDateTime: inDays(20) },
     direction: [],
   };
-}
-
-function endOfMonth() {
-  return { endDateTime: new Date(Date.now() + 20 * day).toISOString() };
 }

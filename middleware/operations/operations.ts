@@ -1,8 +1,14 @@
 import type { Operation } from '../operation.ts';
+import { accountOperations } from './accounts.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
+import { customerOperations } from './customer.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
+import { offerOperations } from './offers.ts';
+import { pictureOperations } from './pictures.ts';
+import { pinOperations } from './pin.ts';
+import { productOperations } from './products.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
 
@@ -11,7 +17,13 @@ export const operations: readonly Operation[] = [
   ...tokenOperations,
   ...codeOperations,
   ...contentOperations,
+  ...customerOperations,
   ...linkedNumberOperations,
+  ...accountOperations,
+  ...pinOperations,
+  ...pictureOperations,
   ...moneyOperations,
+  ...productOperations,
+  ...offerOperations,
   ...statisticOperations,
 ];

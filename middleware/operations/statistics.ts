@@ -1,19 +1,25 @@
-import { operation } from '../operation.ts';
+import { operation, Refusal } from '../operation.ts';
 
+const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+const interactionDate = { startDateTime: 'text', endDateTime: 'text' } as const;
+const channel = [{ id: /^ZUZUDUDURI-APP$/ }] as const;
+const pair = { name: 'text', value: 'any' } as const;
+
+/** What the app reports. Nobody reads it here, but it must be well formed. */
 export const statisticOperations = [
   operation({
     method: 'POST',
-    path: '/interaction/api/partyInteractionManagement/v1/partyInteraction',
+    path: interaction,
     profile: 'MYTL-STATISTICS',
-    caller: 'subscriber',
+    caller: 'anyone',
     body: {
-      interactionDate: { startDateTime: 'text', endDateTime: 'text' },
-      channel: [{ id: /^ZUZUDUDURI-APP$/ }],
+      interactionDate,
+      channel,
       items: [
         {
           operationDate: 'text',
-          pageId: 'text',
-          operationId: 'text',
+          'pageId?': 'text',
+          'operationId?': 'text',
           'serviceCode?': 'text',
           'status?': 'text',
           'imei?': 'text',
@@ -21,6 +27,83 @@ export const statisticOperations = [
         },
       ],
     },
-    answer: () => undefined,
+    answer: () => ({}),
+  }),
+  ...(['RTM-PUSH', 'DUA'] as const).map((profile) =>
+    operation({
+      method: 'POST',
+      path: interaction,
+      profile,
+      caller: 'subscriber',
+      body: {
+        '@type': /^(dua)?[pP]romotionQualificationResponse$/,
+        interactionDate,
+        status: /^CLOSED$/,
+        relatedParty: [{ id: /^380\d{9}$/, role: /^customer$/ }],
+        channel,
+        promotionQualificationResponseItem: [
+          {
+            responseItemResult: 'text',
+            'responseDescription?': 'text',
+            promotionQualification: { id: 'text', 'characteristic?': [pair] },
+          },
+        ],
+      },
+      answer: () => ({}),
+    }),
+  ),
+  operation({
+    method: 'POST',
+    path: '/dynamiclinks/api/dynamicLinksEventManagement/v1/event',
+    caller: 'anyone',
+    body: {
+      '@type': /^DynamicLinksEvent$/,
+      eventId: 'text',
+      eventType: /^DynamicLinksEventCreateNotification$/,
+      timeOccurred: 'text',
+      relatedParty: { id: 'text', '@referredType': /^MSISDN$/ },
+      reportingSystem: { id: /^ZuZududuriApp$/, name: /^ZuZududuriApp-/ },
+      analyticCharacteristic: [pair],
+      event: [/^FOLLOW_LINK$/],
+    },
+    answer: () => ({}),
+  }),
+  operation({
+    method: 'GET',
+    path: '/entity/api/functions/MYTL-EVENTS',
+    profile: 'MYTL-EVENTS',
+    caller: 'owner',
+    answer: () => ({
+      events: [
+        { eventCode: 'R_topup_open', eventName: 'TopUpOpened', eventTitle: '' },
+        { eventCode: 'offer_exist', eventName: 'OfferShown', eventTitle: 'offer' },
+      ],
+    }),
+  }),
+  operation({
+    method: 'POST',
+    path: '/event-streaming-campaing/tmf-api/event-streaming-campaing/api/v1/events',
+    caller: 'anyone',
+    body: {
+      requestId: 'text',
+      eventCode: 'text',
+      eventName: 'text',
+      channel: /^MyTL$/,
+      timestamp: 'text',
+      payload: [pair],
+    },
+    answer: () => ({}),
+  }),
+  operation({
+    method: 'GET',
+    path: '/entity/api/functions/MYTL-EVENT-STATUS',
+    profile: 'MYTL-EVENT-STATUS',
+    caller: 'subscriber',
+    query: { eventId: 'text' },
+    answer: ({ operator, query }) => {
+      const status = operator.events.status(query.eventId);
+      if (!status) throw new Refusal(404, 'error.event.not.found');
+      return { status };
+    },
   }),
 ];

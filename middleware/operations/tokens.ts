@@ -1,5 +1,5 @@
 import { operation, Refusal, type Call } from '../operation.ts';
-import { international, type Subscriber } from '../state/subscriber.ts';
+import { international, ownNumbers, type Subscriber } from '../state/subscriber.ts';
 import type { NewToken, Token } from '../state/tokens.ts';
 
 interface Form {
@@ -81,19 +81,22 @@ function tokenAnswer({ operator, journey }: Pick<Call, 'operator' | 'journey'>, 
 
 function signIn(subscriber: Subscriber | undefined): NewToken {
   if (!subscriber) return refuse('error.otp.receiver.does.not.belong.to.tarnello');
-  if (subscriber.barrings.length) return refuse('error.uaa.zuzududuri.customer.has.barring');
+  if (subscriber.barrings.some((barring) => barring.stopsSignIn)) {
+    return refuse('error.uaa.zuzududuri.customer.has.barring');
+  }
   return { subscriber, owner: subscriber };
 }
 
 /** A number of the account opens with the token of its owner. */
 function anotherNumber({ body, operator }: TokenCall): NewToken {
-  const { owner, session } = ownerToken(body, operator.tokens.byAccess(body.password ?? ''));
+  const { owner, session } = ownerToken(operator.tokens.byAccess(body.password ?? ''));
   const subscriber = operator.subscribers.find(body.username ?? '');
-  const isLinked = owner.linked.some(({ number }) => number === subscriber?.number);
-  if (!subscriber || (subscriber !== owner && !isLinked)) {
+  if (!subscriber || !ownNumbers(owner).includes(subscriber.number)) {
     return refuse('error.uaa.my.tarnello.related.party.no.access.to.my.tarnello');
   }
-  if (subscriber.barrings.length) return refuse('error.uaa.zuzududuri.customer.has.barring');
+  if (subscriber.barrings.some((barring) => barring.stopsSignIn)) {
+    return refuse('error.uaa.zuzududuri.customer.has.barring');
+  }
   return { subscriber, owner, session };
 }
 
@@ -101,14 +104,13 @@ function anotherNumber({ body, operator }: TokenCall): NewToken {
 function ownNumber({ body, operator }: TokenCall): NewToken {
   const password = body.password ?? '';
   const { owner, session } = ownerToken(
-    body,
     operator.tokens.byAccess(password) ?? operator.tokens.byRefresh(password),
   );
   if (international(owner.number) !== body.username) return refuse('invalid_grant');
   return { subscriber: owner, owner, session };
 }
 
-function ownerToken(_: Form, token: Token | undefined): Token & { readonly owner: Subscriber } {
+function ownerToken(token: Token | undefined): Token & { readonly owner: Subscriber } {
   if (!token?.owner || token.owner !== token.subscriber) return refuse('invalid_grant');
   return { ...token, owner: token.owner };
 }

@@ -1,4 +1,5 @@
 import { Codes } from './codes.ts';
+import { Events } from './events.ts';
 import { Subscribers } from './subscribers.ts';
 import { Tokens } from './tokens.ts';
 
@@ -7,4 +8,5 @@ export class Operator {
   readonly subscribers = new Subscribers();
   readonly tokens = new Tokens();
   readonly codes = new Codes();
+  readonly events = new Events();
 }

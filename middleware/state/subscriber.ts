@@ -4,22 +4,34 @@ export interface Subscriber {
   readonly number: string;
   name: string;
   readonly puk: string;
+  readonly iccid: string;
+  email: string;
   /** Prepaid or postpaid. */
   schema: 'PRP' | 'POP';
   category: { readonly key: string; readonly name: string };
   role: Role;
+  /** Code of the plan. */
+  plan: string;
   mainMoney: number;
   extraMoney: number;
+  creditLimit: number;
+  /** Unset for whoever has not joined the bonus programme. */
+  bonuses?: number;
   counters: Counter[];
-  /** Names of the barrings that lie on the number. */
-  barrings: string[];
+  barrings: Barring[];
+  /** Whether the number is registered in somebody's name. */
+  isRegistered: boolean;
   /** The other numbers that this subscriber manages from the app. */
   linked: LinkedNumber[];
+  /** The contracts that this subscriber pays for, each with its numbers. */
+  accounts: PersonalAccount[];
   /** SHA3-256 of the PIN of the app, when one is set. */
   pin?: string;
+  /** A PIN that was removed with a code may be set anew without another one. */
+  isPinForgotten?: boolean;
   /** Pictures by key, as base64 text. */
   readonly pictures: Record<string, string>;
-  /** Reference of the push token by device. */
+  /** Push tokens by device. */
   readonly pushTokens: Record<string, string>;
 }
 
@@ -38,10 +50,25 @@ export interface LinkedNumber {
   readonly access: 'MA' | 'PA' | 'CORP';
 }
 
+export interface PersonalAccount {
+  /** Twelve digits. */
+  readonly id: string;
+  readonly numbers: readonly string[];
+}
+
+/** Something that keeps a number from calling, paying or signing in. */
+export interface Barring {
+  readonly code: string;
+  readonly name: string;
+  readonly description: string;
+  readonly isGrace: boolean;
+  readonly stopsSignIn: boolean;
+}
+
 /** An allowance of the plan: gigabytes, minutes or messages. */
 export interface Counter {
   readonly kind: 'INTERNET' | 'SHAPING' | 'MINUTE' | 'SMS/MMS';
-  readonly name: string;
+  readonly name: { readonly ua: string; readonly en: string };
   readonly zones: readonly ('HOME' | 'ABROAD' | 'ROAMING')[];
   readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS';
   left: number | 'Unlimited';
@@ -56,4 +83,9 @@ export function national(number: string): string {
 /** The number as it travels between the app and the middleware. */
 export function international(number: string): string {
   return `380${national(number)}`;
+}
+
+/** Every number that opens with the owner's token. */
+export function ownNumbers({ number, linked, accounts }: Subscriber): string[] {
+  return [number, ...linked.map((other) => other.number), ...accounts.flatMap((account) => account.numbers)];
 }

@@ -30,4 +30,11 @@ export class Subscribers {
     this.byNumber.set(number, subscriber);
     return subscriber;
   }
+
+  /** Takes a number out of everybody's list. */
+  unlink(number: string): void {
+    for (const other of this.byNumber.values()) {
+      other.linked = other.linked.filter((linked) => linked.number !== number);
+    }
+  }
 }

@@ -1,0 +1,126 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { expect, test as base, type APIRequestContext } from '@playwright/test';
+import { journeyHeader } from '../middleware/journeys.ts';
+import { StandIn } from './stand-in.ts';
+
+const customer = '/customer/api/customerManagement';
+const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
+
+/** Asks the stand-in as the app would, without the app. */
+class Caller {
+  private readonly request: APIRequestContext;
+  private readonly journey: string;
+  private token = '';
+
+  constructor(request: APIRequestContext, journey: string) {
+    this.request = request;
+    this.journey = journey;
+  }
+
+  async signIn(profile: string, form: Record<string, string>): Promise<number> {
+    const grant = profile === 'ZUZUDUDURI' ? 'client_credentials' : 'password';
+    const response = await this.send('POST', `/uaa/oauth/token?grant_type=${grant}&Profile=ZUZUDUDURI`, {
+      form,
+      headers: { authorization: 'Basic YTpi', profile },
+    });
+    if (response.ok()) this.token = (await response.json()).access_token;
+    return response.status();
+  }
+
+  send(
+    method: string,
+    path: string,
+    options: { headers?: object; data?: unknown; form?: Record<string, string> },
+  ) {
+    return this.request.fetch(process.env['MIDDLEWARE_URL'] + path, {
+      ...options,
+      method,
+      headers: {
+        [journeyHeader]: this.journey,
+        authorization: `Bearer ${this.token}`,
+        'accept-language': 'en',
+        'x-app-version': '4.4.8.0',
+        'x-device-source': 'android 15',
+        'x-device-manufacture': 'Maker Phone',
+        'x-dev-mode': 'false',
+        'x-zuzududuri-app-source': 'application',
+        ...options.headers,
+      },
+    });
+  }
+
+  async sendCode(number: string, typeKey: string): Promise<string> {
+    const path = `/otp/api/one-time-password${typeKey.startsWith('MYTL-LOGIN') ? '/secured' : ''}`;
+    const data = { receiver: `380${number}`, receiverTypeKey: 'PHONE-NUMBER', typeKey };
+    return (await (await this.send('POST', path, { data })).json()).id;
+  }
+
+  patch(path: string, profile: string, operation: object) {
+    const headers = { profile, 'content-type': 'application/json-patch+json' };
+    return this.send('PATCH', customer + path, { headers, data: JSON.stringify([operation]) });
+  }
+}
+
+const test = base.extend<{ standIn: StandIn; caller: Caller; journey: string }>({
+  journey: ({}, use) => use(randomUUID()),
+  standIn: ({ request, journey }, use) => use(new StandIn(request, journey)),
+  caller: async ({ request, journey }, use) => {
+    const caller = new Caller(request, journey);
+    await caller.signIn('ZUZUDUDURI', {});
+    await use(caller);
+  },
+});
+
+test('a code opens one session, once, and its end is final', async ({ standIn, caller }) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 7.5 });
+  const id = await caller.sendCode(number, 'MYTL-LOGIN-IOS');
+  const form = { username: id, password: await standIn.code(number) };
+
+  expect(await caller.signIn('ZUZUDUDURI-LOGIN-OTP', form)).toBe(200);
+  const money = await caller.send('GET', buckets, { headers: { profile: 'mma-and-ama' } });
+  expect((await money.json())[0].remainingValue.amount).toBe(7.5);
+  expect(await caller.signIn('ZUZUDUDURI-LOGIN-OTP', form)).toBe(400);
+
+  await caller.send('POST', '/token/revoke/', {});
+  expect((await caller.send('GET', buckets, { headers: { profile: 'COUNTERS' } })).status()).toBe(401);
+  expect(await standIn.breaches()).toEqual([]);
+});
+
+test('the PIN is set with a code and changed only with the present one', async ({ standIn, caller }) => {
+  const { number, puk } = await standIn.addSubscriber();
+  await caller.signIn('ZUZUDUDURI-LOGIN-PUK', { username: `380${number}`, password: puk });
+  const digest = (pin: string) => createHash('sha3-256').update(pin).digest('hex');
+  const change = (query: string, op: string, value: string) =>
+    caller.patch(`/v3/customer/380${number}?${query}`, 'MYTL-APP-PIN', {
+      op,
+      path: '/characteristic/-',
+      value: { name: 'MYTL-APP-PIN', value },
+    });
+  const id = await caller.sendCode(number, 'MYTL-APP-PIN-IOS');
+
+  const set = await change(`otpId=${id}&otpValue=${await standIn.code(number)}`, 'add', digest('1234'));
+  expect(set.status()).toBe(200);
+  const wrong = await change(`currentPin=${digest('0000')}`, 'replace', digest('1111'));
+  expect(wrong.status()).toBe(400);
+  expect((await standIn.subscriber(number)).pin).toBe(digest('1234'));
+});
+
+test('requests outside the contract are refused and remembered for their journey alone', async ({
+  standIn,
+  caller,
+  request,
+}) => {
+  await caller.send('GET', '/no/such/path', {});
+  await caller.send('GET', buckets, { headers: { profile: 'NO-SUCH-PROFILE' } });
+  await caller.send('GET', '/entity/api/functions/MYTL-LINKS?groups=MYTL-APP&more=1', {
+    headers: { profile: 'MYTL-LINKS', 'accept-language': 'ua' },
+  });
+
+  expect(await standIn.breaches()).toEqual([
+    expect.stringContaining('GET /no/such/path'),
+    expect.stringContaining('no-such-profile'),
+    expect.stringContaining('accept-language'),
+    expect.stringContaining('query.more is unknown'),
+  ]);
+  expect(await new StandIn(request, randomUUID()).breaches()).toEqual([]);
+});

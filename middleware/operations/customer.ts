@@ -1,0 +1,89 @@
+import { jsonPatch, operation } from '../operation.ts';
+import { international } from '../state/subscriber.ts';
+
+const customer = '/customer/api/customerManagement/v3/customer';
+
+/** What else stands on the record of a number. */
+export const customerOperations = [
+  operation({
+    method: 'GET',
+    path: `${customer}/self`,
+    profile: 'PRODUCT-BASED-DATA',
+    caller: 'subscriber',
+    query: { paymentMethod: /^(PRP|POP)$/ },
+    answer: ({ subscriber }) => {
+      const grace = subscriber.barrings.filter(({ isGrace }) => isGrace);
+      return {
+        id: international(subscriber.number),
+        characteristics: {
+          graceBarring: grace.length > 0,
+          graceBarrings: grace.map(({ code, name, description }) => ({
+            serviceCode: code,
+            name,
+            description,
+            startDate: new Date().toISOString(),
+          })),
+          barrings: subscriber.barrings
+            .filter(({ isGrace }) => !isGrace)
+            .map(({ code, description }) => ({
+              serviceCode: code,
+              description,
+              canBlock: false,
+              canUnblock: true,
+            })),
+          bonusProgram: subscriber.bonuses !== undefined,
+          bonusProgramAvailable: true,
+          bonusService: { serviceCode: 'BONUSPROGRAM', name: 'Tarnello Бонус' },
+          limit: subscriber.creditLimit,
+          tdlimBarring: false,
+          paymentBarring: false,
+        },
+      };
+    },
+  }),
+  operation({
+    method: 'GET',
+    path: `${customer}/self`,
+    profile: 'MSISDN-REGISTRATION',
+    caller: 'subscriber',
+    answer: ({ subscriber }) => [{ status: subscriber.isRegistered ? 'REGISTERED' : 'NOT_REGISTERED' }],
+  }),
+  operation({
+    method: 'GET',
+    path: `${customer}/:id`,
+    profile: 'MYTL-APP-RATING',
+    caller: 'owner',
+    answer: () => [{ characteristic: [{ name: 'shouldBeShown', value: 'true' }] }],
+  }),
+  operation({
+    method: 'PATCH',
+    path: `${customer}/self`,
+    profile: 'PARENT-CONNECTIONS',
+    caller: 'owner',
+    contentType: jsonPatch,
+    body: [{ op: /^remove$/, path: /^\/parentRelatedParty(\/\w+)?$/ }],
+    answer: ({ owner, operator }) => {
+      operator.subscribers.unlink(owner.number);
+      return [];
+    },
+  }),
+  operation({
+    method: 'PATCH',
+    path: `${customer}/self`,
+    profile: 'MYTL-PUSH-ID',
+    caller: 'owner',
+    contentType: jsonPatch,
+    body: [
+      {
+        op: /^(add|replace|remove)$/,
+        path: /^\/characteristic\/-$/,
+        value: { name: /^REGISTRATION-TOKEN:ZUZUDUDURI-APP:\S+$/, value: 'text' },
+      },
+    ],
+    answer: ({ owner, body }) => {
+      const { name, value } = body[0].value;
+      owner.pushTokens[name.split(':')[2]] = value;
+      return {};
+    },
+  }),
+];
