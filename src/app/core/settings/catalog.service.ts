@@ -1,0 +1,149 @@
+import { Service, inject, signal } from '@angular/core';
+import { Observable, catchError, defaultIfEmpty, forkJoin, map, of, take, tap } from 'rxjs';
+import { SharedService } from '../bus/shared.service';
+import { Environment } from '../common/environment';
+import { TransporterService } from '../middleware/transporter.service';
+import { StorageService } from '../storage/storage.service';
+import { HttpMethod } from '../tables/http';
+import { LinkEntry, LinkKey } from '../tables/link-key';
+import { MwProfile } from '../tables/mw-profile';
+import { SettingKey, SettingValue } from '../tables/setting-key';
+import { RefreshKey } from '../tables/storage-key';
+
+/** The operator's settings by key: texts, but the built-in ones also hold numbers and a flag. */
+export type Settings = Readonly<Record<string, string | number | boolean | undefined>>;
+export type Links = Readonly<Record<string, LinkEntry | undefined>>;
+
+/** The settings and wordings that are meant for the app. */
+export const CatalogGroup = { ZUZUDUDURI: 'MYTL-APP' } as const;
+
+export interface CatalogRequestOptions {
+  /** Wordings instead of settings. */
+  readonly isLinks: boolean;
+  readonly groups: string;
+  /** Minutes for which a stored answer counts as fresh. */
+  readonly expired: number;
+}
+
+interface CatalogItem {
+  key: string;
+  value?: string;
+  name?: string;
+  link?: string;
+}
+
+interface CatalogAnswer {
+  settings?: CatalogItem[];
+  links?: CatalogItem[];
+}
+
+/** Minutes for which a stored answer may stand in for a failed load. */
+const TimeToLive = { SETTINGS: 15, LINKS: 60 } as const;
+
+export const DEFAULT_SETTINGS: Settings = {
+  [SettingKey.ACTUAL_VERSION]: Environment.version,
+  [SettingKey.TECH_SCREEN_MW]: false,
+  [SettingKey.DB_TTL_MAIN]: 15,
+  [SettingKey.DB_TTL_AVAILABLE_PLANS]: 15,
+  [SettingKey.DB_TTL_FAQ]: 60,
+  [SettingKey.PRP_MARK_CAT]: '1080',
+};
+
+/** Settings that are read from storage, so that they hold before the first load of a run. */
+const STORED_SETTING_KEYS: readonly string[] = [
+  ...Object.values(RefreshKey),
+  'Refresh_MK',
+  'Refresh_links',
+  'Refresh_settings',
+  SettingKey.X_DEV_MODE,
+  SettingKey.DB_TTL_MAIN,
+  SettingKey.DB_TTL_FAQ,
+  SettingKey.DB_TTL_AVAILABLE_PLANS,
+];
+
+/** What the operator changes without a release: settings and wordings. Readers never wait for a load. */
+@Service()
+export class CatalogService {
+  readonly options: CatalogRequestOptions = {
+    isLinks: true,
+    groups: CatalogGroup.ZUZUDUDURI,
+    expired: 10,
+  };
+
+  private readonly transporter = inject(TransporterService);
+  private readonly storage = inject(StorageService);
+  private readonly shared = inject(SharedService);
+  private readonly currentSettings = signal(DEFAULT_SETTINGS);
+  private readonly currentLinks = signal<Links>({});
+
+  readonly settings = this.currentSettings.asReadonly();
+  readonly links = this.currentLinks.asReadonly();
+
+  /** Loads both at once. A load that fails contributes what is already there. */
+  getAll(): Observable<[Settings, Links]> {
+    return forkJoin([this.get({ isLinks: false }), this.get({ isLinks: true })]).pipe(
+      map(() => [this.settings(), this.links()]),
+    );
+  }
+
+  get(changes: Partial<CatalogRequestOptions> = {}): Observable<Settings | Links> {
+    const options = { ...this.options, ...changes };
+    return this.catalog(options).pipe(
+      tap((list) => list && (options.isLinks ? this.setLinks(list) : this.setSettings(list))),
+      catchError(() => of(null)),
+      map(() => (options.isLinks ? this.links() : this.settings())),
+      tap(() => this.saveKeysToStorage()),
+    );
+  }
+
+  isFeatureAvailable(key: string): boolean {
+    return this.settings()[key] === SettingValue.TRUE;
+  }
+
+  private catalog({ isLinks, groups, expired }: CatalogRequestOptions): Observable<CatalogItem[] | null> {
+    const profile = isLinks ? MwProfile.LINKS : MwProfile.SETTINGS;
+    const request = {
+      url: `${Environment.rkUrl}/entity/api/functions/${profile}`,
+      params: { groups },
+      headers: { profile },
+      isParentRequest: true,
+      isForceMode: true,
+    };
+    const cache = {
+      key: `${profile}.${groups}`,
+      expired,
+      ttl: isLinks ? TimeToLive.LINKS : TimeToLive.SETTINGS,
+    };
+    return this.transporter.of<CatalogAnswer>(HttpMethod.GET, request, cache).pipe(
+      take(1),
+      map((answer) => answer?.[isLinks ? 'links' : 'settings'] ?? null),
+      defaultIfEmpty(null),
+    );
+  }
+
+  private setSettings(list: CatalogItem[]): void {
+    this.currentSettings.set(byKey(list, ({ value }) => value));
+  }
+
+  private setLinks(list: CatalogItem[]): void {
+    const links = byKey(list, ({ name = '', link = '' }): LinkEntry => ({ name, link }));
+    this.currentLinks.set(links);
+    const timeout = links[LinkKey.TIMEOUT_MESSAGE];
+    if (timeout) this.storage.set(LinkKey.TIMEOUT_MESSAGE, timeout.name);
+    this.shared.links$.next(links);
+  }
+
+  /** An empty setting leaves the stored copy as it was; the time-out alone is forgotten with its setting. */
+  private saveKeysToStorage(): void {
+    const settings = this.settings();
+    for (const key of STORED_SETTING_KEYS) {
+      if (settings[key]) this.storage.set(key, settings[key]);
+    }
+    this.storage.set(SettingKey.TIMEOUT_REDESIGN, settings[SettingKey.TIMEOUT_REDESIGN] ?? null);
+  }
+}
+
+/** Blanks in keys become "_"; the later of two items with one key holds. */
+function byKey<T>(list: CatalogItem[], read: (item: CatalogItem) => T): Record<string, T> {
+  return Object.fromEntries(list.map((item) => [item.key.replaceAll(' ', '_'), read(item)]));
+}

@@ -1,0 +1,47 @@
+import { ProductDescriptionKind } from '../tables/plan';
+
+/** A row of a template as the operator wrote it. */
+export interface DeliveredTemplateItem {
+  iconDark?: string;
+  iconLight?: string;
+  /** May hold markup. */
+  title?: string;
+  description?: string;
+  /** The amount is a number as text, "unlimited" or a place for a price. */
+  value?: { amount?: string; unit?: string };
+  /** By it single rows are picked. */
+  order?: number;
+  shortTitle?: string;
+  price?: { amount?: string; unit?: string };
+}
+
+/** The same row, ready to be shown. */
+export interface TemplateItem extends Omit<DeliveredTemplateItem, 'price'> {
+  icon?: string;
+  isDarkTheme: boolean;
+  costValue?: string;
+  costUnit?: string;
+  valueIcon?: string;
+  priceData?: DeliveredTemplateItem['price'];
+}
+
+/** What a template says of one kind of product. */
+export interface ProductDescription {
+  applicableFor?: ProductDescriptionKind[];
+  [field: string]: unknown;
+}
+
+export interface ProductTemplate<Item = TemplateItem> {
+  data?: {
+    templates?: { data?: Item[]; [field: string]: unknown }[];
+    productDescription?: ProductDescription[];
+  };
+}
+
+/** The prices of the product at hand. */
+export interface TemplateCosts {
+  oneTimePrice?: string;
+  recurrentPrice?: string;
+  /** The number has the product already. */
+  isActiveService?: boolean;
+}
