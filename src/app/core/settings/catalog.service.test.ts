@@ -1,0 +1,166 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { EMPTY, Observable, Subject, of, throwError } from 'rxjs';
+import { SharedService } from '../bus/shared.service';
+import { TransporterService } from '../middleware/transporter.service';
+import { StorageService } from '../storage/storage.service';
+import { LinkKey } from '../tables/link-key';
+import { CatalogConstants } from './catalog-constants';
+import { CatalogService, DEFAULT_SETTINGS } from './catalog.service';
+import { WordingService } from './wording.service';
+
+describe('remote settings and wordings', () => {
+  let catalog: CatalogService;
+  let answers: Record<string, Observable<unknown>>;
+  let stored: Map<string, unknown>;
+
+  const settings = (values: Record<string, string>) => {
+    const list = Object.entries(values).map(([key, value]) => ({ key, value }));
+    answers['MYTL-SETTINGS'] = of({ settings: list });
+  };
+  const wordings = (...links: { key: string; name: string; link: string }[]) => {
+    answers['MYTL-LINKS'] = of({ links });
+  };
+  const load = () => {
+    let loaded: unknown;
+    catalog.getAll().subscribe((pair) => (loaded = pair));
+    return loaded;
+  };
+
+  beforeEach(() => {
+    answers = { 'MYTL-SETTINGS': of(null), 'MYTL-LINKS': of(null) };
+    stored = new Map();
+    const transporter = {
+      of: (_method: string, request: { headers: { profile: string } }) => answers[request.headers.profile],
+    };
+    const storage = { set: (key: string, value: unknown) => stored.set(key, value) };
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: TransporterService, useValue: transporter },
+        { provide: StorageService, useValue: storage },
+      ],
+    });
+    catalog = TestBed.inject(CatalogService);
+  });
+
+  it.each([
+    ['fail', throwError(() => ({ status: 500 }))],
+    ['bring nothing', of(null)],
+    ['end without an answer', EMPTY],
+    ['bring something else', of({ settings: 'soon', links: {} })],
+  ])('answers with what is there when both loads %s', (_how, answer) => {
+    answers = { 'MYTL-SETTINGS': answer, 'MYTL-LINKS': answer };
+    expect(load()).toEqual([DEFAULT_SETTINGS, {}]);
+  });
+
+  it('replaces what it held, blanks in keys becoming underscores', () => {
+    settings({ 'eSim Auto': 'true', eSim_Auto: 'false' });
+    wordings({ key: 'a b', name: 'Title', link: 'Text' });
+    expect(load()).toEqual([{ eSim_Auto: 'false' }, { a_b: { name: 'Title', link: 'Text' } }]);
+  });
+
+  it('keeps in storage what is read before a load, and forgets only the time-out', () => {
+    settings({ Refresh_global: '5', TTLMain: '0', xDevMode: '', timeOutRedesign: '30' });
+    load();
+    settings({ TTLMain: '20' });
+    load();
+    expect(Object.fromEntries(stored)).toEqual({ Refresh_global: '5', TTLMain: '20', timeOutRedesign: null });
+  });
+
+  it('publishes new wordings, an empty list too, and stores the one for time-outs', () => {
+    const published: number[] = [];
+    TestBed.inject(SharedService).links$.subscribe((links) => published.push(Object.keys(links).length));
+    wordings({ key: LinkKey.TIMEOUT_MESSAGE, name: 'Slow network', link: '' });
+    load();
+    wordings();
+    load();
+    expect(published).toEqual([0, 1, 0]);
+    expect(stored.get('TimeoutMessage')).toBe('Slow network');
+  });
+
+  it('loads both at once and waits for the slower one', () => {
+    const slow = new Subject();
+    answers['MYTL-SETTINGS'] = slow;
+    wordings({ key: 'a', name: '', link: '' });
+    expect(load()).toBeUndefined();
+    expect(Object.keys(catalog.links())).toEqual(['a']);
+  });
+
+  it.each([
+    ['true', true],
+    ['TRUE', false],
+    [' true', false],
+    ['', false],
+  ])('a feature whose setting is %j is on: %s', (value, isOn) => {
+    settings({ feature: value });
+    load();
+    expect(catalog.isFeatureAvailable('feature')).toBe(isOn);
+    expect(catalog.isFeatureAvailable('other')).toBe(false);
+  });
+
+  it('gives screens usable values before anything is loaded', () => {
+    const constants = TestBed.inject(CatalogConstants);
+    expect(constants.loginAttempts()).toBe(5);
+    expect(constants.helloTVoiceActivationTime()).toBe(5000);
+    expect(constants.prpMarkCat()).toBe('1080');
+    expect(constants.operators()).toContain(';');
+    expect(constants.isShowDrawerWithNewCode()).toBe(false);
+    expect(constants.techErrorScreenTitle()).toBe('tech-error.title');
+    expect(constants.newCustomerLoginScreenCardContinueText().link).toBe('sign-in.new-sale.continue.action');
+    expect(constants.loginBlockMessage()).toBeUndefined();
+  });
+
+  it('keeps the last good value where a later load brings none', () => {
+    const constants = TestBed.inject(CatalogConstants);
+    const seen = ['7', '3', '', 'many', '0'].map((value) => {
+      settings({ LoginToOTP: value, eSimRefreshTime: value });
+      load();
+      return [constants.loginAttempts(), constants.eSimRefreshTime()];
+    });
+    expect(seen).toEqual([
+      [7, 7000],
+      [3, 3000],
+      [3, 120_000],
+      [3, 120_000],
+      [3, 120_000],
+    ]);
+    wordings({ key: LinkKey.TECH_SCREEN, name: '', link: 'Back at noon' });
+    load();
+    expect([constants.techErrorScreenTitle(), constants.techErrorScreenDescription()]).toEqual([
+      'tech-error.title',
+      'Back at noon',
+    ]);
+  });
+
+  describe('WordingService', () => {
+    const local = { name: 'Wrong code', link: 'Try again' };
+    let wording: WordingService;
+
+    beforeEach(() => {
+      const translate = TestBed.inject(TranslateService);
+      const links = {
+        'error.otp.check': local,
+        'Spending to e-mail': local,
+        empty: { name: '', link: 'Text' },
+      };
+      translate.setTranslation('en', { links });
+      translate.use('en');
+      wording = TestBed.inject(WordingService);
+    });
+
+    it('prefers the remote wording, even an empty one, unless told otherwise', () => {
+      wordings({ key: 'error.otp.check', name: '', link: 'Remote' }, { key: 'Spending to e-mail', ...local });
+      load();
+      expect(wording.getWording('error.otp.check')).toEqual({ name: '', link: 'Remote' });
+      expect(wording.getWording('error.otp.check', true)).toEqual(local);
+    });
+
+    it.each([
+      ['error.otp.check', local],
+      ['Spending to e-mail', local],
+      ['empty', { name: '', link: 'Text' }],
+      ['unknown', { name: 'links.unknown.name', link: 'links.unknown.link' }],
+    ])('finds the own text of %j', (key, texts) => expect(wording.getWording(key)).toEqual(texts));
+  });
+});
