@@ -27,18 +27,19 @@ export class NetworkService {
   private readonly window = inject(WINDOW);
   private readonly isPhone = inject(BRIDGE).isPhone;
 
-  private readonly connected$ = new BehaviorSubject(this.window.navigator.onLine);
+  /** Whether the phone is online, now and after every change. */
+  readonly isNetworkConnected$ = new BehaviorSubject(this.window.navigator.onLine);
 
   private readonly known$ = defer(() => (this.isPhone ? this.askPlugin() : of(null))).pipe(shareReplay(1));
 
   constructor() {
     this.network
-      .addListener('networkStatusChange', ({ connected }) => this.connected$.next(connected))
+      .addListener('networkStatusChange', ({ connected }) => this.isNetworkConnected$.next(connected))
       .catch((error: unknown) => console.warn('Network changes are not reported', error));
   }
 
   get isNetworkConnected(): boolean {
-    return this.connected$.value;
+    return this.isNetworkConnected$.value;
   }
 
   /** Answers as soon as the phone has told its state; the first request waits for this. */
@@ -48,7 +49,7 @@ export class NetworkService {
 
   /** Every change of the state, beginning with the first loss of the connection. */
   getDisconnectionState(): Observable<NetworkStatus> {
-    return this.connected$.pipe(
+    return this.isNetworkConnected$.pipe(
       map((connected) => (connected ? NetworkStatus.CONNECTED : NetworkStatus.DISCONNECTED)),
       skipWhile((status) => status === NetworkStatus.CONNECTED),
       distinctUntilChanged(),
@@ -65,7 +66,7 @@ export class NetworkService {
   private askPlugin(): Observable<unknown> {
     return from(this.network.getStatus()).pipe(
       timeout(ANSWER_LIMIT),
-      map(({ connected }) => this.connected$.next(connected)),
+      map(({ connected }) => this.isNetworkConnected$.next(connected)),
       catchError(() => of(null)),
     );
   }

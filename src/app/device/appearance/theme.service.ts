@@ -1,7 +1,8 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 import { Subject } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { ThemeMode } from '../../core/tables/appearance';
+import { LogoIcon, ThemeMode } from '../../core/tables/appearance';
 import { StorageKey } from '../../core/tables/storage-key';
 import { BRIDGE } from '../plugins/bridge';
 import { STATUS_BAR } from '../plugins/status-bar';
@@ -15,6 +16,7 @@ export class ThemeService {
   private readonly window = inject(WINDOW);
   private readonly bridge = inject(BRIDGE);
   private readonly statusBar = inject(STATUS_BAR);
+  private readonly shared = inject(SharedService);
 
   readonly darkThemeClassName = 'dark';
   /** Tells after every change that the colours may be others now. */
@@ -59,10 +61,12 @@ export class ThemeService {
   setThemeParams(isDark: boolean): void {
     if (this.isEokInProcess && this.isRouteHomeOrEokPage) {
       this.setStatusBarStyle(this.isDarkTheme, true);
+      this.setLogo(this.isDarkTheme, true);
       return;
     }
     this.setStatusBarStyle(isDark);
     this.toggleTheme(isDark);
+    this.setLogo(isDark);
   }
 
   setStatusBarStyle(isDark: boolean, isEok = false): void {
@@ -71,6 +75,11 @@ export class ThemeService {
     this.statusBar
       .setStyle(isDarkBackground ? 'dark' : 'light')
       .catch((error: unknown) => console.warn('The status bar keeps its style', error));
+  }
+
+  /** The logo is light on a dark background. */
+  setLogo(isDark: boolean, isEok = false): void {
+    this.shared.setBrandLogo(isDark || isEok ? LogoIcon.LIGHT : LogoIcon.BASE);
   }
 
   toggleTheme(isDark: boolean): void {

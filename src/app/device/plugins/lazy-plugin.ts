@@ -23,8 +23,10 @@ export function nativePlugin<Plugin extends object>(
   name: string,
   inBrowser: () => Partial<Plugin> | Promise<Partial<Plugin>>,
 ): Plugin {
-  return lazyPlugin(async () => {
+  const register = async () => {
     const { registerPlugin } = await import('@capacitor/core');
     return { plugin: registerPlugin<Plugin>(name, { web: inBrowser }) };
-  }, 'plugin');
+  };
+  let registered: ReturnType<typeof register> | undefined;
+  return lazyPlugin(() => (registered ??= register()), 'plugin');
 }

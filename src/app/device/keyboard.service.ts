@@ -1,0 +1,61 @@
+import { DOCUMENT, Service, inject } from '@angular/core';
+import { BehaviorSubject, Observable, catchError, from, of } from 'rxjs';
+import { StorageService } from '../core/storage/storage.service';
+import { StorageKey } from '../core/tables/storage-key';
+import { DrawerService } from '../kit/drawer/drawer.service';
+import { BRIDGE } from './plugins/bridge';
+import { KEYBOARD } from './plugins/keyboard';
+
+/** The start-up keeps here by how much it scaled the page. */
+const SCALE_KEY = 'scaleValue';
+
+/** Lets the drawer sink before the page does. */
+const PAGE_DELAY = 100;
+
+/** The on-screen keyboard, and how much of the page it covers. */
+@Service()
+export class KeyboardService {
+  private readonly keyboard = inject(KEYBOARD);
+  private readonly bridge = inject(BRIDGE);
+  private readonly drawers = inject(DrawerService);
+  private readonly storage = inject(StorageService);
+  private readonly root = inject(DOCUMENT).documentElement;
+
+  /** Pixels that the keyboard covers above the safe area. */
+  readonly keyboardHeight$ = new BehaviorSubject(0);
+
+  /** Follows the keyboard from now on. */
+  getKeyboardHeight(): void {
+    if (!this.bridge.isPluginAvailable('Keyboard')) return;
+    Promise.all([
+      this.keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => this.show(keyboardHeight)),
+      this.keyboard.addListener('keyboardWillHide', () => this.hide()),
+    ]).catch((error: unknown) => console.warn('The keyboard is not followed', error));
+  }
+
+  open(): Observable<void> {
+    return this.ask(this.keyboard.show());
+  }
+
+  close(): Observable<void> {
+    return this.ask(this.keyboard.hide());
+  }
+
+  private show(keyboardHeight: number | undefined): void {
+    const scale = this.storage.get<number>(SCALE_KEY) ?? 1;
+    const safeArea = parseFloat(getComputedStyle(this.root).getPropertyValue('--sab')) || 0;
+    const height = (keyboardHeight ?? 0) / scale - safeArea;
+    if (!this.storage.get(StorageKey.IGNORED_KEYBOARD)) this.drawers.setKeyboardHeight(height);
+    this.keyboardHeight$.next(height);
+  }
+
+  private hide(): void {
+    this.drawers.setKeyboardHeight(0);
+    setTimeout(() => this.keyboardHeight$.next(0), PAGE_DELAY);
+  }
+
+  /** A keyboard that doesn't obey stops nobody. */
+  private ask(answer: Promise<void>): Observable<void> {
+    return from(answer).pipe(catchError(() => of(undefined)));
+  }
+}
