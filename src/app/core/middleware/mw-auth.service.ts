@@ -74,9 +74,11 @@ export class MwAuthService {
         if (token) this.tokens.otp = null;
       }),
       catchError((failure: MwFailure) => {
+        // A bare refusal says nothing to the subscriber; here it can only mean a wrong code.
         const isBare = failure.status === 401 || failure.error?.includes(ApiErrorKey.INVALID_GRAND);
-        const key = puk ? ApiErrorKey.UAA_INVALID_PUK : ApiErrorKey.OTP_VALIDATION;
-        return this.refuse(isBare ? { status: 400, error: JSON.stringify({ error: key }) } : failure, number);
+        const error = puk ? ApiErrorKey.UAA_INVALID_PUK : ApiErrorKey.OTP_VALIDATION;
+        this.report(isBare ? { status: 400, error: JSON.stringify({ error }) } : failure, number);
+        return throwError(() => failure);
       }),
     );
   }
@@ -132,7 +134,8 @@ export class MwAuthService {
       catchError((failure: MwFailure) => {
         this.resting.add(number);
         setTimeout(() => this.resting.delete(number), REST);
-        return this.refuse(failure, number);
+        this.report(failure, number);
+        return throwError(() => failure);
       }),
     );
     return this.once(number, answer);
@@ -149,12 +152,9 @@ export class MwAuthService {
     );
   }
 
-  private refuse(failure: MwFailure, number: string): Observable<never> {
-    const { status, error } = failure;
-    if (status === 400 || status === 401) {
-      this.errors.handleError(status, error, HttpMethod.POST, { phone: number });
-    }
-    return throwError(() => failure);
+  private report({ status, error }: MwFailure, number: string): void {
+    if (status !== 400 && status !== 401) return;
+    this.errors.handleError(status, error, HttpMethod.POST, { phone: number });
   }
 
   /** A request that has left is always seen through: the server may have replaced the old token already. */

@@ -1,0 +1,43 @@
+import { maskSecrets } from './secret-mask';
+
+describe('maskSecrets', () => {
+  it.each([
+    ['/customer/380671111111?currentPin=ab12cd&x=1', '/customer/380671111111?currentPin=***&x=1'],
+    ['?otp.value=1234&otp.id=5&puk=12345678', '?otp.value=***&otp.id=5&puk=***'],
+    ['?otpId=5&otpValue=1234', '?otpId=5&otpValue=***'],
+    [
+      'GET https://tarnello.example/bankid?code=abc&state=def#top',
+      'GET https://tarnello.example/bankid?code=***&state=***#top',
+    ],
+    [
+      '/open?link=https%3A%2F%2Fx%3Fcode%3Dabc%26page%3D1',
+      '/open?link=https%3A%2F%2Fx%3Fcode%3D***%26page%3D1',
+    ],
+    ['/plans?planCode=abc&operationState=x', '/plans?planCode=abc&operationState=x'],
+  ])('in the address %s', (address, masked) => {
+    expect(maskSecrets(address)).toBe(masked);
+  });
+
+  it('in fields, headers and named values at any depth', () => {
+    const request = {
+      headers: { Authorization: 'Bearer abc', profile: 'BALANCE' },
+      form: { username: '17', password: '1234', refresh_token: 'abc' },
+      patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: 'digest' } }],
+      puk: '',
+      balance: 12.5,
+    };
+    expect(maskSecrets(request)).toEqual({
+      headers: { Authorization: '***', profile: 'BALANCE' },
+      form: { username: '17', password: '***', refresh_token: '***' },
+      patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: '***' } }],
+      puk: '',
+      balance: 12.5,
+    });
+  });
+
+  it('in a record that contains itself', () => {
+    const record: Record<string, unknown> = { token: 'abc' };
+    record['self'] = record;
+    expect(JSON.stringify(maskSecrets(record))).not.toContain('abc');
+  });
+});

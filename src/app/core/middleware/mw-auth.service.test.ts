@@ -1,0 +1,135 @@
+import { TestBed } from '@angular/core/testing';
+import { forkJoin } from 'rxjs';
+import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
+import { HttpCall } from './http.service';
+import { MwAuthService } from './mw-auth.service';
+import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
+
+const OTHER = '673333333';
+
+/** Grant, login kind and form of a token request. */
+function asked({ url, headers, form }: HttpCall) {
+  return [/grant_type=(\w+)/.exec(url)?.[1], headers['Profile'], form];
+}
+
+describe('MwAuthService', () => {
+  let road: ReturnType<typeof setUpRoad>;
+  let auth: MwAuthService;
+  let tokens: TokenService;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    road = setUpRoad();
+    auth = TestBed.inject(MwAuthService);
+    tokens = TestBed.inject(TokenService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('lets simultaneous callers share one anonymous token and keeps using it', async () => {
+    const both = await outcome(forkJoin([auth.post(), auth.post()]));
+    vi.advanceTimersByTime(100 * 3600_000);
+    const third = await outcome(auth.post());
+    expect(both).toEqual([third, third]);
+    expect(road.server.tokenCalls.map(asked)).toEqual([['client_credentials', 'ZUZUDUDURI', {}]]);
+  });
+
+  it('uses a token that is still good', async () => {
+    signIn(road.server);
+    expect(await outcome(auth.post())).toMatchObject({ access_token: 'owner', token_type: 'Bearer' });
+    expect(road.server.tokenCalls).toEqual([]);
+  });
+
+  it("renews the owner's token once for everybody, then opens each number with it", async () => {
+    signIn(road.server, 0);
+    road.server.token = ({ form = {}, headers }) =>
+      road.server.newToken(form['username'] ?? `${headers['Profile']} ${OWNER}`);
+    const numbers = [OWNER, LINKED, OTHER, OWNER];
+    const results = await outcome(forkJoin(numbers.map((number) => auth.post({}, number))));
+
+    expect(results).toMatchObject(numbers.map((number) => ({ user_key: expect.stringContaining(number) })));
+    const fresh = tokens.parentToken.access_token;
+    expect(road.server.tokenCalls.map(asked)).toEqual([
+      ['refresh_token', 'ZUZUDUDURI', { refresh_token: `refresh ${OWNER}` }],
+      ['password', 'ZUZUDUDURI-WIDGET', { username: `380${OWNER}`, password: fresh }],
+      ['password', 'ZUZUDUDURI-RELATED-PARTY', { username: `380${LINKED}`, password: fresh }],
+      ['password', 'ZUZUDUDURI-RELATED-PARTY', { username: `380${OTHER}`, password: fresh }],
+    ]);
+  });
+
+  it('loads a screen although the widgets get no token', async () => {
+    signIn(road.server, 0);
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    road.server.token = ({ headers }) =>
+      headers['Profile'].endsWith('WIDGET') ? refuse(500) : road.server.newToken(OWNER);
+    expect(await outcome(auth.post())).toMatchObject({ user_key: OWNER });
+  });
+
+  it('ends the session when the owner may no longer renew his token', async () => {
+    signIn(road.server);
+    vi.advanceTimersByTime(101 * 3600_000);
+    expect(await outcome(auth.post())).toBeNull();
+    expect(road.navigation.navigateRoot).toHaveBeenCalledWith('/primary/end-session');
+    expect(road.server.tokenCalls).toEqual([]);
+  });
+
+  it('rests after a refusal, for that number alone', async () => {
+    signIn(road.server);
+    road.server.token = ({ form = {} }) =>
+      form['username'].endsWith(LINKED) ? refuse(500) : road.server.newToken(form['username']);
+    expect(await outcome(auth.post({}, LINKED), 50)).toMatchObject({ status: 500 });
+    expect(await outcome(auth.post({}, LINKED), 50)).toBeNull();
+    expect(await outcome(auth.post({}, OTHER), 100)).toMatchObject({ user_key: `380${OTHER}` });
+    expect(await outcome(auth.post({}, LINKED))).toMatchObject({ status: 500 });
+  });
+
+  it('forgets a token that arrives after the end of its session', async () => {
+    signIn(road.server);
+    const running = outcome(auth.post({}, LINKED));
+    tokens.removeToken(OWNER);
+    expect(await running).toBeNull();
+    expect(tokens.getToken(LINKED)).toEqual({});
+  });
+
+  describe('sign-in', () => {
+    beforeEach(() => {
+      const session = TestBed.inject(SessionService);
+      session.setParentSession(OWNER);
+      session.setSession({ id: OWNER });
+      tokens.otp = { id: 17 };
+    });
+
+    it.each([
+      ['SMS code', ['1234'], ['password', 'ZUZUDUDURI-LOGIN-OTP', { username: '17', password: '1234' }]],
+      [
+        'PUK',
+        ['', '12345678'],
+        ['password', 'ZUZUDUDURI-LOGIN-PUK', { username: `380${OWNER}`, password: '12345678' }],
+      ],
+    ])('by %s asks the server, whatever is stored', async (_, secrets, request) => {
+      road.server.token = () => road.server.newToken(OWNER);
+      await outcome(auth.post());
+      expect(tokens.otp).toEqual({ id: 17 });
+      await outcome(auth.post(null, OWNER, ...secrets));
+      await outcome(auth.post(null, OWNER, ...secrets));
+      expect(road.server.tokenCalls.slice(1).map(asked)).toEqual([request, expect.anything()]);
+      expect(tokens.isParentTokenExist).toBe(true);
+      expect(tokens.otp).toBeNull();
+    });
+
+    it.each([
+      [400, 'error.otp.validation'],
+      [400, 'invalid_grant'],
+      [401, undefined],
+    ])('stays where it is after a wrong code (%s %s)', async (status, key) => {
+      road.server.token = () => refuse(status, key);
+      expect(await outcome(auth.post(null, OWNER, '0000'))).toMatchObject({ status });
+      expect(road.toaster.init).toHaveBeenCalledExactlyOnceWith(
+        expect.objectContaining({ content: 'error.otp.validation' }),
+      );
+      expect(tokens.otp).toEqual({ id: 17 });
+      expect(TestBed.inject(SessionService).getParentSession()).toBe(OWNER);
+      expect(road.navigation.navigateRoot).not.toHaveBeenCalled();
+    });
+  });
+});

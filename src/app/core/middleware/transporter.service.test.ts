@@ -1,0 +1,171 @@
+import { TestBed } from '@angular/core/testing';
+import { LanguageService } from '../../device/appearance/language.service';
+import { TokenService } from '../session/token.service';
+import { DatabaseError } from '../storage/database';
+import { memoryDatabase } from '../storage/testing/memory-database';
+import { StorageService } from '../storage/storage.service';
+import { HttpMethod } from '../tables/http';
+import { MwCacheOptions, MwRequest } from './mw-request';
+import { outcome, refuse, setUpRoad, signIn } from './testing/road';
+import { TransporterService } from './transporter.service';
+
+const MINUTE = 60_000;
+
+describe('TransporterService', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  function get(cache?: MwCacheOptions, request: Partial<MwRequest> = {}) {
+    const call = { url: 'https://middleware/balance', headers: { profile: 'BALANCE' }, ...request };
+    return outcome(TestBed.inject(TransporterService).of(HttpMethod.GET, call, cache));
+  }
+
+  describe('answers from the cache', () => {
+    const cache = { key: 'BALANCE', expired: 2, ttl: 30 };
+    let road: ReturnType<typeof setUpRoad>;
+
+    beforeEach(async () => {
+      road = setUpRoad();
+      signIn(road.server, 24 * 3600);
+      await get(cache);
+    });
+
+    it('while the row is fresh, without a request', async () => {
+      expect(await get(cache)).toEqual({ count: 1 });
+      expect(road.server.calls).toHaveLength(1);
+    });
+
+    it('not when the row is stale and the phone online', async () => {
+      vi.advanceTimersByTime(3 * MINUTE);
+      expect(await get(cache)).toEqual({ count: 2 });
+      expect(await get(cache)).toEqual({ count: 2 });
+    });
+
+    it('not when the row speaks the other language', async () => {
+      TestBed.inject(LanguageService).setLanguage('en');
+      expect(await get(cache)).toEqual({ count: 2 });
+    });
+
+    it('offline, however old the row is and without asking for a token', async () => {
+      vi.advanceTimersByTime(48 * 60 * MINUTE);
+      road.network.isOnline = false;
+      expect(await get(cache)).toEqual({ count: 1 });
+      expect(road.server.tokenCalls).toEqual([]);
+    });
+
+    it('after a failure, while the row may stand in', async () => {
+      road.server.answer = () => refuse(500);
+      vi.advanceTimersByTime(10 * MINUTE);
+      expect(await get(cache)).toEqual({ count: 1 });
+      vi.advanceTimersByTime(30 * MINUTE);
+      expect(await get(cache)).toMatchObject({ status: 500 });
+    });
+  });
+
+  it.each([
+    ['with a time-to-live', { key: 'BALANCE', ttl: 30 }, 2],
+    ['with the stored time-to-live', { key: 'BALANCE', expired: 2 }, 2],
+    ['but no picture', { key: 'AVATAR.1', ttl: 30 }, 1],
+    ['but nothing that is not cached', undefined, 1],
+  ])('repeats a failed call once %s', async (_, cache, times) => {
+    const { server } = setUpRoad();
+    signIn(server);
+    TestBed.inject(StorageService).set('TTLMain', '30');
+    server.answer = () => refuse(502);
+    expect(await get(cache)).toMatchObject({ status: 502 });
+    expect(server.calls).toHaveLength(times);
+  });
+
+  it('repeats half a second later and delivers what then comes', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    server.answer = () => (server.calls.length === 1 ? refuse(502) : { done: true });
+    const answered = vi.fn();
+    const call = { url: 'https://middleware/balance', headers: {} };
+    TestBed.inject(TransporterService)
+      .of(HttpMethod.GET, call, { key: 'BALANCE', ttl: 30 })
+      .subscribe(answered);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(server.calls).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(answered).toHaveBeenCalledExactlyOnceWith({ done: true });
+  });
+
+  it('delivers an answer that a full phone cannot store', async () => {
+    const database = memoryDatabase();
+    const { server } = setUpRoad(async () => ({
+      run: (statement, values) =>
+        /^(INSERT|UPDATE)/.test(statement)
+          ? Promise.reject(new DatabaseError('database or disk is full', 13))
+          : database.run(statement, values),
+    }));
+    signIn(server);
+    expect(await get({ key: 'BALANCE', expired: 2 })).toEqual({ count: 1 });
+  });
+
+  it('does not wait for a database that hangs', async () => {
+    const { server } = setUpRoad(() => new Promise(() => {}));
+    signIn(server);
+    expect(await get({ key: 'BALANCE', expired: 2 })).toEqual({ count: 1 });
+  });
+
+  describe('before sign-in', () => {
+    it('sends only what may be sent then', async () => {
+      const { server } = setUpRoad();
+      expect(await get()).toMatchObject({ status: 400 });
+      expect(server.calls).toEqual([]);
+      expect(await get(undefined, { isForceMode: true })).toEqual({ count: 1 });
+      expect(server.bearers).toEqual(['anonymous #1']);
+    });
+
+    it('replaces a refused token and keeps what a running sign-in has stored', async () => {
+      const { server } = setUpRoad();
+      const tokens = TestBed.inject(TokenService);
+      tokens.otp = { id: 'code record' };
+      server.answer = ({ headers }) => (headers['Authorization'].endsWith('#1') ? refuse(401) : 'welcome');
+      expect(await get(undefined, { isForceMode: true })).toBe('welcome');
+      expect(
+        server.tokenCalls.map(({ url }) => new URL(url, 'https://x').searchParams.get('grant_type')),
+      ).toEqual(['client_credentials', 'client_credentials']);
+      expect(tokens.otp).toEqual({ id: 'code record' });
+    });
+
+    it('survives a lost connection with everything stored', async () => {
+      const { server } = setUpRoad();
+      const storage = TestBed.inject(StorageService);
+      storage.set('newSalePaymentTransactionId', 'paid');
+      server.answer = () => refuse(-1);
+      await get(undefined, { isForceMode: true });
+      expect(storage.get('newSalePaymentTransactionId')).toBe('paid');
+    });
+  });
+
+  it('acts for another number with its token and its row', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const cache = { key: 'BALANCE', expired: 2 };
+    await get(cache);
+    expect(await get(cache, { phone: '+380 67 222 22 22' })).toEqual({ count: 2 });
+    expect(server.bearers).toEqual(['owner', '380672222222 #1']);
+  });
+
+  it('sends the values of a PUT as its body', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const request = { url: 'https://middleware/x', headers: {}, params: { a: 1 }, body: { b: 2 } };
+    await outcome(TestBed.inject(TransporterService).of(HttpMethod.PUT, request));
+    expect(server.calls[0]).toMatchObject({ json: { a: 1 } });
+    expect(server.calls[0].params).toBeUndefined();
+  });
+
+  it('keeps no answer for somebody who has signed out meanwhile', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const cache = { key: 'BALANCE', expired: 2 };
+    const running = get(cache);
+    void TestBed.inject(StorageService).clearStorage();
+    await running;
+    signIn(server);
+    expect(await get(cache)).toEqual({ count: 2 });
+  });
+});

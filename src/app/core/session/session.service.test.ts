@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, of } from 'rxjs';
+import { DbService } from '../storage/db.service';
+import { SessionService } from './session.service';
+import { TokenService } from './token.service';
+
+const OWNER = '671111111';
+const LINKED = '672222222';
+
+describe('SessionService', () => {
+  const stored = { id: LINKED, text: 'Мама' };
+  let session: SessionService;
+
+  beforeEach(() => {
+    localStorage.clear();
+    const db = { insert: () => of(null), find: () => of({ data: stored }) };
+    TestBed.configureTestingModule({ providers: [{ provide: DbService, useValue: db }] });
+    session = TestBed.inject(SessionService);
+    session.setParentSession(OWNER);
+  });
+
+  it('shows a number however it is written, with the access that it has in the account', () => {
+    session.setHandPickedAccount({ id: '673333333' });
+    session.setSession({ msisdn: `380${LINKED}`, role: 'MA', accountNumber: '123' });
+    expect([session.getSession(), session.getAccessType(), session.accountNumber]).toEqual([
+      LINKED,
+      'MA',
+      '123',
+    ]);
+    expect(session.getHandPickedAccount()).toBeNull();
+    session.setSession({ id: OWNER, role: 'MA' });
+    expect([session.isParentSession, session.getAccessType()]).toEqual([true, '']);
+  });
+
+  it('keeps segment and plan of the owner apart from those of the number shown', () => {
+    session.setSession({ id: OWNER });
+    session.setSegment('PRP');
+    session.setTariffPlan('owner plan');
+    session.setSession({ id: LINKED });
+    session.setSegment('POP');
+    session.setTariffPlan('linked plan');
+    expect([session.isPOP, session.isParenPOP]).toEqual([true, false]);
+    expect([session.getTariffPlan(), session.getTariffPlan(true)]).toEqual(['linked plan', 'owner plan']);
+    session.setSession({ id: OWNER });
+    expect(session.isPOP).toBe(false);
+  });
+
+  it('begins with the account that the last run ended with', async () => {
+    expect(await firstValueFrom(session.getSelectedAccount())).toEqual(stored);
+    session.setSession({ id: OWNER, text: 'Я' });
+    expect(await firstValueFrom(session.getSelectedAccount())).toEqual({ id: OWNER, text: 'Я' });
+  });
+
+  it("takes no token for somebody else's number, and none for an answer without one", () => {
+    const tokens = TestBed.inject(TokenService);
+    const answer = (number: string) => ({ access_token: number, expires_in: 300, user_key: `380${number}` });
+    tokens.setToken(answer(OWNER), OWNER);
+    expect(tokens.setToken(answer(OWNER), LINKED)).toBeNull();
+    expect(tokens.getToken(LINKED, false)).toEqual({});
+    expect(tokens.setToken(answer(LINKED), LINKED)).toMatchObject({ access_token: LINKED });
+    expect(tokens.setToken({ user_key: LINKED }, LINKED)).toBeNull();
+    expect(tokens.getToken(LINKED, false)).toEqual({});
+  });
+});

@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, lastValueFrom, toArray } from 'rxjs';
+import { LanguageService } from '../../device/appearance/language.service';
+import { Database, DatabaseError, OPEN_DATABASE } from './database';
+import { DbService } from './db.service';
+import { memoryDatabase } from './testing/memory-database';
+
+describe('DbService', () => {
+  let language: string;
+
+  function create(openDatabase: () => Promise<Database> = async () => memoryDatabase()): DbService {
+    localStorage.clear();
+    language = 'ua';
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: OPEN_DATABASE, useValue: openDatabase },
+        { provide: LanguageService, useValue: { getLanguage: () => language } },
+      ],
+    });
+    return TestBed.inject(DbService);
+  }
+
+  it('keeps one row per key with its times and the language of its writing', async () => {
+    vi.setSystemTime(new Date('2026-05-01T12:00:00Z'));
+    const db = create();
+    // Two writers at once, and texts that would break a statement built by hand.
+    const texts = ["it's", '"; DROP TABLE store; --'];
+    await Promise.all(texts.map((text) => lastValueFrom(db.insert("o'key", { text }, 2, undefined, 15))));
+    language = 'en';
+    await lastValueFrom(db.insert('forever', 1));
+
+    const rows = await firstValueFrom(db.getAllRows());
+    expect(rows.map(({ key }) => key)).toEqual(["o'key", 'forever']);
+    const [row, forever] = rows.map(({ value }) => value!);
+    expect(row).toMatchObject({ data: { text: texts[1] }, language: 'ua' });
+    expect(new Date(row.expireTime)).toEqual(new Date('2026-05-01T12:02:00Z'));
+    expect(row.ttl).toBe(Date.parse('2026-05-01T12:15:00Z'));
+    expect(new Date(forever.expireTime).getFullYear()).toBe(2045);
+    expect(forever).toMatchObject({ language: 'en' });
+    expect(forever.ttl).toBeUndefined();
+    vi.useRealTimers();
+  });
+
+  it('answers false until it is open, then with the row', async () => {
+    const db = create();
+    const early = firstValueFrom(db.select('key', true).pipe(toArray()));
+    // Whoever takes only the first answer has his row written all the same.
+    expect(await firstValueFrom(db.insert('key', { a: 1 }))).toBe(false);
+    expect(await early).toEqual([false, null]);
+    expect(await firstValueFrom(db.select('key', true))).toEqual({ a: 1 });
+    expect(await firstValueFrom(db.delete('key'))).toBe(true);
+    expect(await firstValueFrom(db.find('key'))).toBeNull();
+  });
+
+  it('lets the app work without a database', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const db = create(() => Promise.reject(new Error('another tab has it')));
+    expect(await firstValueFrom(db.createDb())).toBe(false);
+    expect(await firstValueFrom(db.find('key'))).toBeNull();
+    expect(await lastValueFrom(db.insert('key', 1))).toBe(false);
+    expect(await firstValueFrom(db.getAllRows())).toEqual([]);
+    expect(db.isEmpty).toBe(true);
+  });
+
+  it('offers to clear a full cache once, and again after it was cleared', async () => {
+    const memory = memoryDatabase();
+    const db = create(async () => ({
+      run: (statement, values) =>
+        statement.startsWith('UPDATE')
+          ? Promise.reject(new DatabaseError('database or disk is full', 13))
+          : memory.run(statement, values),
+    }));
+    const offers: string[] = [];
+    db.clearCacheModal$.subscribe((failure) => offers.push(failure));
+    const fail = () => expect(lastValueFrom(db.insert('key', 1))).rejects.toThrow('disk is full');
+
+    await fail();
+    await fail();
+    expect(offers).toEqual(['SQLITE_FULL']);
+    await firstValueFrom(db.dropTable());
+    await firstValueFrom(db.createTable());
+    await fail();
+    expect(offers).toEqual(['SQLITE_FULL', 'SQLITE_FULL']);
+  });
+});
