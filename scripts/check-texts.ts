@@ -1,5 +1,7 @@
 /** Fails when a text is missing in a language, asked for but written nowhere, or mixes up two alphabets. */
 import { globSync, readFileSync } from 'node:fs';
+import { wordings } from '../middleware/content/wordings.ts';
+import { LinkKey } from '../src/app/core/tables/link-key.ts';
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
 
@@ -14,6 +16,7 @@ const faults = [
     .flatMap(([start, ends]) => ends.map((end) => start + end))
     .filter((key) => !texts.ua.has(key))
     .map((key) => `${key}: composed by the app and written nowhere`),
+  ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
 ];
 
@@ -50,6 +53,18 @@ function unwritten(file: string): string[] {
   return [
     ...[...keys].filter((key) => !texts.ua.has(key)).map((key) => `${file}: ${key} is written nowhere`),
     ...composed.map((start) => `${file}: list what can follow "${start}" in scripts/composed-texts.ts`),
+  ];
+}
+
+/** The stand-in middleware has a text for every wording that the app can ask for. */
+function wordingFaults(): string[] {
+  const keys = Object.values(LinkKey).filter(Boolean);
+  const written = { ua: wordings('ua'), en: wordings('en') };
+  return [
+    ...keys.filter((key) => !written.ua[key] || !written.en[key]).map((key) => `wording ${key}: missing`),
+    ...Object.entries(written.ua).flatMap(([key, { name, link }]) =>
+      spellingFaults(`wording ${key}`, `${name} ${link}`),
+    ),
   ];
 }
 
