@@ -17,4 +17,9 @@ export const sections: readonly GallerySection[] = [
   { path: 'toasters', load: () => import('./pages/toasters.page').then((file) => file.ToastersPage) },
   { path: 'list-items', load: () => import('./pages/list-items.page').then((file) => file.ListItemsPage) },
   { path: 'long-list', load: () => import('./pages/long-list.page').then((file) => file.LongListPage) },
+  { path: 'controls', load: () => import('./pages/controls.page').then((file) => file.ControlsPage) },
+  {
+    path: 'wheel-picker',
+    load: () => import('./pages/wheel-picker.page').then((file) => file.WheelPickerPage),
+  },
 ];
