@@ -1,0 +1,84 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import type { DeviceInfo } from '@capacitor/device';
+import { getCacheToNextDayTime } from '../../core/common/dates';
+import { Environment } from '../../core/common/environment';
+import { toCamelCase } from '../../core/common/texts';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from './analytics.service';
+
+/** An analytics event that the operator's marketing wants to hear of. */
+export interface EvamEvent {
+  readonly eventCode: string;
+  readonly eventName: string;
+  readonly eventTitle?: string;
+}
+
+export interface PayloadItem {
+  readonly name: string;
+  readonly value: unknown;
+}
+
+/** The road to the operator's marketing. */
+@Service()
+export class EvamService {
+  private readonly transporter = inject(TransporterService);
+  private readonly storage = inject(StorageService);
+  private readonly analytics = inject(AnalyticsService);
+
+  getEventsList(): Observable<EvamEvent[] | undefined> {
+    const profile = MwProfile.EVAM_EVENTS;
+    const request = {
+      url: `${Environment.rkUrl}/entity/api/functions/${profile}`,
+      headers: { profile },
+      isParentRequest: true,
+    };
+    return this.transporter
+      .of<{ events?: EvamEvent[] }>(HttpMethod.GET, request, {
+        key: profile,
+        expired: getCacheToNextDayTime(),
+      })
+      .pipe(map((answer) => answer?.events));
+  }
+
+  sendEvent(
+    { eventCode, eventName, eventTitle }: EvamEvent,
+    payload: readonly PayloadItem[],
+  ): Observable<unknown> {
+    const timestamp = localTimestamp();
+    const device = this.storage.get<DeviceInfo>(StorageKey.DEVICE_INFO);
+    return this.transporter.of(HttpMethod.POST, {
+      url: `${Environment.rkUrl}/event-streaming-campaing/tmf-api/event-streaming-campaing/api/v1/events`,
+      headers: { accept: 'application/json' },
+      body: {
+        requestId: crypto.randomUUID(),
+        eventCode,
+        eventName,
+        channel: 'MyTL',
+        timestamp,
+        payload: [
+          { name: 'dateTime', value: timestamp },
+          { name: 'channel', value: CHANNEL_NAME },
+          { name: 'operatingSystem', value: device?.operatingSystem },
+          { name: 'osVersion', value: device?.osVersion },
+          { name: 'version', value: Environment.version },
+          { name: 'rkWebviewVersion', value: device?.webViewVersion },
+          { name: 'rkDeviceManufacturer', value: device?.manufacturer },
+          { name: 'rkDeviceModel', value: device?.model },
+          { name: 'uuid', value: this.analytics.statisticId },
+          ...payload,
+          { name: 'title', value: eventTitle || toCamelCase(eventCode) },
+        ],
+      },
+    });
+  }
+}
+
+/** The phone's own time, which the operator expects with a "Z" behind it. */
+function localTimestamp(): string {
+  return `${new Date().toLocaleString('sv-SE').replace(' ', 'T')}Z`;
+}
