@@ -5,5 +5,9 @@ const months = Array.from({ length: 12 }, (_, month) =>
 /** Keys of texts that the app puts together: how they begin, and everything that can follow. */
 export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
+  // the operator's own wordings come first; only some of them have a text here
+  'links.': [],
   'months.': months,
+  'plans.discount.week.': ['4', '8', '12'],
+  'plans.recurring.': ['DAY', 'WEEK', 'MONTH'].flatMap((unit) => [`${unit}.default`, `${unit}.custom`]),
 };

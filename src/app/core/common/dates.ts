@@ -32,6 +32,14 @@ export function formatDay(date: Date): string {
   return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}.${date.getFullYear()}`;
 }
 
+/** The phone's own clock with its distance from Greenwich, such as 2026-12-19T15:07:09.123+02:00. */
+export function formatMoment(moment: Date): string {
+  const offset = -moment.getTimezoneOffset();
+  const clock = new Date(moment.getTime() + offset * MINUTE).toISOString().slice(0, -1);
+  const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60].map(twoDigits);
+  return `${clock}${offset < 0 ? '-' : '+'}${hours}:${minutes}`;
+}
+
 export function dateParams(newDate: Date): DateParams {
   const month = (length: 'short' | 'long') => newDate.toLocaleDateString('en-US', { month: length });
   return {

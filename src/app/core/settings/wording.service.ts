@@ -19,6 +19,12 @@ export class WordingService {
     );
   }
 
+  /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
+  findText(key: string): string | undefined {
+    const { link } = this.getWording(key);
+    return link && link !== `links.${key}.link` ? link : undefined;
+  }
+
   getTranslation(key: string): string {
     return this.translate.instant(key);
   }

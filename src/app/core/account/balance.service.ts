@@ -1,0 +1,142 @@
+import { Service, inject } from '@angular/core';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defer,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { Environment } from '../common/environment';
+import { roundNumber } from '../common/numbers';
+import { sameNumber } from '../common/phone-number';
+import { readFlag, readPrice } from '../common/readers';
+import { CallNumberService } from '../middleware/call-number.service';
+import { TransporterService } from '../middleware/transporter.service';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+import { StorageKey } from '../tables/storage-key';
+import { MarketingCategoryService } from './marketing-category.service';
+
+/** The main and the additional money of a number, in hryvnias. */
+export interface Balance {
+  readonly mma: number;
+  readonly ama: number;
+}
+
+/** What decides whether additional money may pay for a product. */
+export interface BalancePurpose {
+  readonly price?: { readonly value?: unknown };
+  readonly productCharacteristics?: { readonly includeAMA?: unknown };
+  readonly considerAMA?: unknown;
+}
+
+interface Bucket {
+  bucketType?: string;
+  remainingValue?: { amount?: unknown };
+}
+
+/** The money on a number, and whether it is enough. */
+@Service()
+export class BalanceService {
+  private readonly transporter = inject(TransporterService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly changed$ = new BehaviorSubject(false);
+
+  /** What the last wait for a top-up ended with. */
+  isBalanceUpdatedAfterTopUp = false;
+
+  getBalanceAmount(phone?: string): Observable<Balance | null> {
+    const request = {
+      url: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+      headers: { profile: MwProfile.BALANCE },
+      phone,
+    };
+    return defer(() => {
+      const number = this.callNumber.of(request);
+      return this.transporter.of<Bucket[]>(HttpMethod.GET, request).pipe(
+        map((buckets) => buckets && { mma: amountOf(buckets, 'MMA'), ama: amountOf(buckets, 'AMA') }),
+        // the stored balance is that of the active number alone
+        tap(
+          (balance) =>
+            balance && sameNumber(number, this.session.getSession()) && this.balanceChanged(balance.mma),
+        ),
+      );
+    });
+  }
+
+  /** Publishes whether the main balance differs from the stored one, and stores it. */
+  balanceChanged(mainBalance: number): void {
+    this.changed$.next(mainBalance !== this.storedBalance);
+    this.storage.set(StorageKey.BALANCE, mainBalance);
+  }
+
+  watchBalanceChanged(): Observable<boolean> {
+    return this.changed$.asObservable();
+  }
+
+  /** The money that may pay for the product: with the credit limit on postpaid numbers. */
+  getBalanceInfo(product: BalancePurpose): Observable<number> {
+    return defer(() => (this.session.isPOP ? this.getPostpaidBalance() : this.getPrepaidBalance(product)));
+  }
+
+  /** Waits until a top-up shows in the balance: looks at once and again after each delay in milliseconds. */
+  checkBalanceWithRetry(retries: number, delay: number): Observable<boolean> {
+    return this.hasGrown(retries, delay).pipe(
+      catchError(() => of(false)),
+      tap((isUpdated) => (this.isBalanceUpdatedAfterTopUp = isUpdated)),
+    );
+  }
+
+  private hasGrown(retries: number, delay: number): Observable<boolean> {
+    return defer(() => {
+      const before = this.storedBalance;
+      return this.getBalanceAmount().pipe(map((balance) => !!balance && balance.mma > before));
+    }).pipe(
+      switchMap((isUpdated) =>
+        isUpdated || retries <= 0
+          ? of(isUpdated)
+          : timer(delay).pipe(switchMap(() => this.hasGrown(retries - 1, delay))),
+      ),
+    );
+  }
+
+  private getPostpaidBalance(): Observable<number> {
+    return forkJoin([this.getBalanceAmount(), this.marketingCategory.get()]).pipe(
+      map(([balance, product]) => {
+        if (!balance) throw new Error('The balance is not known');
+        return balance.mma + (Number(product?.creditLimit) || 0);
+      }),
+    );
+  }
+
+  private getPrepaidBalance({
+    price,
+    productCharacteristics,
+    considerAMA,
+  }: BalancePurpose): Observable<number> {
+    const isAdditionalMoneyUsed =
+      !!readPrice(price?.value) || readFlag(productCharacteristics?.includeAMA) || readFlag(considerAMA);
+    return this.getBalanceAmount().pipe(
+      map((balance) => (balance ? balance.mma + (isAdditionalMoneyUsed ? balance.ama : 0) : NaN)),
+    );
+  }
+
+  private get storedBalance(): number {
+    return Number(this.storage.get(StorageKey.BALANCE));
+  }
+}
+
+function amountOf(buckets: Bucket[], type: string): number {
+  const bucket = buckets.find(({ bucketType }) => bucketType === type);
+  return roundNumber(readPrice(bucket?.remainingValue?.amount) ?? 0);
+}

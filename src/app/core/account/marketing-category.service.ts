@@ -1,0 +1,95 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, map, retry, take, tap } from 'rxjs';
+import { getCacheToNextDayTime } from '../common/dates';
+import { Environment } from '../common/environment';
+import { Characteristic, characteristicToObject } from '../common/lists';
+import { TransporterService } from '../middleware/transporter.service';
+import { Segment } from '../session/session-account';
+import { SessionService } from '../session/session.service';
+import { CHANNEL_NAME, HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+
+/** What a number is subscribed to. */
+export interface ProductRecord {
+  /** The key of its marketing category. */
+  key?: string;
+  name?: string;
+  startDate?: string;
+  schema?: Segment;
+  ratePlanCode?: string;
+  ratePlanName?: string;
+  taxGroup?: string;
+  iccid?: string;
+  email?: string;
+  /** Never negative. */
+  creditLimit: string;
+  language?: string;
+}
+
+interface ProductAnswer {
+  key?: string;
+  name?: string;
+  startDate?: string;
+  productCharacteristic?: Characteristic<string>[];
+}
+
+const REPEATS = { count: 2, delay: 500 };
+
+/** Prepaid or postpaid, the plan, the credit limit and the marketing category of a number. */
+@Service()
+export class MarketingCategoryService {
+  private readonly transporter = inject(TransporterService);
+  private readonly session = inject(SessionService);
+
+  /** The record of the number, or of the active one, whose session then knows its segment and plan. */
+  get(phone?: string): Observable<ProductRecord | null> {
+    return defer(() => {
+      const number = this.session.getSession();
+      const isActiveNumber = !phone && !this.session.getHandPickedAccount();
+      return this.load(phone).pipe(
+        // the subscriber may have switched to another number meanwhile
+        tap(
+          (record) => record && isActiveNumber && number === this.session.getSession() && this.keep(record),
+        ),
+      );
+    });
+  }
+
+  private load(phone?: string): Observable<ProductRecord | null> {
+    const profile = MwProfile.MARKETING_CATEGORY;
+    const request = {
+      url: `${Environment.rkUrl}/product/api/product`,
+      headers: { profile, 'Channel.id': CHANNEL_NAME },
+      phone,
+    };
+    const cache = { key: profile, expired: getCacheToNextDayTime() };
+    return this.transporter.of<ProductAnswer>(HttpMethod.GET, request, cache).pipe(
+      take(1),
+      retry(REPEATS),
+      map((answer) => answer && toRecord(answer)),
+    );
+  }
+
+  private keep({ schema, ratePlanCode, key }: ProductRecord): void {
+    if (schema) this.session.setSegment(schema);
+    if (ratePlanCode) this.session.setTariffPlan(ratePlanCode);
+    if (key) this.session.setSessionMarketingCategoryKey(key);
+  }
+}
+
+function toRecord({ key, name, startDate, productCharacteristic }: ProductAnswer): ProductRecord {
+  const product = characteristicToObject(productCharacteristic);
+  return {
+    key,
+    name,
+    startDate,
+    schema: product['schema'] as Segment | undefined,
+    ratePlanCode: product['ratePlanCode'],
+    ratePlanName: product['ratePlanName'],
+    taxGroup: product['taxGroup'],
+    iccid: product['iccid'],
+    email: product['email'],
+    creditLimit: String(Math.abs(Number(product['creditLimit'])) || 0),
+    language: product['language'],
+  };
+}

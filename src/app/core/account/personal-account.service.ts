@@ -1,0 +1,177 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, map, tap } from 'rxjs';
+import { Environment } from '../common/environment';
+import { Characteristic, characteristicToObject } from '../common/lists';
+import { getFormatPhone, sameNumber } from '../common/phone-number';
+import { TransporterService } from '../middleware/transporter.service';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { StaffMarketingCategory } from '../tables/customer';
+import { ContentType, HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+import { StorageKey } from '../tables/storage-key';
+
+/** A postpaid account of the owner. */
+export interface BillingAccount {
+  /** Twelve digits. */
+  id: string;
+  [field: string]: unknown;
+}
+
+/** A number of such an account. */
+export interface AccountPhone {
+  msisdn: string;
+  /** Whose it is. */
+  relDescr?: string;
+  iccId?: string;
+  tariffPlan?: string;
+  tariffPlanCode?: string;
+  roleOrder?: string;
+  roleLIC: '';
+  /** The page it came with. */
+  offset: number;
+}
+
+interface RelatedParty {
+  id: string;
+  /** Spelled so by the middleware. */
+  characterictics?: Characteristic<string>[];
+  partyRole?: { characteristic?: Characteristic<string>[] };
+}
+
+const PAGE_SIZE = 100;
+const DAY = 1440;
+const NUMBERS_MINUTES = 2;
+const FULL_NUMBER = 9;
+/** Private customers and test numbers: their accounts stay known to the app. */
+const STORED_FOR: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
+
+/** The owner's postpaid accounts, page by page, and the numbers of each. */
+@Service()
+export class PersonalAccountService {
+  private readonly transporter = inject(TransporterService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly customerUrl = `${Environment.rkUrl}/customer/api/customerManagement/v3/customer`;
+  private accounts: BillingAccount[] = [];
+  private page = { limit: 0, offset: 0 };
+
+  /** All accounts that have come so far, each once. */
+  get billingAccounts(): readonly BillingAccount[] {
+    return this.accounts;
+  }
+
+  /** The next page of accounts, added to those that are there. */
+  getBillingList(): Observable<readonly BillingAccount[]> {
+    return defer(() => {
+      const previous = this.page;
+      const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
+      const page = (this.page = nextPage(previous, Number(total)));
+      const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY };
+      const params = { limit: total === null ? PAGE_SIZE : page.limit, offset: page.offset, sort: '+' };
+      return this.loadAccounts(params, cache).pipe(
+        tap({
+          next: (accounts) => accounts.length && this.add(accounts),
+          // a page that did not come is asked for again
+          error: () => this.page === page && (this.page = previous),
+        }),
+        map(() => this.accounts),
+      );
+    });
+  }
+
+  searchBillingNumber(account: string): Observable<BillingAccount[]> {
+    return this.loadAccounts({ account }).pipe(map(withoutDuplicates));
+  }
+
+  /** The numbers of an account that begin with the digits searched for, the owner's own first. */
+  getPhonesByPA(accountId: string, offset = 0, search = ''): Observable<AccountPhone[]> {
+    const profile = MwProfile.PHONES_BY_PA;
+    const pattern = search && `380${search}${search.length < FULL_NUMBER ? '*' : ''}`;
+    const request = {
+      url: this.customerUrl,
+      params: {
+        'account.id': accountId,
+        limit: String(PAGE_SIZE),
+        offset,
+        sort: '+msisdn',
+        fields: 'description',
+        ...(pattern && { msisdn: pattern }),
+      },
+      headers: { profile, 'Content-Type': ContentType.JSON_PATCH },
+      isParentRequest: true,
+      xDevMode: true,
+    };
+    const cache = search ? undefined : { key: `${profile}.${accountId}.${offset}`, expired: NUMBERS_MINUTES };
+    return this.transporter
+      .of<{ relatedParty?: RelatedParty[] }[]>(HttpMethod.GET, request, cache)
+      .pipe(map((answer) => this.toPhones(answer ?? [], offset)));
+  }
+
+  /** The next owner begins with the first page. */
+  reset(): void {
+    this.accounts = [];
+    this.page = { limit: 0, offset: 0 };
+  }
+
+  private loadAccounts(
+    params: Record<string, string | number>,
+    cache?: { key: string; expired: number },
+  ): Observable<BillingAccount[]> {
+    const request = {
+      url: `${this.customerUrl}/self`,
+      params,
+      headers: { profile: MwProfile.BILLING_LIST },
+      isParentRequest: true,
+    };
+    return this.transporter
+      .of<{ account?: BillingAccount[] }>(HttpMethod.GET, request, cache)
+      .pipe(map((answer) => answer?.account ?? []));
+  }
+
+  private add(accounts: BillingAccount[]): void {
+    this.accounts = withoutDuplicates([...this.accounts, ...accounts]);
+    if (STORED_FOR.includes(this.session.getSessionMarketingCategoryKey())) {
+      const ids = this.accounts.map(({ id }) => id);
+      this.storage.set(StorageKey.PERSONAL_ACCOUNT_LIST, ids);
+    }
+  }
+
+  private toPhones(answer: { relatedParty?: RelatedParty[] }[], offset: number): AccountPhone[] {
+    const owner = this.session.getParentSession();
+    const phones = answer
+      .flatMap(({ relatedParty }) => (relatedParty ?? []).slice(0, 1))
+      .map((party) => {
+        const customer = characteristicToObject(party.characterictics);
+        return {
+          msisdn: getFormatPhone(party.id, true),
+          relDescr: sameNumber(party.id, owner)
+            ? this.translate.instant('additional-numbers.my-number')
+            : customer['subscriberName'],
+          iccId: customer['iccid'],
+          tariffPlan: customer['ratePlanName'],
+          tariffPlanCode: customer['ratePlanCode'],
+          roleOrder: characteristicToObject(party.partyRole?.characteristic)['order'],
+          roleLIC: '' as const,
+          offset,
+        };
+      });
+    const isOwn = ({ msisdn }: AccountPhone) => sameNumber(msisdn, owner);
+    return [...phones.filter(isOwn), ...phones.filter((phone) => !isOwn(phone))];
+  }
+}
+
+/** Few accounts come at once; of many, each call brings the page after the one before. */
+function nextPage(
+  { limit, offset }: { limit: number; offset: number },
+  total: number,
+): { limit: number; offset: number } {
+  return total > PAGE_SIZE ? { limit: PAGE_SIZE, offset: offset + limit } : { limit: total, offset };
+}
+
+function withoutDuplicates(accounts: BillingAccount[]): BillingAccount[] {
+  return [...new Map(accounts.map((account) => [JSON.stringify(account), account])).values()];
+}

@@ -1,0 +1,95 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, last, map, of, switchMap, tap } from 'rxjs';
+import { Environment } from '../common/environment';
+import { phoneWithCountryCode, sameNumber } from '../common/phone-number';
+import { TransporterService } from '../middleware/transporter.service';
+import { SessionService } from '../session/session.service';
+import { DbService } from '../storage/db.service';
+import { ContentType, HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+
+const CATEGORY = 'mytl-app-avatar';
+const CACHE_MINUTES = 15;
+const NO_PICTURE = '';
+
+/** The pictures of the account's numbers, as data URLs; an empty text where there is none. */
+@Service()
+export class PictureService {
+  private readonly transporter = inject(TransporterService);
+  private readonly session = inject(SessionService);
+  private readonly db = inject(DbService);
+
+  private readonly assetUrl = `${Environment.rkUrl}/asset/api/asset/${CATEGORY}`;
+
+  /** The number comes with its country code. */
+  get(number: string, isLinkedNumber = false): Observable<string> {
+    const request = {
+      url: `${this.assetUrl}/base64?key=${this.assetKey(number, isLinkedNumber)}`,
+      headers: { accept: ContentType.JSON },
+      isParentRequest: true,
+    };
+    const cache = { key: `${number}.${MwProfile.AVATAR}`, expired: CACHE_MINUTES };
+    return this.transporter.of<{ content?: string }>(HttpMethod.GET, request, cache).pipe(
+      catchError(() => of(null)),
+      map((answer) => (answer?.content ? this.base64(answer.content) : NO_PICTURE)),
+      tap((picture) => {
+        if (!picture && isLinkedNumber) this.rememberNone(number);
+      }),
+    );
+  }
+
+  /** Stores the picture of the owner's number, or of the linked one, and answers with it as it is shown from now on. */
+  post(content: string, linkedNumber?: string): Observable<string | null> {
+    if (!content) return of(null);
+    const number = phoneWithCountryCode(linkedNumber ?? this.session.getParentSession());
+    const child = linkedNumber ? `&childMsisdn=${number}` : '';
+    const request = {
+      url: `${this.assetUrl}/base64/upload?prefix=base64%2Favatars&category=${CATEGORY}${child}`,
+      headers: { accept: ContentType.JSON },
+      body: { content, fileName: 'avatar.png', contentType: 'image/png' },
+      isParentRequest: true,
+    };
+    return this.transporter.of(HttpMethod.POST, request).pipe(
+      switchMap(() => this.forgetCopy(number)),
+      switchMap(() => this.get(number, !!linkedNumber)),
+    );
+  }
+
+  delete(phone: string): Observable<string> {
+    const number = phoneWithCountryCode(phone);
+    const key = this.assetKey(number, !sameNumber(phone, this.session.getParentSession()));
+    const request = {
+      url: `${this.assetUrl}?category=${CATEGORY}&key=${key}`,
+      headers: { accept: ContentType.ALL },
+      isParentRequest: true,
+    };
+    return this.transporter.of(HttpMethod.DELETE, request).pipe(
+      switchMap(() => this.forgetCopy(number)),
+      map(() => NO_PICTURE),
+    );
+  }
+
+  base64(content: string): string {
+    return `data:image/jpeg;base64,${content}`;
+  }
+
+  private assetKey(number: string, isLinkedNumber: boolean): string {
+    const owner = phoneWithCountryCode(this.session.getParentSession());
+    return `subscribers/${owner}/${isLinkedNumber ? `${number}/` : ''}avatar`;
+  }
+
+  private rememberNone(number: string): void {
+    this.db.insert(this.rowKey(number), NO_PICTURE, CACHE_MINUTES).subscribe({ error: () => undefined });
+  }
+
+  private forgetCopy(number: string): Observable<boolean> {
+    return this.db.delete(this.rowKey(number)).pipe(
+      last(),
+      catchError(() => of(false)),
+    );
+  }
+
+  private rowKey(number: string): string {
+    return `${this.session.getParentSession()}.${number}.${MwProfile.AVATAR}`;
+  }
+}

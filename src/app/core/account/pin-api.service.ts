@@ -1,0 +1,135 @@
+import { Service, inject } from '@angular/core';
+import { sha3_256 } from '@noble/hashes/sha3.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { MonoTypeOperatorFunction, Observable, map, tap } from 'rxjs';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { Environment } from '../common/environment';
+import { readFailure } from '../common/failure-reader';
+import { Characteristic, characteristicToObject } from '../common/lists';
+import { phoneWithCountryCode } from '../common/phone-number';
+import { readFlag } from '../common/readers';
+import { MwRequest } from '../middleware/mw-request';
+import { TransporterService } from '../middleware/transporter.service';
+import { OtpRecord } from '../session/mw-token';
+import { SessionService } from '../session/session.service';
+import { WordingService } from '../settings/wording.service';
+import { PatchOp } from '../tables/customer';
+import { ContentType, HttpMethod } from '../tables/http';
+import { LinkKey } from '../tables/link-key';
+import { MwProfile } from '../tables/mw-profile';
+import { ContactMediumType, OtpPurpose } from '../tables/one-time-password';
+import { OtpService } from './otp.service';
+
+interface Customer {
+  characteristic?: Characteristic<string>[];
+}
+
+export interface PinValidation extends Customer {
+  /** A PIN is set. */
+  pinIsPresent: boolean;
+  /** The PIN that was checked is the one that is set. */
+  pinIsMatch: boolean;
+}
+
+export interface PinValues {
+  /** The current PIN, or the one that is set for the first time; empty when it was forgotten. */
+  pin?: string;
+  newPin?: string;
+}
+
+/** Keeps the PIN of the app with the operator, who knows only its digest. */
+@Service()
+export class PinApiService {
+  private readonly transporter = inject(TransporterService);
+  private readonly session = inject(SessionService);
+  private readonly otp = inject(OtpService);
+  private readonly wording = inject(WordingService);
+  private readonly toaster = inject(ToasterService);
+  private readonly platform = inject(BRIDGE).platform;
+
+  /** The code that allows the next change. */
+  private otpId = '';
+
+  /** Whether a PIN is set; when checking also whether it is this one. */
+  getPinValidation(isChecking = false, pin = ''): Observable<PinValidation> {
+    const request = this.request({
+      params: { currentPin: isChecking ? digest(pin) : '' },
+      headers: { profile: isChecking ? MwProfile.CHECK_PIN : MwProfile.GET_PIN },
+      xDevMode: true,
+    });
+    return this.transporter.of<Customer[]>(HttpMethod.GET, request).pipe(
+      this.explainFailure(),
+      map((customers) => {
+        // without an answer nobody may conclude that there is no PIN
+        if (!customers) throw new Error('It is not known whether a PIN is set');
+        const customer = customers[0] ?? {};
+        const { pinIsPresent, pinIsMatch } = characteristicToObject(customer.characteristic);
+        return { ...customer, pinIsPresent: readFlag(pinIsPresent), pinIsMatch: readFlag(pinIsMatch) };
+      }),
+    );
+  }
+
+  getOTP(): Observable<OtpRecord | null> {
+    const typeKey = this.platform === 'android' ? OtpPurpose.PIN_ANDROID : OtpPurpose.PIN_IOS;
+    return this.otp.generateOtp({ receiverTypeKey: ContactMediumType.PHONE_NUMBER, typeKey }, true).pipe(
+      tap((record) => (this.otpId = String(record?.id ?? ''))),
+      this.explainFailure(),
+    );
+  }
+
+  handlePinOperation(
+    op: PatchOp,
+    code: string,
+    { pin = '', newPin = '' }: PinValues,
+  ): Observable<Customer | null> {
+    const value = pin && digest(newPin || pin);
+    const request = this.request({
+      headers: { profile: MwProfile.GET_PIN, 'Content-Type': ContentType.JSON_PATCH },
+      body: [{ op, path: '/characteristic/-', value: { name: MwProfile.GET_PIN, value } }],
+    });
+    const url = request.url + this.permission(op, pin, code);
+    return this.transporter.of<Customer>(HttpMethod.PATCH, { ...request, url }).pipe(
+      tap((answer) => answer && (this.otpId = '')),
+      this.explainFailure(),
+    );
+  }
+
+  private request(details: Omit<MwRequest, 'url'>): MwRequest {
+    const owner = phoneWithCountryCode(this.session.getParentSession());
+    return {
+      ...details,
+      url: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer/${owner}`,
+      headers: { accept: ContentType.JSON, ...details.headers },
+      isParentRequest: true,
+    };
+  }
+
+  /** The current PIN or a code allows a change. */
+  private permission(op: PatchOp, pin: string, code: string): string {
+    if (op !== PatchOp.ADD && pin) return `?currentPin=${digest(pin)}`;
+    return this.otpId ? `?otpId=${encodeURIComponent(this.otpId)}&otpValue=${encodeURIComponent(code)}` : '';
+  }
+
+  private explainFailure<T>(): MonoTypeOperatorFunction<T> {
+    return tap({
+      error: (failure: unknown) => {
+        const { status, errorKey, body } = readFailure(failure);
+        if (status === 400)
+          this.showError(
+            this.wording.findText(errorKey) ?? this.wording.getWording(LinkKey.PIN_MISMATCH_ERROR).link,
+          );
+        if (status === 403) this.showError(String(body['message'] ?? ''));
+      },
+    });
+  }
+
+  private showError(content: string): void {
+    if (content) this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
+  }
+}
+
+function digest(pin: string): string {
+  return bytesToHex(sha3_256(utf8ToBytes(pin)));
+}
