@@ -2,7 +2,8 @@
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
 import { illustration, illustrations } from './art/illustrations.ts';
 import { logos } from './art/logo.ts';
-import { render } from './art/render.ts';
+import { nuboFiles } from './art/nubo/index.ts';
+import { firstFrame, render } from './art/render.ts';
 import { spinners } from './art/spinners.ts';
 
 const assets = new URL('../src/assets/', import.meta.url);
@@ -14,7 +15,9 @@ function write(file: string, content: string | Buffer): void {
   console.log(file, content.length);
 }
 
-for (const [file, text] of Object.entries({ ...spinners, ...logos })) write(file, text);
+for (const [file, text] of Object.entries({ ...spinners, ...logos, ...nuboFiles })) write(file, text);
+
+write('jsons/nubo/still.svg', await firstFrame(nuboFiles['jsons/nubo/nubo1.json']));
 
 const themed = Object.keys(illustrations).flatMap((name) =>
   (['light', 'dark'] as const).map((theme) => ({

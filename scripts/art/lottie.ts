@@ -24,6 +24,7 @@ const isMoving = <T>(value: T | readonly Moment<T>[]): value is readonly Moment<
 /** A property that stands still, or moves through its moments. */
 export function property(value: Value | readonly Moment[], convert = (one: Value): Json => one): Json {
   if (!isMoving<Value>(value)) return { a: 0, k: convert(value) };
+  if (value.length === 1) return { a: 0, k: convert(value[0][1]) };
   return {
     a: 1,
     k: value.map(([frame, one, easing = ease.smooth], index) => {
@@ -80,6 +81,7 @@ export const rectangle = (center: Point, size: Point, radius = 0): Json => ({
 /** A drawing in the words of an SVG path (M, L, H, V, C, Q, Z; absolute), or one that changes from moment to moment. */
 export function path(drawing: string | readonly Moment<string>[]): Json {
   if (typeof drawing === 'string') return { ty: 'sh', ks: { a: 0, k: outline(drawing) } };
+  if (drawing.length === 1) return path(drawing[0][1]);
   const moments = drawing.map(([frame, value, easing = ease.smooth], index) => ({
     t: frame,
     s: [outline(value)],
@@ -110,6 +112,20 @@ export const stroke = (
   lj: 2,
 });
 
+/** Colours from the top `y` to the bottom `y`. */
+export const gradient = (colors: readonly string[], top: number, bottom: number): Json => ({
+  ty: 'gf',
+  t: 1,
+  r: 1,
+  o: property(100),
+  s: property([0, top]),
+  e: property([0, bottom]),
+  g: {
+    p: colors.length,
+    k: property(colors.flatMap((color, index) => [index / (colors.length - 1), ...rgb(color)])),
+  },
+});
+
 /** Shows a part of the lines beside it; start, end and offset in per cent and degrees. */
 export const trim = (
   start: number | readonly Moment[],
@@ -119,6 +135,9 @@ export const trim = (
 
 export interface Layer extends Transform {
   readonly shapes: readonly Json[];
+  readonly name?: string;
+  /** Name of the layer that carries this one along. */
+  readonly parent?: string;
   /** Frames on which the layer is drawn; all, when missing. */
   readonly frames?: readonly [number, number];
 }
@@ -140,9 +159,11 @@ export function animation({ size, length, layers }: Animation): string {
       w: size[0],
       h: size[1],
       assets: [],
-      layers: layers.map(({ shapes, frames = [0, length], ...how }, index) => ({
-        ty: 4,
+      layers: layers.map(({ shapes, frames = [0, length], name, parent, ...how }, index) => ({
+        ty: shapes.length ? 4 : 3,
         ind: index + 1,
+        nm: name,
+        parent: parent && layers.findIndex((layer) => layer.name === parent) + 1,
         ip: frames[0],
         op: frames[1],
         st: 0,
@@ -150,9 +171,14 @@ export function animation({ size, length, layers }: Animation): string {
         shapes,
       })),
     },
-    (_, value: unknown) => (typeof value === 'number' ? Math.round(value * 1000) / 1000 : value),
+    (_, value: unknown) => (typeof value === 'number' ? rounded(value) : value),
   );
 }
+
+const rounded = (value: number) => {
+  const parts = Math.abs(value) < 10 ? 1000 : 10;
+  return Math.round(value * parts) / parts;
+};
 
 export function rgb(color: string): readonly number[] {
   return [1, 3, 5].map((start) => parseInt(color.slice(start, start + 2), 16) / 255);
