@@ -22,4 +22,5 @@ export const sections: readonly GallerySection[] = [
     path: 'wheel-picker',
     load: () => import('./pages/wheel-picker.page').then((file) => file.WheelPickerPage),
   },
+  { path: 'nubo', load: () => import('./pages/nubo.page').then((file) => file.NuboPage) },
 ];

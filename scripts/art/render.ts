@@ -58,7 +58,10 @@ export function firstFrame(animation: string): Promise<string> {
       for (const hidden of drawing.querySelectorAll('[style*="display: none"], [opacity="0"]'))
         hidden.remove();
       drawing.removeAttribute('style');
-      return new XMLSerializer().serializeToString(drawing).replaceAll('__lottie_element_', 'n');
+      return new XMLSerializer()
+        .serializeToString(drawing)
+        .replaceAll('__lottie_element_', 'n')
+        .replace(/(\.\d)\d+/g, '$1');
     }, animation);
   });
 }

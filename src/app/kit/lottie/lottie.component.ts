@@ -35,6 +35,8 @@ export class RkLottieComponent {
   readonly autoplay = input(true, { transform: booleanAttribute });
   /** Fills the whole element and cuts what hangs over. */
   readonly isCropped = input(false, { transform: booleanAttribute });
+  /** The drawing of a new file is on screen. */
+  readonly shown = output();
   /** A play without repetition is over, or its file could not be loaded. */
   readonly finished = output();
 
@@ -67,6 +69,7 @@ export class RkLottieComponent {
           }
           this.open(file);
           this.shownPath = path;
+          this.shown.emit();
         }
         if (isPlayWanted) this.start(segment ?? this.wholeFile, isLooping);
       };
