@@ -23,4 +23,10 @@ export const sections: readonly GallerySection[] = [
     load: () => import('./pages/wheel-picker.page').then((file) => file.WheelPickerPage),
   },
   { path: 'nubo', load: () => import('./pages/nubo.page').then((file) => file.NuboPage) },
+  { path: 'tabs', load: () => import('./pages/tabs.page').then((file) => file.TabsPage) },
+  { path: 'layout', load: () => import('./pages/layout.page').then((file) => file.LayoutPage) },
+  {
+    path: 'confirmation',
+    load: () => import('./pages/confirmation.page').then((file) => file.ConfirmationPage),
+  },
 ];

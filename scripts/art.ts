@@ -1,5 +1,6 @@
 /** Draws the app's pictures and animations into `src/assets`: `npm run art`. */
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
+import { backgrounds } from './art/backgrounds.ts';
 import { illustration, illustrations } from './art/illustrations.ts';
 import { logos } from './art/logo.ts';
 import { nuboFiles } from './art/nubo/index.ts';
@@ -31,3 +32,8 @@ copyFileSync(
   new URL('../node_modules/@phosphor-icons/core/LICENSE', import.meta.url),
   new URL('icons/webp/LICENSE.txt', assets),
 );
+
+const grounds = await render(
+  Object.values(backgrounds).map((svg) => ({ svg, type: 'image/png', quality: 1 })),
+);
+Object.keys(backgrounds).forEach((file, index) => write(file, grounds[index]));

@@ -7,6 +7,7 @@ class SilentObserver {
 
 Object.assign(globalThis, {
   IntersectionObserver: globalThis.IntersectionObserver ?? SilentObserver,
+  ResizeObserver: globalThis.ResizeObserver ?? SilentObserver,
   matchMedia:
     globalThis.matchMedia ?? (() => ({ matches: false, addEventListener() {}, removeEventListener() {} })),
 });

@@ -1,0 +1,50 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectorRef,
+  Component,
+  TemplateRef,
+  contentChild,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+
+let count = 0;
+
+/**
+ * One tab of `rk-tabs`: its title, and content that is shown while the tab is selected.
+ * What stands in an `<ng-template>` inside exists only then.
+ */
+@Component({
+  selector: 'rk-tab-item',
+  imports: [NgTemplateOutlet],
+  template: `
+    @if (isActive()) {
+      <ng-content />
+      <ng-container [ngTemplateOutlet]="lazyContent() ?? null" />
+    }
+  `,
+  styles: ':host { display: block; }',
+  host: {
+    role: 'tabpanel',
+    '[attr.aria-labelledby]': 'id',
+    '[attr.title]': 'null',
+    '[hidden]': '!isActive()',
+  },
+})
+export class RkTabItemComponent {
+  /** Text or HTML. */
+  readonly title = input.required<string>();
+
+  readonly id = `rk-tab-${count++}`;
+  protected readonly isActive = signal(false);
+  protected readonly lazyContent = contentChild(TemplateRef);
+
+  private readonly changeDetector = inject(ChangeDetectorRef);
+
+  /** Takes effect at once, so that a tab that is tapped again starts anew. */
+  setActive(isActive: boolean): void {
+    this.isActive.set(isActive);
+    this.changeDetector.detectChanges();
+  }
+}

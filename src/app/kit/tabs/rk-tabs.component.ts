@@ -1,0 +1,54 @@
+import { Component, contentChildren, DestroyRef, inject, input, OnInit, output, signal } from '@angular/core';
+import { RkRippleDirective } from '../button/rk-ripple.directive';
+import { RkTabItemComponent } from './rk-tab-item.component';
+
+const FIRST_SELECTION_DELAY = 150;
+
+/**
+ * A bar of titles with a moving underline, over the content of the selected tab:
+ * `<rk-tabs [(selectedIndex)]="index"><rk-tab-item title="…">…</rk-tab-item></rk-tabs>`.
+ */
+@Component({
+  selector: 'rk-tabs',
+  imports: [RkRippleDirective],
+  templateUrl: './rk-tabs.component.html',
+  styleUrl: './rk-tabs.component.scss',
+})
+export class RkTabsComponent implements OnInit {
+  /** The tabs share the whole width; otherwise all are as wide as the widest of them. */
+  readonly isFullWidth = input(true);
+  /** The tab to start with. Later only taps select. */
+  readonly selectedIndex = input(0);
+  readonly selectedIndexChange = output<number>();
+
+  protected readonly tabs = contentChildren(RkTabItemComponent);
+  protected readonly selected = signal<number | undefined>(undefined);
+
+  private readonly destroyRef = inject(DestroyRef);
+
+  ngOnInit(): void {
+    const timer = setTimeout(() => this.select(this.selectedIndex()), FIRST_SELECTION_DELAY);
+    this.destroyRef.onDestroy(() => clearTimeout(timer));
+  }
+
+  protected onClick(index: number): void {
+    this.selectedIndexChange.emit(index);
+    for (const tab of this.tabs()) tab.setActive(false);
+    this.select(index);
+  }
+
+  /** The arrow keys lead from one title to the next, as in any tab bar. */
+  protected moveFocus(event: Event, step: number): void {
+    if (!(event.target instanceof HTMLElement)) return;
+    const titles = Array.from(event.target.parentElement?.querySelectorAll('button') ?? []);
+    const index = titles.findIndex((title) => title === event.target) + step;
+    titles[(index + titles.length) % titles.length]?.focus();
+  }
+
+  private select(index: number): void {
+    const tab = this.tabs().find((_tab, position) => position === index);
+    if (!tab) return;
+    tab.setActive(true);
+    this.selected.set(index);
+  }
+}
