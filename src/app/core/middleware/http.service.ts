@@ -4,6 +4,7 @@ import { BRIDGE } from '../../device/plugins/bridge';
 import { NATIVE_HTTP } from '../../device/plugins/native-http';
 import { StorageService } from '../storage/storage.service';
 import { ContentType, HttpErrorKind, HttpMethod } from '../tables/http';
+import { SettingKey } from '../tables/setting-key';
 import { toAddress, toQuery } from './address';
 import { MwFailure } from './mw-request';
 
@@ -44,7 +45,7 @@ export class HttpService {
   private readonly isPhone = inject(BRIDGE).isPhone;
   private readonly native = inject(NATIVE_HTTP);
   private readonly timeout =
-    (Number(inject(StorageService).get('timeOutRedesign')) || DEFAULT_TIMEOUT) * 1000;
+    (Number(inject(StorageService).get(SettingKey.TIMEOUT_REDESIGN)) || DEFAULT_TIMEOUT) * 1000;
 
   /** Fails with an `MwFailure`, also when the answer's status is an error. A call that has left is never taken back. */
   send(call: HttpCall): Observable<HttpAnswer> {

@@ -4,6 +4,7 @@ import { Environment } from '../common/environment';
 import { MwToken } from '../session/mw-token';
 import { StorageService } from '../storage/storage.service';
 import { ContentType, HttpMethod } from '../tables/http';
+import { SettingKey } from '../tables/setting-key';
 import { AuthProfile, GrantType } from '../tables/token-endpoint';
 import { ApiLoggerService } from './api-logger.service';
 import { deviceHeaders } from './device-headers';
@@ -35,7 +36,7 @@ export class TokenEndpointService {
         Authorization: clientCredentials(profile),
         'Content-Type': ContentType.URLENCODED,
         Profile: profile,
-        'X-Dev-Mode': this.storage.get<string>('xDevMode') ?? 'true',
+        'X-Dev-Mode': this.storage.get<string>(SettingKey.X_DEV_MODE) ?? 'true',
       },
       form,
     };

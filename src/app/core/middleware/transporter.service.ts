@@ -11,6 +11,7 @@ import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
+import { SettingKey } from '../tables/setting-key';
 import { toAddress } from './address';
 import { ApiLoggerService } from './api-logger.service';
 import { CallNumberService } from './call-number.service';
@@ -137,7 +138,7 @@ export class TransporterService {
   }
 
   private get defaultTtl(): number | undefined {
-    return Number(this.storage.get('TTLMain')) || undefined;
+    return Number(this.storage.get(SettingKey.DB_TTL_MAIN)) || undefined;
   }
 
   private send<T>(journey: Journey, token: MwToken): Observable<T> {
@@ -181,7 +182,7 @@ export class TransporterService {
       Referer: this.router.url,
       Authorization: `Bearer ${token.access_token}`,
       'Accept-Language': this.language.getLanguage(true),
-      'X-Dev-Mode': xDevMode ? String(this.storage.get('xDevMode') ?? true) : 'false',
+      'X-Dev-Mode': xDevMode ? String(this.storage.get(SettingKey.X_DEV_MODE) ?? true) : 'false',
       ...headers,
     };
   }

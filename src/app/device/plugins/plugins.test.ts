@@ -25,6 +25,7 @@ import { NETWORK } from './network';
 import { PREFERENCES } from './preferences';
 import { PUSH_NOTIFICATIONS } from './push-notifications';
 import { SCREEN_ORIENTATION } from './screen-orientation';
+import { SECURE_STORAGE } from './secure-storage';
 import { SHAKE } from './shake';
 import { SMS_RETRIEVER } from './sms-retriever';
 import { SPLASH_SCREEN } from './splash-screen';
@@ -63,6 +64,7 @@ const table = [
   uses(PREFERENCES, (preferences) => preferences.clear(), 'Preferences.clear'),
   uses(PUSH_NOTIFICATIONS, (push) => push.register(), 'PushNotifications.register'),
   uses(SCREEN_ORIENTATION, (screen) => screen.lock({ orientation: 'portrait' }), 'ScreenOrientation.lock'),
+  uses(SECURE_STORAGE, (storage) => storage.setItem('key', 'secret'), 'SecureStorage.internalSetItem'),
   uses(SHAKE, (shake) => shake.getPluginVersion(), 'CapacitorShake.getPluginVersion'),
   uses(SMS_RETRIEVER, (sms) => sms.getAppSignature(), 'SmsRetriever.getAppSignature'),
   uses(SPLASH_SCREEN, (splash) => splash.hide(), 'SplashScreen.hide'),

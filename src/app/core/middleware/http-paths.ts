@@ -1,0 +1,14 @@
+import { Environment } from '../common/environment';
+
+const order = `${Environment.rkUrl}/order`;
+
+/** Addresses that several services call; "{id}" and "{category}" are theirs to fill. */
+export const HTTP_PATHS = {
+  AVAILABLE_PLANS: `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self`,
+  PRODUCT_ORDER: `${order}/tmf-api/productOrderingManagement/v4/productOrder`,
+  SUBMIT_ORDER: `${order}/api/productOrderingManagement/v4.1/productOrder/{id}/operations/submit`,
+  REJECT_ORDER: `${order}/api/productOrderingManagement/v4.1/productOrder/{id}/operations/reject`,
+  UPLOAD_SIGN: `${Environment.rkUrl}/asset/api/asset/{category}/base64/upload`,
+  PREPAY_BALANCE: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+  CUSTOMER: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer`,
+} as const;
