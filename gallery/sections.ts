@@ -30,4 +30,5 @@ export const sections: readonly GallerySection[] = [
     path: 'confirmation',
     load: () => import('./pages/confirmation.page').then((file) => file.ConfirmationPage),
   },
+  { path: 'side-nubo', load: () => import('./pages/side-nubo.page').then((file) => file.SideNuboPage) },
 ];
