@@ -31,4 +31,5 @@ export const sections: readonly GallerySection[] = [
     load: () => import('./pages/confirmation.page').then((file) => file.ConfirmationPage),
   },
   { path: 'side-nubo', load: () => import('./pages/side-nubo.page').then((file) => file.SideNuboPage) },
+  { path: 'cards', load: () => import('./pages/cards.page').then((file) => file.CardsPage) },
 ];
