@@ -1,3 +1,5 @@
+import { readJson } from '../storage/read-json';
+
 /** What can be known of a failed call. */
 export interface Failure {
   /** The HTTP status; 0 when the failure has none. */
@@ -13,7 +15,7 @@ export interface Failure {
 /** Reads any failure, whatever was thrown and whatever the server answered. Never throws itself. */
 export function readFailure(failure: unknown): Failure {
   const { status, error } = toRecord(failure);
-  const body = toRecord(typeof error === 'string' ? parse(error) : error);
+  const body = toRecord(typeof error === 'string' ? readJson(error) : error);
   const plainText = typeof error === 'string' && !/^\s*[<{[]/.test(error) ? error : '';
   return {
     status: typeof status === 'number' ? status : 0,
@@ -25,14 +27,6 @@ export function readFailure(failure: unknown): Failure {
 
 function toRecord(value: unknown): Record<string, unknown> {
   return typeof value === 'object' && value !== null ? { ...value } : {};
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
 }
 
 function firstText(...values: unknown[]): string {

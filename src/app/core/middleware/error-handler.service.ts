@@ -5,9 +5,9 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
+import { readFailure } from '../common/failure-reader';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
-import { readJson } from '../storage/read-json';
 import { ApiErrorKey, CustomErrorCode, DRAWER_KEYS, OWNER_KEYS, TOASTER_KEYS } from '../tables/api-error-key';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -54,7 +54,7 @@ export class ErrorHandlerService {
       case 400:
       case 403:
         if (isSilent(method, request)) return this.once(() => undefined);
-        return this.once(() => this.explain(readKey(body), request));
+        return this.once(() => this.explain(readFailure({ error: body }).errorKey, request));
     }
   }
 
@@ -129,9 +129,4 @@ export class ErrorHandlerService {
 function isSilent(method?: HttpMethod, request?: FailedCall): boolean {
   const profile = request?.params?.['profile'] ?? /[?&]profile=([^&]*)/.exec(request?.url ?? '')?.[1];
   return method === HttpMethod.GET && profile === MwProfile.DUA;
-}
-
-function readKey(body?: string | null): string {
-  const { error, errorKey } = readJson<{ error?: string; errorKey?: string }>(body) ?? {};
-  return error || errorKey || '';
 }

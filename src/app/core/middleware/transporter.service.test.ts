@@ -6,7 +6,7 @@ import { memoryDatabase } from '../storage/testing/memory-database';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { MwCacheOptions, MwRequest } from './mw-request';
-import { outcome, refuse, setUpRoad, signIn } from './testing/road';
+import { OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 import { TransporterService } from './transporter.service';
 
 const MINUTE = 60_000;
@@ -138,6 +138,15 @@ describe('TransporterService', () => {
       await get(undefined, { isForceMode: true });
       expect(storage.get('newSalePaymentTransactionId')).toBe('paid');
     });
+  });
+
+  it('renews a token that ran out while the call was under way, and keeps the session', async () => {
+    const { server, navigation } = setUpRoad();
+    signIn(server, 0.01);
+    server.answer = ({ headers }) => (headers['Authorization'] === 'Bearer owner' ? refuse(401) : 'welcome');
+    server.token = () => server.newToken(OWNER);
+    expect(await get()).toBe('welcome');
+    expect(navigation.navigateRoot).not.toHaveBeenCalled();
   });
 
   it('acts for another number with its token and its row', async () => {

@@ -5,7 +5,7 @@ import { LanguageService } from '../../device/appearance/language.service';
 import { NetworkService } from '../../device/network.service';
 import { MwToken } from '../session/mw-token';
 import { SessionService } from '../session/session.service';
-import { ANONYMOUS, TokenService } from '../session/token.service';
+import { ANONYMOUS, TokenService, isExpired } from '../session/token.service';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
@@ -146,13 +146,14 @@ export class TransporterService {
     if (!isKnown && !journey.request.isForceMode) return throwError((): MwFailure => ({ status: 400 }));
     return this.exchange<T>(journey, token).pipe(
       catchError((failure: MwFailure) => {
-        if (failure.status !== 401 || this.tokens.isParentTokenExist) return throwError(() => failure);
+        const isReplaceable = !this.tokens.isParentTokenExist || isExpired(token);
+        if (failure.status !== 401 || !isReplaceable) return throwError(() => failure);
         return this.sendAgain<T>(journey, token, failure);
       }),
     );
   }
 
-  /** Before sign-in a refused token only needs replacing. */
+  /** A token of the time before sign-in, or one that ran out on its way, only needs replacing. */
   private sendAgain<T>(journey: Journey, refused: MwToken, failure: MwFailure): Observable<T> {
     const isCurrent = this.tokens.getToken(ANONYMOUS).access_token === refused.access_token;
     if (isCurrent) this.tokens.removeToken(ANONYMOUS);
