@@ -1,0 +1,58 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, Observable, Subject } from 'rxjs';
+import { TopUpInitializer } from '../tables/top-up-initializer';
+
+/** A number to pay that may not be among the account's numbers. */
+export interface TopUpContact {
+  readonly phoneNumber: string;
+  readonly avatar?: string;
+  readonly displayName?: string;
+}
+
+/** A wish to top up, as the top-up drawer hears it. */
+export interface OpenTopUp {
+  /** Hryvnias to prefill. */
+  readonly cost: number | null;
+  /** An account to pay instead of a number. */
+  readonly accountNumber: string;
+  /** A `TopUpInitializer`, or another short text for the analytics. */
+  readonly initializer: string;
+  /** The recipient cannot be changed. */
+  readonly isPPMTopUp: boolean;
+  readonly analyticsProperties?: Readonly<Record<string, string | number>>;
+  readonly contact?: TopUpContact;
+}
+
+export interface TopUpRequest extends Partial<OpenTopUp> {
+  /** False only prefills the amount of the next top-up. */
+  readonly isOpenTopUp?: boolean;
+}
+
+/** Any screen may ask for a top-up here; the shell of the signed-in area opens the drawer. */
+@Service()
+export class RefillService {
+  private readonly topUpState$ = new Subject<OpenTopUp>();
+  private readonly topUpValue$ = new BehaviorSubject(0);
+
+  setTopUpState({ isOpenTopUp = true, ...request }: TopUpRequest = {}): void {
+    const { cost = null } = request;
+    if (isOpenTopUp) {
+      const defaults = { accountNumber: '', initializer: TopUpInitializer.DEFAULT, isPPMTopUp: false };
+      this.topUpState$.next({ ...defaults, ...request, cost });
+    }
+    if (cost && cost > 0) this.topUpValue$.next(cost);
+  }
+
+  getTopUpState(): Observable<OpenTopUp> {
+    return this.topUpState$.asObservable();
+  }
+
+  /** The amount with which the drawer begins. */
+  getTopUpValue(): Observable<number> {
+    return this.topUpValue$.asObservable();
+  }
+
+  clearTopUpValue(): void {
+    this.topUpValue$.next(0);
+  }
+}

@@ -1,0 +1,156 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { Subject } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { maskSecrets } from '../../core/common/secret-mask';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { AnalyticsService } from '../analytics/analytics.service';
+import { DeepLinkEvent } from '../analytics/tables/common-event';
+import { UtmAnalyticsService } from '../analytics/utm-analytics.service';
+import { APP } from '../plugins/app';
+import { DynamicLinksService } from './dynamic-links.service';
+import { linkTarget } from './link-target';
+import { NavigatorService } from './navigator.service';
+import { DeepLinkPath } from './tables/deep-link-path';
+
+const REDIRECT_URL = 'redirectUrl';
+
+/** The home screen needs this long before it can do what a link asks of it. */
+const HOME_DELAY = 1200;
+
+/** The areas in which a link can be followed at once. */
+const OPEN_AREAS = [Routes.main.url, Routes.connections.url];
+
+/** What the identity provider hands back to the app. */
+export interface IdentityAnswer {
+  readonly code: string;
+  readonly state: string;
+}
+
+/** Follows links into the app: those that the phone hands over and those within the app. */
+@Service()
+export class RedirectionService {
+  private readonly app = inject(APP);
+  private readonly navigator = inject(NavigatorService);
+  private readonly dynamicLinks = inject(DynamicLinksService);
+  private readonly utm = inject(UtmAnalyticsService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly toaster = inject(ToasterService);
+  private readonly tokens = inject(TokenService);
+  private readonly wording = inject(WordingService);
+
+  /** While true, the next link is the identity provider's answer and no page. */
+  isExpectedRedirect = false;
+  /** The identity provider's answers. */
+  readonly identityAnswer$ = new Subject<IdentityAnswer>();
+
+  /** Follows the links by which the phone opens the app. */
+  startListener(): void {
+    this.app
+      .addListener('appUrlOpen', ({ url }) => this.open(url))
+      .catch((error: unknown) => console.warn('Links do not open the app', error));
+  }
+
+  /** Follows the link now or, outside the signed-in screens, when they open. Without a link it follows the one that waits. */
+  checkRedirectUrl(link?: string, delay?: number): void {
+    if (!link) {
+      const waiting = this.storage.get<string>(REDIRECT_URL);
+      this.storage.remove(REDIRECT_URL);
+      if (waiting) this.urlMapper(waiting, delay);
+      return;
+    }
+    this.noticeWebsite(link);
+    const isOpen = OPEN_AREAS.some((area) => this.router.url.startsWith(area));
+    if (isOpen && this.tokens.isParentTokenExist) this.urlMapper(link, delay);
+    else this.storage.set(REDIRECT_URL, link);
+  }
+
+  /** Opens what the link means; `delay` is what the home screen needs before it can act. */
+  urlMapper(link: string, delay = HOME_DELAY): void {
+    const path = this.toPath(link);
+    this.log(path);
+    const target = linkTarget(path, {
+      isSignedIn: this.tokens.isParentTokenExist,
+      isPostpaid: this.session.isPOP,
+      number: this.session.getSession() ?? '',
+      accountNumber: this.session.accountNumber ?? '',
+      delay,
+    });
+    if (!target) return;
+    const opened = target.keepsPage ? this.navigator.open(target) : this.navigator.openFromHome(target);
+    opened.catch((error: unknown) => console.warn('The link was not followed', error));
+  }
+
+  /** Says at home that what a link named is not there; `key` is the wording. */
+  entityNotFound(key: string): void {
+    void this.navigation.navigateRoot(Routes.main.pages.home.url);
+    this.toaster.init({
+      type: ToasterType.NEUTRAL,
+      isAnimated: true,
+      content: this.wording.getWording(key).link,
+    });
+    this.analytics.logEvent(DeepLinkEvent.ENTITY_NOT_FOUND);
+  }
+
+  private open(url: string): void {
+    const address = parse(url);
+    const link = toRelative(url);
+    this.utm.handleParams(link);
+    if (this.isExpectedRedirect && link !== '/') {
+      const code = address?.searchParams.get('code');
+      const state = address?.searchParams.get('state');
+      if (code && state) this.identityAnswer$.next({ code, state });
+      return;
+    }
+    this.isExpectedRedirect = false;
+    if (link !== '/') this.checkRedirectUrl(url);
+  }
+
+  private toPath(link: string): string {
+    return parse(link) ? this.dynamicLinks.toDeepLinkSlug(link) : link;
+  }
+
+  /** The operator's web site says in its links that they come from there, and whose. */
+  private noticeWebsite(link: string): void {
+    const url = toRelative(link);
+    const [baseUrl, query = ''] = url.split('?');
+    const parts = query.split('/');
+    const params = parts.length === 2 ? ['', ...parts] : parts;
+    if (params[1] !== DeepLinkPath.WEBSITE) return;
+    this.shared.setWebsiteRedirection({ url, baseUrl, params });
+    this.storage.set(StorageKey.IS_WEBSITE_REDIRECTION, true);
+  }
+
+  private log(path: string): void {
+    const [link, query] = maskSecrets(path).split('?');
+    const isWebsite = this.storage.get(StorageKey.IS_WEBSITE_REDIRECTION);
+    this.analytics.logEvent(DeepLinkEvent.DEEP_LINK_OPEN, {
+      source: isWebsite ? DeepLinkPath.WEBSITE : 'other',
+      code: query ? query.split('/')[0] : 'none',
+      link,
+    });
+  }
+}
+
+function toRelative(link: string): string {
+  const address = parse(link);
+  return address ? address.pathname + address.search : link;
+}
+
+/** Links within the app are paths; those from outside are addresses of the web. */
+function parse(link: string): URL | null {
+  return /^https?:/i.test(link) && URL.canParse(link) ? new URL(link) : null;
+}

@@ -1,0 +1,25 @@
+/** Pieces of links; most also name what the target page opens. */
+export const DeepLinkPath = {
+  TOP_UP: 'top-up',
+  TOP_UP_PA: '/top-up/pa',
+  AVAILABLE_SERVICES: 'available-services',
+  AVAILABLE_SERVICE_DETAILS: 'services-details',
+  ENTERTAINMENTS: 'entertainments',
+  ALLOWANCES_UKR: 'home',
+  ALLOWANCES_ABR: 'abroad',
+  ALLOWANCES_ROAMING: 'roaming',
+  END_SESSION: 'end-sessions',
+  CHAT: 'chat',
+  NUBO: 'nubo',
+  BONUS_WEB: 'bonus/details',
+  SERVICES: '/services/',
+  SERVICE_DESCRIPTION: 'service-description',
+  BONUS_DESCRIPTION: 'bonus-description',
+  STORY: 'story',
+  TARIFF_DETAILS: 'tariff-details',
+  TARIFF_SERVICES_DETAILS: 'tariff-services-details',
+  BONUS_DETAILS: 'bonus-details',
+  BONUS_CATEGORY: '/bonus/',
+  WEBSITE: 'website',
+} as const;
+export type DeepLinkPath = (typeof DeepLinkPath)[keyof typeof DeepLinkPath];
