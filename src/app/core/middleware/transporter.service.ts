@@ -67,7 +67,7 @@ export class TransporterService {
         request,
         cache,
         number,
-        row: cache.key ? `${number ?? ''}.${cache.key}` : null,
+        row: cache.key ? rowOf(number, cache.key) : null,
         logName: request.headers['profile'] ?? request.headers['Profile'] ?? cache.key ?? '',
       };
       return this.network.whenKnown().pipe(
@@ -75,6 +75,11 @@ export class TransporterService {
         switchMap((row) => (row ? of(row.data) : this.ask<T>(journey))),
       );
     });
+  }
+
+  /** What an earlier call has left in the cache, whatever its age. */
+  peek<T>(request: MwRequest, { key = '' }: MwCacheOptions): Observable<DbEntry<T> | null> {
+    return this.db.find<T>(rowOf(this.callNumber.of(request), key));
   }
 
   /** The stored answer, if it may stand for a new one. */
@@ -192,6 +197,10 @@ export class TransporterService {
     this.logger.saveResponseLog(logName, { status, body });
     this.logger.renderApiLog(logName);
   }
+}
+
+function rowOf(number: string | null, key: string): string {
+  return `${number ?? ''}.${key}`;
 }
 
 function content(method: HttpMethod, { params, body }: MwRequest): Pick<HttpCall, 'params' | 'json'> {

@@ -2,7 +2,9 @@ import { Service, inject, signal } from '@angular/core';
 import { Observable, catchError, defaultIfEmpty, forkJoin, map, of, take, tap } from 'rxjs';
 import { SharedService } from '../bus/shared.service';
 import { Environment } from '../common/environment';
+import { MwCacheOptions, MwRequest } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
+import { DbEntry } from '../storage/db-entry';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { LinkEntry, LinkKey } from '../tables/link-key';
@@ -49,6 +51,8 @@ export const DEFAULT_SETTINGS: Settings = {
   [SettingKey.PRP_MARK_CAT]: '1080',
 };
 
+const NO_LINKS: Links = {};
+
 /** Settings that are read from storage, so that they hold before the first load of a run. */
 const STORED_SETTING_KEYS: readonly string[] = [
   ...Object.values(RefreshKey),
@@ -74,7 +78,7 @@ export class CatalogService {
   private readonly storage = inject(StorageService);
   private readonly shared = inject(SharedService);
   private readonly currentSettings = signal(DEFAULT_SETTINGS);
-  private readonly currentLinks = signal<Links>({});
+  private readonly currentLinks = signal(NO_LINKS);
 
   readonly settings = this.currentSettings.asReadonly();
   readonly links = this.currentLinks.asReadonly();
@@ -96,29 +100,37 @@ export class CatalogService {
     );
   }
 
+  /**
+   * Takes what an earlier run has stored, for a network that does not answer. Tells whether the settings are still
+   * recent enough to keep anybody out; null when there are none.
+   */
+  restore(): Observable<{ isRecent: boolean } | null> {
+    return forkJoin([this.stored(false), this.stored(true)]).pipe(
+      map(([settings, links]) => {
+        if (links?.data.links && this.links() === NO_LINKS) this.setLinks(links.data.links);
+        if (!settings?.data.settings) return null;
+        if (this.settings() === DEFAULT_SETTINGS) this.setSettings(settings.data.settings);
+        return { isRecent: !settings.ttl || settings.ttl > Date.now() };
+      }),
+    );
+  }
+
   isFeatureAvailable(key: string): boolean {
     return this.settings()[key] === SettingValue.TRUE;
   }
 
-  private catalog({ isLinks, groups, expired }: CatalogRequestOptions): Observable<CatalogItem[] | null> {
-    const profile = isLinks ? MwProfile.LINKS : MwProfile.SETTINGS;
-    const request = {
-      url: `${Environment.rkUrl}/entity/api/functions/${profile}`,
-      params: { groups },
-      headers: { profile },
-      isParentRequest: true,
-      isForceMode: true,
-    };
-    const cache = {
-      key: `${profile}.${groups}`,
-      expired,
-      ttl: isLinks ? TimeToLive.LINKS : TimeToLive.SETTINGS,
-    };
+  private catalog(options: CatalogRequestOptions): Observable<CatalogItem[] | null> {
+    const { request, cache } = toCall(options);
     return this.transporter.of<CatalogAnswer>(HttpMethod.GET, request, cache).pipe(
       take(1),
-      map((answer) => answer?.[isLinks ? 'links' : 'settings'] ?? null),
+      map((answer) => answer?.[options.isLinks ? 'links' : 'settings'] ?? null),
       defaultIfEmpty(null),
     );
+  }
+
+  private stored(isLinks: boolean): Observable<DbEntry<CatalogAnswer> | null> {
+    const { request, cache } = toCall({ ...this.options, isLinks });
+    return this.transporter.peek<CatalogAnswer>(request, cache);
   }
 
   private setSettings(list: CatalogItem[]): void {
@@ -141,6 +153,27 @@ export class CatalogService {
     }
     this.storage.set(SettingKey.TIMEOUT_REDESIGN, settings[SettingKey.TIMEOUT_REDESIGN] ?? null);
   }
+}
+
+function toCall({ isLinks, groups, expired }: CatalogRequestOptions): {
+  request: MwRequest;
+  cache: MwCacheOptions;
+} {
+  const profile = isLinks ? MwProfile.LINKS : MwProfile.SETTINGS;
+  return {
+    request: {
+      url: `${Environment.rkUrl}/entity/api/functions/${profile}`,
+      params: { groups },
+      headers: { profile },
+      isParentRequest: true,
+      isForceMode: true,
+    },
+    cache: {
+      key: `${profile}.${groups}`,
+      expired,
+      ttl: isLinks ? TimeToLive.LINKS : TimeToLive.SETTINGS,
+    },
+  };
 }
 
 /** Blanks in keys become "_"; the later of two items with one key holds. */

@@ -1,9 +1,73 @@
-import { Component } from '@angular/core';
-import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { Component, DOCUMENT, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonApp, IonRouterOutlet, NavController } from '@ionic/angular';
+import { APP } from '../../device/plugins/app';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { AppAnimations } from '../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
+import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
+import { SpinnerType } from '../../kit/spinner/spinner-type';
+import { SplashService } from '../account/splash.service';
+import { SharedService } from '../bus/shared.service';
+import { SpinnerService } from '../bus/spinner.service';
+import { onBackButton } from '../common/back-button';
+import { TokenService } from '../session/token.service';
+import { SplashScreenComponent } from './splash-screen.component';
+import { StartUpService } from './start-up.service';
 
+/** What belongs to no single page: the outlet of the areas, the splash, the cover spinner and the scanner's frame. */
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet],
-  template: `<ion-app><ion-router-outlet /></ion-app>`,
+  imports: [IonApp, IonRouterOutlet, RkMotionDirective, RkSpinnerComponent, SplashScreenComponent],
+  template: `
+    <ion-app [class.behind-camera]="isScanning()"><ion-router-outlet /></ion-app>
+    @if (isSplash()) {
+      <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
+    }
+    @if (isSpinning()) {
+      <rk-spinner [type]="cover" [rkMotion]="opacity" />
+    }
+  `,
+  styles: `
+    ion-app {
+      transition: opacity 300ms var(--ease-standard);
+    }
+    .behind-camera {
+      opacity: 0;
+    }
+  `,
 })
-export class AppComponent {}
+export class AppComponent {
+  private readonly document = inject(DOCUMENT);
+  private readonly drawers = inject(DrawerService);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly app = inject(APP);
+  private readonly tokens = inject(TokenService);
+
+  protected readonly opacity = AppAnimations.opacityTrigger;
+  protected readonly cover = SpinnerType.COVER;
+  protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {
+    requireSync: true,
+  });
+  protected readonly isSpinning = toSignal(inject(SpinnerService).spinner$, { requireSync: true });
+  protected readonly isScanning = toSignal(inject(SharedService).getBarcodeScanStatus(), {
+    initialValue: false,
+  });
+
+  constructor() {
+    inject(StartUpService).start();
+    onBackButton(() => this.goBack());
+  }
+
+  protected isSignedIn(): boolean {
+    return this.tokens.isParentTokenExist;
+  }
+
+  private goBack(): void {
+    if (this.document.querySelector('rk-drawer')) this.drawers.dismiss();
+    else if (this.router.url.includes('sign-in')) void this.app.exitApp();
+    else void this.navigation.pop();
+  }
+}

@@ -4,15 +4,24 @@ import {
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
-import { provideRouter } from '@angular/router';
-import { provideIonicAngular } from '@ionic/angular';
+import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
+import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
+import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
+import { appRoutes } from '../routing/app.routes';
 import { SECRETS } from '../storage/secrets';
+import { provideDeviceData } from './initialisers';
+import { TextLoader } from './text-loader';
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideIonicAngular({ mode: 'ios' }),
-    provideRouter([]),
+    provideIonicAngular({ mode: 'ios', navAnimation: slidePageTransition, swipeBackEnabled: false }),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    provideRouter(appRoutes, withPreloading(AppPreloadingStrategy)),
+    provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
     provideAppInitializer(() => inject(SECRETS).load()),
+    provideDeviceData(),
   ],
 };

@@ -1,0 +1,12 @@
+import { Routes } from '@angular/router';
+import { preloaded } from './app-preloading-strategy';
+
+export const appRoutes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'primary' },
+  {
+    path: 'primary',
+    data: preloaded,
+    loadChildren: () => import('./primary.module').then((file) => file.PrimaryModule),
+  },
+  { path: '**', redirectTo: 'primary' },
+];

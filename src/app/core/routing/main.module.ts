@@ -1,0 +1,17 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, Routes } from '@angular/router';
+import { preloaded } from './app-preloading-strategy';
+
+const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'home' },
+  {
+    path: 'home',
+    data: preloaded,
+    loadChildren: () => import('../../home/home.module').then((file) => file.HomeModule),
+  },
+  { path: '**', redirectTo: 'home' },
+];
+
+/** The signed-in screens. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class MainModule {}

@@ -1,0 +1,26 @@
+import { NgModule, inject } from '@angular/core';
+import { RouterModule, Routes } from '@angular/router';
+import { AdmissionService } from './admission.service';
+import { preloaded } from './app-preloading-strategy';
+import { PrimaryComponent } from './primary.component';
+
+const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'main' },
+  {
+    path: '',
+    component: PrimaryComponent,
+    canActivate: [() => inject(AdmissionService).admit()],
+    children: [
+      {
+        path: 'main',
+        data: preloaded,
+        loadChildren: () => import('./main.module').then((file) => file.MainModule),
+      },
+      { path: '**', redirectTo: 'main' },
+    ],
+  },
+];
+
+/** Everything that a subscriber or a guest uses. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class PrimaryModule {}

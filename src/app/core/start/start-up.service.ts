@@ -1,0 +1,72 @@
+import { DOCUMENT, Service, inject } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { LanguageService } from '../../device/appearance/language.service';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { KeyboardService } from '../../device/keyboard.service';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { SCREEN_ORIENTATION } from '../../device/plugins/screen-orientation';
+import { SPLASH_SCREEN } from '../../device/plugins/splash-screen';
+import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
+import { SplashService } from '../account/splash.service';
+import { ChatStoreService } from '../bus/chat-store.service';
+import { DbService } from '../storage/db.service';
+import { StorageService } from '../storage/storage.service';
+
+/** Screens are drawn for this width; Android scales them to its own. */
+const DESIGN_WIDTH = 360;
+const SCALE_KEY = 'scaleValue';
+
+/** Brings the app up once the phone is ready. No step waits for another, and none can keep the app from its first screen. */
+@Service()
+export class StartUpService {
+  private readonly bridge = inject(BRIDGE);
+  private readonly chat = inject(ChatStoreService);
+  private readonly db = inject(DbService);
+  private readonly document = inject(DOCUMENT);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly language = inject(LanguageService);
+  private readonly nativeSplash = inject(SPLASH_SCREEN);
+  private readonly orientation = inject(SCREEN_ORIENTATION);
+  private readonly platform = inject(Platform);
+  private readonly splash = inject(SplashService);
+  private readonly statusBar = inject(STATUS_BAR);
+  private readonly storage = inject(StorageService);
+  private readonly textZoom = inject(TEXT_ZOOM);
+  private readonly theme = inject(ThemeService);
+
+  start(): void {
+    this.db.createDb().subscribe();
+    this.language.setDefaultLanguage().subscribe();
+    this.theme.setThemeManually(this.theme.theme);
+    this.chat.remove();
+    void this.platform.ready().then(() => this.dress());
+  }
+
+  private dress(): void {
+    if (this.bridge.isPhone) {
+      attempt(this.statusBar.show());
+      attempt(this.nativeSplash.hide());
+      attempt(this.textZoom.set({ value: 1 }));
+      attempt(this.orientation.lock({ orientation: 'portrait' }));
+    }
+    if (this.bridge.platform === 'android') this.scalePage();
+    this.splash.setWindowScaleState(true);
+    this.keyboard.getKeyboardHeight();
+  }
+
+  private scalePage(): void {
+    const scale = window.innerWidth / DESIGN_WIDTH;
+    this.storage.set(SCALE_KEY, scale);
+    this.document
+      .querySelector('meta[name=viewport]')
+      ?.setAttribute(
+        'content',
+        `viewport-fit=cover, width=device-width, initial-scale=${scale}, maximum-scale=1.5, minimum-scale=1, user-scalable=no`,
+      );
+  }
+}
+
+function attempt(step: Promise<unknown>): void {
+  step.catch((error: unknown) => console.warn('A step of the start failed', error));
+}

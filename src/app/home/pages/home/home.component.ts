@@ -1,0 +1,22 @@
+import { Component, inject } from '@angular/core';
+import { SplashService } from '../../../core/account/splash.service';
+import { SessionService } from '../../../core/session/session.service';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+
+/** The first screen after sign-in. */
+@Component({
+  selector: 'app-home',
+  imports: [FormatPhonePipe],
+  template: `
+    <main class="home">
+      <p>{{ number | formatPhone }}</p>
+    </main>
+  `,
+})
+export class HomeComponent {
+  protected readonly number = inject(SessionService).getSession() ?? '';
+
+  constructor() {
+    inject(SplashService).setSplashAnimationState(false);
+  }
+}
