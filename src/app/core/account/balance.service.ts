@@ -11,11 +11,11 @@ import {
   tap,
   timer,
 } from 'rxjs';
-import { Environment } from '../common/environment';
 import { roundNumber } from '../common/numbers';
 import { sameNumber } from '../common/phone-number';
 import { readFlag, readPrice } from '../common/readers';
 import { CallNumberService } from '../middleware/call-number.service';
+import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
@@ -57,14 +57,14 @@ export class BalanceService {
 
   getBalanceAmount(phone?: string): Observable<Balance | null> {
     const request = {
-      url: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+      url: HTTP_PATHS.PREPAY_BALANCE,
       headers: { profile: MwProfile.BALANCE },
       phone,
     };
     return defer(() => {
       const number = this.callNumber.of(request);
       return this.transporter.of<Bucket[]>(HttpMethod.GET, request).pipe(
-        map((buckets) => buckets && { mma: amountOf(buckets, 'MMA'), ama: amountOf(buckets, 'AMA') }),
+        map(toBalance),
         // the stored balance is that of the active number alone
         tap(
           (balance) =>
@@ -134,6 +134,11 @@ export class BalanceService {
   private get storedBalance(): number {
     return Number(this.storage.get(StorageKey.BALANCE));
   }
+}
+
+function toBalance(buckets: Bucket[] | null): Balance | null {
+  if (!Array.isArray(buckets)) return null;
+  return { mma: amountOf(buckets, 'MMA'), ama: amountOf(buckets, 'AMA') };
 }
 
 function amountOf(buckets: Bucket[], type: string): number {

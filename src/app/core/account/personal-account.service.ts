@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, map, tap } from 'rxjs';
-import { Environment } from '../common/environment';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { getFormatPhone, sameNumber } from '../common/phone-number';
+import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
@@ -55,7 +55,6 @@ export class PersonalAccountService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  private readonly customerUrl = `${Environment.rkUrl}/customer/api/customerManagement/v3/customer`;
   private accounts: BillingAccount[] = [];
   private page = { limit: 0, offset: 0 };
 
@@ -92,7 +91,7 @@ export class PersonalAccountService {
     const profile = MwProfile.PHONES_BY_PA;
     const pattern = search && `380${search}${search.length < FULL_NUMBER ? '*' : ''}`;
     const request = {
-      url: this.customerUrl,
+      url: HTTP_PATHS.CUSTOMER,
       params: {
         'account.id': accountId,
         limit: String(PAGE_SIZE),
@@ -108,7 +107,7 @@ export class PersonalAccountService {
     const cache = search ? undefined : { key: `${profile}.${accountId}.${offset}`, expired: NUMBERS_MINUTES };
     return this.transporter
       .of<{ relatedParty?: RelatedParty[] }[]>(HttpMethod.GET, request, cache)
-      .pipe(map((answer) => this.toPhones(answer ?? [], offset)));
+      .pipe(map((answer) => this.toPhones(Array.isArray(answer) ? answer : [], offset)));
   }
 
   /** The next owner begins with the first page. */
@@ -122,7 +121,7 @@ export class PersonalAccountService {
     cache?: { key: string; expired: number },
   ): Observable<BillingAccount[]> {
     const request = {
-      url: `${this.customerUrl}/self`,
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
       params,
       headers: { profile: MwProfile.BILLING_LIST },
       isParentRequest: true,

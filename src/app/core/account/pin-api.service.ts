@@ -5,11 +5,11 @@ import { MonoTypeOperatorFunction, Observable, map, tap } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { Environment } from '../common/environment';
 import { readFailure } from '../common/failure-reader';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { phoneWithCountryCode } from '../common/phone-number';
 import { readFlag } from '../common/readers';
+import { HTTP_PATHS } from '../middleware/http-paths';
 import { MwRequest } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
 import { OtpRecord } from '../session/mw-token';
@@ -63,7 +63,7 @@ export class PinApiService {
       this.explainFailure(),
       map((customers) => {
         // without an answer nobody may conclude that there is no PIN
-        if (!customers) throw new Error('It is not known whether a PIN is set');
+        if (!Array.isArray(customers)) throw new Error('It is not known whether a PIN is set');
         const customer = customers[0] ?? {};
         const { pinIsPresent, pinIsMatch } = characteristicToObject(customer.characteristic);
         return { ...customer, pinIsPresent: readFlag(pinIsPresent), pinIsMatch: readFlag(pinIsMatch) };
@@ -100,7 +100,7 @@ export class PinApiService {
     const owner = phoneWithCountryCode(this.session.getParentSession());
     return {
       ...details,
-      url: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer/${owner}`,
+      url: `${HTTP_PATHS.CUSTOMER}/${owner}`,
       headers: { accept: ContentType.JSON, ...details.headers },
       isParentRequest: true,
     };

@@ -3,6 +3,7 @@ import { Observable, defer, of } from 'rxjs';
 import { formatMoment } from '../common/dates';
 import { Environment } from '../common/environment';
 import { phoneWithCountryCode } from '../common/phone-number';
+import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
@@ -25,7 +26,7 @@ export class PushIdOperationService {
       if (!device || !op || !token) return of(null);
       const name = `${MwProfile.REGISTRATION_TOKEN}:${ChannelId.CHANNEL_ID}:${device}`;
       return this.transporter.of(HttpMethod.PATCH, {
-        url: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer/self`,
+        url: `${HTTP_PATHS.CUSTOMER}/self`,
         headers: {
           Profile: MwProfile.PUSH_ID,
           accept: ContentType.JSON,

@@ -1,0 +1,112 @@
+import { TestBed } from '@angular/core/testing';
+import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
+import { CallNumberService } from '../middleware/call-number.service';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { MwProfile } from '../tables/mw-profile';
+import { BalanceService } from './balance.service';
+
+describe('BalanceService', () => {
+  const transporter = new FakeTransporter();
+  const session = { isPOP: false, getSession: () => '671111111', getHandPickedAccount: () => null };
+  let stored: unknown;
+  let service: BalanceService;
+
+  const bucket = (bucketType: string, amount?: unknown) => ({ bucketType, remainingValue: { amount } });
+  /** One balance after the other, the last one again and again. */
+  const balances = (...amounts: unknown[]) => {
+    transporter.answer = ({ request }) => {
+      if (request.headers['profile'] !== MwProfile.BALANCE) {
+        return { productCharacteristic: [{ name: 'creditLimit', value: '-50' }] };
+      }
+      return [bucket('MMA', amounts.length > 1 ? amounts.shift() : amounts[0]), bucket('AMA', 5)];
+    };
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    transporter.calls.length = 0;
+    session.isPOP = false;
+    stored = null;
+    const storage = { get: () => stored, set: (_key: string, value: unknown) => (stored = value) };
+    const callNumber = { of: ({ phone }: { phone?: string }) => phone ?? session.getSession() };
+    TestBed.configureTestingModule({
+      providers: [
+        transporter.provider,
+        { provide: SessionService, useValue: session },
+        { provide: StorageService, useValue: storage },
+        { provide: CallNumberService, useValue: callNumber },
+      ],
+    });
+    service = TestBed.inject(BalanceService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    [[bucket('MMA', 12.345), bucket('AMA', '3')], { mma: 12.35, ama: 3 }],
+    [[bucket('MMA')], { mma: 0, ama: 0 }],
+    [[bucket('AMA', 'soon')], { mma: 0, ama: 0 }],
+    [null, null],
+  ])('reads the buckets %j', (answer, balance) => {
+    transporter.answer = () => answer;
+    let read: unknown;
+    service.getBalanceAmount().subscribe((value) => (read = value));
+    expect(read).toEqual(balance);
+  });
+
+  it('tells when the main balance changed, and never by the balance of another number', () => {
+    const changes: boolean[] = [];
+    service.watchBalanceChanged().subscribe((isChanged) => changes.push(isChanged));
+    balances(10);
+    service.getBalanceAmount().subscribe();
+    service.getBalanceAmount().subscribe();
+    balances(99);
+    service.getBalanceAmount('672222222').subscribe();
+    expect(changes).toEqual([false, true, false]);
+    expect(stored).toBe(10);
+  });
+
+  it.each([
+    [{}, 10],
+    [{ considerAMA: true }, 15],
+    [{ price: { value: 30 } }, 15],
+    [{ price: { value: 0 } }, 10],
+    [{ productCharacteristics: { includeAMA: 'true' } }, 15],
+    [{ productCharacteristics: { includeAMA: 'false' } }, 10],
+  ])('checks a purchase of %j on a prepaid number against %d', (product, amount) => {
+    balances(10);
+    let money = 0;
+    service.getBalanceInfo(product).subscribe((value) => (money = value));
+    expect(money).toBe(amount);
+  });
+
+  it('adds the credit limit on a postpaid number', () => {
+    session.isPOP = true;
+    balances(-20);
+    let money = 0;
+    service.getBalanceInfo({ considerAMA: true }).subscribe((value) => (money = value));
+    expect(money).toBe(30);
+  });
+
+  it.each([
+    ['at once', [20], true, 1],
+    ['after the delay', [10, 20], true, 2],
+    ['never', [10, 10, 20], false, 2],
+  ])('sees a top-up that shows %s', (_when, amounts, isUpdated, readings) => {
+    stored = 10;
+    balances(...amounts);
+    const results: boolean[] = [];
+    service.checkBalanceWithRetry(1, 5000).subscribe((result) => results.push(result));
+    vi.advanceTimersByTime(60_000);
+    expect(results).toEqual([isUpdated]);
+    expect(service.isBalanceUpdatedAfterTopUp).toBe(isUpdated);
+    expect(transporter.calls).toHaveLength(readings);
+  });
+
+  it('takes a failure while waiting for a top-up as no top-up', () => {
+    transporter.answer = () => refuse(500);
+    let result: boolean | undefined;
+    service.checkBalanceWithRetry(3, 5000).subscribe((value) => (result = value));
+    expect(result).toBe(false);
+  });
+});

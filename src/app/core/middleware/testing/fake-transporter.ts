@@ -1,0 +1,38 @@
+import { Provider } from '@angular/core';
+import { Observable, defer, of } from 'rxjs';
+import { HttpMethod } from '../../tables/http';
+import { MwCacheOptions, MwFailure, MwRequest } from '../mw-request';
+import { TransporterService } from '../transporter.service';
+
+interface SentCall {
+  readonly method: HttpMethod;
+  readonly request: MwRequest;
+  readonly cache?: MwCacheOptions;
+}
+
+/** Remembers what a service asks the middleware and answers at once. */
+export class FakeTransporter {
+  readonly calls: SentCall[] = [];
+  /** May throw what the call fails with. */
+  answer: (call: SentCall) => unknown = () => null;
+
+  readonly provider: Provider = { provide: TransporterService, useValue: this };
+
+  get last(): SentCall {
+    return this.calls[this.calls.length - 1];
+  }
+
+  of(method: HttpMethod, request: MwRequest, cache?: MwCacheOptions): Observable<unknown> {
+    return defer(() => {
+      const call = { method, request, cache };
+      this.calls.push(call);
+      return of(this.answer(call));
+    });
+  }
+}
+
+/** Throws what a refused call fails with. */
+export function refuse(status: number, body?: Record<string, string>): never {
+  const failure: MwFailure = { status, error: body && JSON.stringify(body) };
+  throw failure;
+}
