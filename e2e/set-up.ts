@@ -1,10 +1,21 @@
+import { angular } from '../scripts/run.ts';
 import { serveBuild } from '../scripts/served-build.ts';
+import { serveFolder } from '../scripts/web-server.ts';
 
-/** Builds and serves the app once for all journeys, unless APP_URL and MIDDLEWARE_URL name a running one. */
-export default async function setUp(): Promise<(() => Promise<void>) | undefined> {
-  if (process.env['APP_URL']) return undefined;
-  const { app, middleware, stop } = await serveBuild('dist/journeys');
-  process.env['APP_URL'] = app;
-  process.env['MIDDLEWARE_URL'] = middleware;
-  return stop;
+/** Builds and serves the app and the gallery once for all journeys, unless APP_URL and GALLERY_URL name running ones. */
+export default async function setUp(): Promise<() => Promise<void>> {
+  const stops: (() => Promise<void>)[] = [];
+  if (!process.env['APP_URL']) {
+    const { app, middleware, stop } = await serveBuild('dist/journeys');
+    process.env['APP_URL'] = app;
+    process.env['MIDDLEWARE_URL'] = middleware;
+    stops.push(stop);
+  }
+  if (!process.env['GALLERY_URL']) {
+    await angular('build', 'gallery');
+    const { address, stop } = await serveFolder('dist/gallery/browser');
+    process.env['GALLERY_URL'] = address;
+    stops.push(stop);
+  }
+  return async () => void (await Promise.all(stops.map((stop) => stop())));
 }

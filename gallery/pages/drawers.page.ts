@@ -14,6 +14,7 @@ import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
       <p>{{ line }}</p>
     }
     <rk-button rk-tertiary (triggerClick)="more.set(more() + 1)">Докладніше</rk-button>
+    <rk-button rk-tertiary (triggerClick)="toggleKeyboard()">Клавіатура</rk-button>
     <rk-button rk-secondary (triggerClick)="openNext()">Ще одна шторка</rk-button>
     <rk-button rk-primary (triggerClick)="drawer.dismiss({ event: 'submit' })">Підключити</rk-button>
   `,
@@ -35,10 +36,16 @@ class DrawerContentComponent {
   protected readonly more = signal(0);
   protected readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly drawers = inject(DrawerService);
+  private keyboardHeight = 0;
 
   protected lines(): string[] {
     const text = 'Вартість спишемо з основного рахунку. Вимкнути послугу можна будь-коли.';
     return Array.from({ length: this.length() + this.more() }, () => text);
+  }
+
+  protected toggleKeyboard(): void {
+    this.keyboardHeight = this.keyboardHeight ? 0 : 280;
+    this.drawers.setKeyboardHeight(this.keyboardHeight);
   }
 
   protected openNext(): void {

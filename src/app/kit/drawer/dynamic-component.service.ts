@@ -3,6 +3,7 @@ import {
   ComponentRef,
   Injector,
   Type,
+  ViewContainerRef,
   createComponent,
   inject,
   reflectComponentType,
@@ -64,8 +65,15 @@ export abstract class DynamicComponentService<Frame, Result = void> {
   protected beforeResult(_closed: ComponentRef<Frame>): void {}
 }
 
+/** Creates the content of a frame and draws it, so that a failure reaches who asked for it. */
+export function createContent(place: ViewContainerRef, type: Type<unknown>, inputs: Bindings): void {
+  const content = place.createComponent(type);
+  assignInputs(content, inputs);
+  content.changeDetectorRef.detectChanges();
+}
+
 /** Writes inputs as a template would. What the component does not declare becomes a plain property. */
-export function assignInputs(component: ComponentRef<unknown>, values: Bindings): void {
+function assignInputs(component: ComponentRef<unknown>, values: Bindings): void {
   const declared = reflectComponentType(component.componentType)?.inputs.map((input) => input.templateName);
   for (const [name, value] of Object.entries(values)) {
     if (declared?.includes(name)) component.setInput(name, value);

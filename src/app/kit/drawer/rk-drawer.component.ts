@@ -24,7 +24,7 @@ import { RkMotionDirective, keepEndsOfChildren } from '../motion/rk-motion.direc
 import { DrawerAnimations, fadingOut, growing, sinking } from './drawer-animations';
 import { DrawerDismissEvent } from './drawer-options';
 import { DrawerRef } from './drawer-ref';
-import { Bindings, assignInputs } from './dynamic-component.service';
+import { Bindings, createContent } from './dynamic-component.service';
 
 /** The bottom sheet in which `DrawerService` shows a component. */
 @Component({
@@ -82,9 +82,7 @@ export class RkDrawerComponent {
   }
 
   show(component: Type<unknown>, bindings: Bindings): void {
-    const shown = this.body().createComponent(component);
-    assignInputs(shown, bindings);
-    shown.changeDetectorRef.detectChanges();
+    createContent(this.body(), component, bindings);
   }
 
   takeFocus(): void {

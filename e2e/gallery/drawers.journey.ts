@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './gallery.ts';
+
+/** Taps a control and tells how far down the element has moved in each frame until it is gone. */
+const watchLeaving = (page: Page, element: string, control: string) =>
+  page.evaluate(
+    async ([element, control]) => {
+      const ways: number[] = [];
+      const shown = document.querySelector(element);
+      const start = shown?.getBoundingClientRect().top ?? 0;
+      document.querySelector<HTMLElement>(control)?.click();
+      while (shown?.isConnected) {
+        await new Promise(requestAnimationFrame);
+        if (shown.isConnected) ways.push(shown.getBoundingClientRect().top - start);
+      }
+      return ways;
+    },
+    [element, control] as const,
+  );
+
+test('a drawer slides out before it is removed', async ({ page }) => {
+  await page.goto('/drawers?bare');
+  await page.getByRole('button', { name: 'title and close control' }).tap();
+  await expect(page.getByRole('dialog', { name: 'Умови послуги' })).toBeInViewport({ ratio: 1 });
+  const ways = await watchLeaving(page, 'rk-drawer .sheet', 'rk-drawer header button');
+  expect(Math.max(...ways)).toBeGreaterThan(100);
+  await expect(page.getByText('title and close control: {"event":0}')).toBeVisible();
+});
+
+test('a toaster slides out before it is removed', async ({ page }) => {
+  await page.goto('/toasters?bare');
+  await page.getByRole('button', { name: 'success' }).tap();
+  await expect(page.getByRole('status')).toBeInViewport({ ratio: 1 });
+  const ways = await watchLeaving(page, 'rk-toaster[role=status]', 'rk-toaster[role=status]');
+  expect(Math.min(...ways)).toBeLessThan(-20);
+});
+
+test('the keyboard stays in the top drawer, and Escape closes one after the other', async ({ page }) => {
+  await page.goto('/drawers?bare');
+  const opener = page.getByRole('button', { name: 'plain' });
+  await opener.press('Enter');
+  await page.getByRole('button', { name: 'Ще одна шторка' }).press('Enter');
+  const top = page.getByRole('dialog', { name: 'Друга шторка' });
+  await expect(top).toBeFocused();
+  for (let press = 0; press < 8; press++) {
+    await page.keyboard.press('Tab');
+    await expect(page.locator('rk-drawer').first().locator(':focus')).toHaveCount(0);
+    await expect(page.locator('gallery-root :focus')).toHaveCount(0);
+  }
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
+});
+
+test('long content scrolls under its header, and leaves the page where it is', async ({ page }) => {
+  await page.goto('/drawers?bare');
+  await page.getByRole('button', { name: 'long content' }).tap();
+  const title = page.getByRole('heading', { name: 'Умови послуги' });
+  await expect(title).toBeInViewport({ ratio: 1 });
+  const place = await title.boundingBox();
+  await page.mouse.move(180, 400);
+  await page.mouse.wheel(0, 5000);
+  await expect(page.getByRole('button', { name: 'Підключити' })).toBeInViewport({ ratio: 1 });
+  expect(await title.boundingBox()).toEqual(place);
+  expect(await page.evaluate(() => document.querySelector('gallery-root')?.scrollTop)).toBe(0);
+});
