@@ -4,7 +4,11 @@ import { backgrounds } from './art/backgrounds.ts';
 import { illustration, illustrations } from './art/illustrations.ts';
 import { logos } from './art/logo.ts';
 import { nuboFiles } from './art/nubo/index.ts';
+import { birthdayPictures, simHolders } from './art/pictures.ts';
 import { firstFrame, render } from './art/render.ts';
+import { bonuses } from './art/scenes/bonuses.ts';
+import { checks } from './art/scenes/checks.ts';
+import { party } from './art/scenes/party.ts';
 import { spinners } from './art/spinners.ts';
 
 const assets = new URL('../src/assets/', import.meta.url);
@@ -16,14 +20,23 @@ function write(file: string, content: string | Buffer): void {
   console.log(file, content.length);
 }
 
-for (const [file, text] of Object.entries({ ...spinners, ...logos, ...nuboFiles })) write(file, text);
+for (const [file, text] of Object.entries({
+  ...spinners,
+  ...logos,
+  ...simHolders,
+  ...checks,
+  ...party,
+  ...bonuses,
+  ...nuboFiles,
+}))
+  write(file, text);
 
 write('jsons/nubo/still.svg', await firstFrame(nuboFiles['jsons/nubo/nubo1.json']));
 
-const themed = Object.keys(illustrations).flatMap((name) =>
+const themed = Object.entries(illustrations).flatMap(([name, drawing]) =>
   (['light', 'dark'] as const).map((theme) => ({
     file: `${name}_hi_${theme}`,
-    svg: illustration(name, theme),
+    svg: illustration(drawing, theme),
   })),
 );
 const drawn = await render(themed.map(({ svg }) => ({ svg, type: 'image/webp', quality: 0.85 })));
@@ -33,7 +46,10 @@ copyFileSync(
   new URL('icons/webp/LICENSE.txt', assets),
 );
 
-const grounds = await render(
-  Object.values(backgrounds).map((svg) => ({ svg, type: 'image/png', quality: 1 })),
-);
-Object.keys(backgrounds).forEach((file, index) => write(file, grounds[index]));
+const pictures = {
+  ...backgrounds,
+  ...birthdayPictures,
+  '../static/error.png': illustration({ icon: 'device-mobile', badge: 'arrows-clockwise' }, 'light'),
+};
+const painted = await render(Object.values(pictures).map((svg) => ({ svg, type: 'image/png', quality: 1 })));
+Object.keys(pictures).forEach((file, index) => write(file, painted[index]));

@@ -1,9 +1,7 @@
 import { readFileSync } from 'node:fs';
-import { type Theme, mix, palette } from './palette.ts';
+import { type Theme, type Tone, palette, tint } from './palette.ts';
 
-type Tone = 'accent' | 'success' | 'warning' | 'error' | 'info';
-
-interface Illustration {
+export interface Illustration {
   /** Name in the icon family; its lines are drawn over a patch of colour that is printed a little off. */
   readonly icon: string;
   readonly tone?: Tone;
@@ -97,19 +95,10 @@ export const illustrations: Readonly<Record<string, Illustration>> = {
   warning: { icon: 'warning', tone: 'warning' },
 };
 
-export function illustration(name: string, theme: Theme): string {
-  const {
-    icon,
-    tone = 'accent',
-    badge,
-    lines = shapes('light', icon),
-    patch = patchOf(icon),
-  } = illustrations[name];
+export function illustration(drawing: Illustration, theme: Theme): string {
+  const { icon, tone = 'accent', badge, lines = shapes('light', icon), patch = patchOf(icon) } = drawing;
   const colors = palette[theme];
-  const patchColor =
-    theme === 'light'
-      ? mix(palette.dark[tone], colors.surface, 0.72)
-      : mix(palette.dark[tone], palette.light[tone], 0.3);
+  const patchColor = tint(tone, theme);
   const drawn = (lineShapes: string, patchShapes: string) =>
     `<g fill="${patchColor}" transform="translate(12 12)">${patchShapes}</g>` +
     `<g fill="${colors.text}" color="${colors.text}">${lineShapes}</g>`;

@@ -23,3 +23,11 @@ export function mix(first: string, second: string, share: number): string {
     .map((value) => value.toString(16).padStart(2, '0'))
     .join('')}`;
 }
+
+export type Tone = 'accent' | 'success' | 'warning' | 'error' | 'info';
+
+/** The lively colour that lies under the lines of a picture. */
+export const tint = (tone: Tone, theme: Theme): string =>
+  theme === 'light'
+    ? mix(palette.dark[tone], palette.light.surface, 0.72)
+    : mix(palette.dark[tone], palette.light[tone], 0.3);
