@@ -1,4 +1,4 @@
-import { provideBrowserGlobalErrorListeners } from '@angular/core';
+import { MAX_ANIMATION_TIMEOUT, provideBrowserGlobalErrorListeners } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, withComponentInputBinding } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
@@ -13,6 +13,8 @@ const loadTexts = async (language: string): Promise<TranslationObject> =>
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideBrowserGlobalErrorListeners(),
+    // a leaving motion that never ends shall be seen here, not tidied away
+    { provide: MAX_ANIMATION_TIMEOUT, useValue: 60_000 },
     provideIonicAngular({ mode: 'ios' }),
     provideTranslateService({
       lang: new URLSearchParams(location.search).get('language') ?? 'ua',

@@ -1,11 +1,12 @@
 import { Component, input, linkedSignal, signal } from '@angular/core';
+import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { AppAnimations } from '../../src/app/kit/motion/app-animations';
 import { KitAnimations } from '../../src/app/kit/motion/kit-animations';
 import { MotionTrigger } from '../../src/app/kit/motion/motion-trigger';
 import { RkMotionDirective } from '../../src/app/kit/motion/rk-motion.directive';
 import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
 
-/** Plays one trigger: its states one after another, or entering and leaving. */
+/** Plays one trigger with every tap: its states one after another, then leaving, then entering. */
 @Component({
   selector: 'gallery-trigger',
   imports: [RkMotionDirective],
@@ -15,37 +16,49 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
     </button>
     <div class="stage">
       @if (isShown()) {
-        <div class="box" [rkMotion]="trigger()" [rkMotionState]="state()">Баланс 128,40 ₴</div>
+        <div
+          class="box"
+          [class.centred]="name() === 'slideFromTop'"
+          [rkMotion]="trigger()"
+          [rkMotionState]="state()"
+        >
+          Баланс 128,40 ₴
+        </div>
       }
     </div>
   `,
   styles: `
     :host {
       display: block;
+      overflow: hidden;
+      border: 1px solid var(--color-line);
+      border-radius: var(--radius);
     }
     button {
+      display: flex;
+      justify-content: space-between;
       width: 100%;
-      padding: var(--space-12);
+      padding: var(--space-12) var(--space-16);
       border: 0;
-      border-radius: var(--radius-small) var(--radius-small) 0 0;
-      background: var(--color-surface-muted);
+      background: var(--color-surface);
       font: var(--type-small-bold);
-      text-align: start;
     }
     small {
       color: var(--color-text-muted);
-      font: var(--type-caption);
+      font: var(--type-small);
     }
     .stage {
       position: relative;
-      height: 80px;
+      height: 88px;
       overflow: hidden;
-      border-radius: 0 0 var(--radius-small) var(--radius-small);
-      background: var(--color-surface);
     }
     .box {
-      padding: var(--space-16);
+      padding: var(--space-12);
       background: var(--color-accent-soft);
+    }
+    .centred {
+      position: relative;
+      left: 50%;
     }
   `,
 })
@@ -71,8 +84,21 @@ export class TriggerComponent {
 
 @Component({
   selector: 'gallery-motion',
-  imports: [TriggerComponent],
+  imports: [RkButtonComponent, RkMotionDirective, TriggerComponent],
   template: `
+    <h2>Children first</h2>
+    <rk-button rk-secondary (triggerClick)="isCardShown.set(!isCardShown())">Card</rk-button>
+    @if (isCardShown()) {
+      <div class="card" [rkMotion]="app.opacityTrigger">
+        <p [rkMotion]="app.fadeInOutFromBottom">The card waits for this line.</p>
+        <p class="pulse">A line that pulses by itself changes nothing.</p>
+      </div>
+    }
+    <h2>Rows</h2>
+    <rk-button rk-secondary (triggerClick)="mix()">Mix</rk-button>
+    @for (row of rows(); track row) {
+      <p class="row" [rkMotion]="app.filterAnimation">{{ row }}</p>
+    }
     @for (table of tables; track table.name) {
       <h2>{{ table.name }}</h2>
       <div class="triggers">
@@ -87,6 +113,21 @@ export class TriggerComponent {
       margin: var(--space-24) 0 var(--space-12);
       font: var(--type-heading);
     }
+    .card,
+    .row {
+      margin-top: var(--space-8);
+      padding: var(--space-12) var(--space-16);
+      border-radius: var(--radius);
+      background: var(--color-surface);
+    }
+    .pulse {
+      animation: pulse 0.1s 20 alternate;
+    }
+    @keyframes pulse {
+      to {
+        opacity: 0.6;
+      }
+    }
     .triggers {
       display: grid;
       gap: var(--space-12);
@@ -95,10 +136,21 @@ export class TriggerComponent {
   `,
 })
 export class MotionPage {
+  protected readonly app = AppAnimations;
   protected readonly tables = Object.entries({ KitAnimations, AppAnimations, SharedAnimations }).map(
     ([name, table]) => ({ name, triggers: triggersOf(table) }),
   );
+  protected readonly isCardShown = signal(false);
+  protected readonly rows = signal(ROWS);
+
+  /** Some rows go, some come back, all change places. */
+  protected mix(): void {
+    const rest = ROWS.filter(() => Math.random() < 0.7);
+    this.rows.set(rest.sort(() => Math.random() - 0.5));
+  }
 }
+
+const ROWS: readonly string[] = ['Інтернет', 'Дзвінки', 'SMS', 'Роумінг', 'Телебачення'];
 
 function triggersOf(table: Readonly<Record<string, MotionTrigger>>) {
   return Object.entries(table).map(([name, trigger]) => ({ name, trigger }));

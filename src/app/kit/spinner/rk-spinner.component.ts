@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { RkLottieComponent } from '../lottie/lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
@@ -8,9 +9,16 @@ import { SpinnerType } from './spinner-type';
 /** Shows that something is loading: inside content, or over the whole screen. */
 @Component({
   selector: 'rk-spinner',
-  imports: [RkLottieComponent, RkMotionDirective],
+  imports: [RkLottieComponent, RkMotionDirective, TranslatePipe],
   template: `
-    <div class="spinner" [class]="shownType()" [class.white]="isWhite()" [rkMotion]="opacity">
+    <div
+      class="spinner"
+      role="progressbar"
+      [attr.aria-label]="'kit.loading' | translate"
+      [class]="shownType()"
+      [class.white]="isWhite()"
+      [rkMotion]="opacity"
+    >
       <rk-lottie loop [path]="isWhite() ? '/assets/spinners/white.json' : '/assets/spinners/red.json'" />
       <svg class="ring" viewBox="0 0 200 200" aria-hidden="true">
         <circle cx="100" cy="100" r="38" />
