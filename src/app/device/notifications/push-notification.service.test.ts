@@ -1,0 +1,203 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { PushIdOperationService } from '../../core/account/push-id-operation.service';
+import { ChatStoreService } from '../../core/bus/chat-store.service';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { AnalyticsService } from '../analytics/analytics.service';
+import { Opening } from '../links/testing/opening';
+import { PUSH_NOTIFICATIONS } from '../plugins/push-notifications';
+import { PushNotificationService } from './push-notification.service';
+
+/** What a tap on each push opens, when its payload names all that a payload can name. */
+const pushes: [string, string][] = [
+  ['MobAppMA', '!MobAppMA'],
+  ['MobAppAddAcc', '!MobAppAddAcc'],
+  ['MobAppNubo', '!MobAppNubo'],
+  ['MobAppToChild', '!MobAppToChild 672222222'],
+  ['ChatPush', '!ChatPush'],
+  ['MobAppAllowances', 'products #allowances'],
+  ['MobAppAllowancesUkr', 'products #allowances/home'],
+  ['MobAppAllowancesAbr', 'products #allowances/abroad'],
+  ['MobAppAllowancesRoam', 'products #allowances/roaming/ROAMING'],
+  ['MobAppExpenses', 'products #expenses'],
+  ['MobAppMyService', 'products #add-ons'],
+  ['MobAppMyTariff', 'products #plan'],
+  ['MobAppServices', 'addons #add-ons +ID=ID'],
+  ['MobAppTariffsList', 'plans +ID=ID'],
+  ['MobAppTariffs', '!plan FINISHED'],
+  ['MobAppBonuses', 'bonuses +ID=ID'],
+  ['MobAppBonusesPartner', 'bonuses/partners'],
+  ['MobAppBonusesPromocodes', 'bonuses/promocode'],
+  ['MobAppOffers', 'offers !MobAppToChild 672222222'],
+  ['MobAppInbox', 'offers'],
+  ['MobAppPA', 'personal-account'],
+  ['MobAppPD', 'profile?phone=671234567'],
+  ['MobAppSettings', 'settings'],
+  ['MobAppRoaming', 'addons?data=ROAMING'],
+  ['MobAppEndSession', 'end-sessions'],
+  ['MobAppTopUp', '!top-up null undefined'],
+  ['MobAppUpdate', '!store'],
+  ['MobAppUpdateNY', '!store'],
+  ['MobAppNewStories', '!story ID'],
+  ['MobAppAutoPayment', '!MobAppAutoPayment'],
+  ['MobAppTemplateNY', ''],
+  ['MobAppStories', ''],
+  ['constructor', ''],
+];
+
+interface Push {
+  title?: string;
+  body?: string;
+  data?: { additionalData: unknown };
+}
+
+describe('PushNotificationService', () => {
+  const stored = new Map<string, unknown>();
+  const tokens = { isParentTokenExist: true };
+  const chat = { operatorStatus: 'offline', isChatHidden: false };
+  const logEvent = vi.fn();
+  const toaster = vi.fn();
+  const register = vi.fn(async () => {});
+  const removeDelivered = vi.fn(async () => {});
+  const listeners = new Map<string, (event: unknown) => void>();
+  let receive: string;
+  let opening: Opening;
+
+  function create(): PushNotificationService {
+    opening = new Opening();
+    const push = {
+      requestPermissions: async () => ({ receive }),
+      register,
+      addListener: async (event: string, listener: (event: unknown) => void) =>
+        void listeners.set(event, listener),
+      removeAllListeners: async () => listeners.clear(),
+      getDeliveredNotifications: async () => ({ notifications: [{ title: 'Sale' }, { title: 'Other' }] }),
+      removeDeliveredNotifications: removeDelivered,
+      removeAllDeliveredNotifications: async () => {},
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        ...opening.providers,
+        provideTranslateService(),
+        { provide: PUSH_NOTIFICATIONS, useValue: push },
+        { provide: PushIdOperationService, useValue: {} },
+        { provide: TokenService, useValue: tokens },
+        { provide: SessionService, useValue: { getSession: () => '671234567' } },
+        { provide: AnalyticsService, useValue: { logEvent } },
+        { provide: ToasterService, useValue: { init: toaster } },
+        { provide: ChatStoreService, useValue: { get: (key: keyof typeof chat) => chat[key] } },
+        {
+          provide: StorageService,
+          useValue: {
+            get: (key: string) => stored.get(key) ?? null,
+            set: (key: string, value: unknown) => stored.set(key, value),
+            remove: (key: string) => stored.delete(key),
+          },
+        },
+      ],
+    });
+    opening.watch();
+    const service = TestBed.inject(PushNotificationService);
+    service.handlePushNotificationActionPerformed();
+    return service;
+  }
+
+  const tap = (notification: Push) => listeners.get('pushNotificationActionPerformed')?.({ notification });
+
+  const pushOf = (channal: string): Push => ({
+    title: 'Sale',
+    data: { additionalData: JSON.stringify({ channal, id: 'ID', childNumber: 672222222 }) },
+  });
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    stored.clear();
+    listeners.clear();
+    tokens.isParentTokenExist = true;
+    chat.operatorStatus = 'offline';
+    receive = 'granted';
+    for (const spy of [logEvent, toaster, register, removeDelivered]) spy.mockClear();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  it.each(pushes)('opens for a tap on %s: %s', async (code, target) => {
+    create();
+    tap(pushOf(code));
+    expect(await opening.tell()).toBe(target);
+    expect(logEvent.mock.lastCall?.[0]).toBe('pushOpened');
+  });
+
+  it.each(pushes)('lets a tap on %s wait for the sign-in', async (code, target) => {
+    tokens.isParentTokenExist = false;
+    const service = create();
+    tap(pushOf(code));
+    expect(await opening.tell()).toBe(code.startsWith('MobAppUpdate') ? '!store' : '');
+    tokens.isParentTokenExist = true;
+    service.handleLastPushAction();
+    expect(await opening.tell()).toBe(target);
+    service.handleLastPushAction();
+    expect(await opening.tell()).toBe('');
+  });
+
+  it.each([
+    [{ channal: 'MobAppBonuses', rtmOfferId: 'OFFER' }, 'bonuses +OFFER=OFFER'],
+    [{ channal: 'MobAppBonuses' }, 'bonuses'],
+    ['no JSON', ''],
+    [undefined, ''],
+  ])('reads the payload %o', async (additionalData, target) => {
+    create();
+    tap({ title: 'Sale', data: { additionalData } });
+    expect(await opening.tell()).toBe(target);
+  });
+
+  it('clears the tray of a push that leads nowhere, and tells the marketing of the tap', async () => {
+    const response = vi.fn();
+    create().pushResponse$.subscribe(response);
+    tap({ title: 'Sale', data: { additionalData: { channal: 'MobAppStories', rtmContactId: 'C' } } });
+    await opening.tell();
+    expect(response).toHaveBeenCalledWith({ pushResponseType: 'APP_OPEN_WITH_PUSH', rtmContactId: 'C' });
+    expect(removeDelivered).toHaveBeenCalledWith({ notifications: [{ title: 'Sale' }] });
+  });
+
+  it('registers the phone once, and again after a visit to the settings', async () => {
+    const service = create();
+    const ask = async () => {
+      const settled = vi.fn();
+      service.permissionSettled$.subscribe(settled);
+      service.getPushNotificationPermissions().subscribe();
+      await vi.runAllTimersAsync();
+      expect(settled).toHaveBeenCalledOnce();
+    };
+    await ask();
+    listeners.get('registration')?.({ value: 'token' });
+    expect(service.pushState$.value).toEqual({ operation: 'add', token: 'token', system: 'middleware' });
+    await ask();
+    expect(register).toHaveBeenCalledTimes(1);
+    service.markRedirectedToPushSettings();
+    await ask();
+    expect(register).toHaveBeenCalledTimes(2);
+    receive = 'denied';
+    await ask();
+    expect(service.pushState$.value?.operation).toBe('remove');
+    expect(stored.has('pushId')).toBe(false);
+  });
+
+  it.each([
+    { push: { title: 'Sale 🎉', body: '-50% <b>today</b>!' }, shows: 'Sale <br>-50 btodayb' },
+    { push: { body: 'Hello' }, shows: 'Hello' },
+    { push: { title: 'Sale', body: '🎉!!!' }, shows: undefined },
+    { push: { body: 'Hello' }, operatorStatus: 'online', shows: undefined },
+  ])('shows a push within the open app: $shows', async ({ push, operatorStatus = 'offline', shows }) => {
+    chat.operatorStatus = operatorStatus;
+    create().getPushNotificationPermissions().subscribe();
+    await vi.runAllTimersAsync();
+    listeners.get('pushNotificationReceived')?.(push);
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(toaster.mock.lastCall?.[0].content).toBe(shows);
+    expect(logEvent).toHaveBeenCalledTimes(shows ? 1 : 0);
+  });
+});

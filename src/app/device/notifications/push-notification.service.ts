@@ -1,0 +1,237 @@
+import { Service, inject } from '@angular/core';
+import type { PushNotificationSchema } from '@capacitor/push-notifications';
+import { BehaviorSubject, Observable, Subject, defer, map } from 'rxjs';
+import { PushIdOperationService } from '../../core/account/push-id-operation.service';
+import { ChatStoreService } from '../../core/bus/chat-store.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ChatConnectionState } from '../../core/tables/chat';
+import { PatchOp } from '../../core/tables/customer';
+import { ProcessStatus } from '../../core/tables/process';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { AnalyticsService } from '../analytics/analytics.service';
+import { NavigatorService } from '../links/navigator.service';
+import { PushAction } from '../links/target';
+import { MarketService } from '../market.service';
+import { PUSH_NOTIFICATIONS } from '../plugins/push-notifications';
+import { cleanText, readPayload } from './push-payload';
+import { pushTarget } from './push-target';
+import { PushActionCode } from './tables/push-action-code';
+import { PushOpenKind, PushSubscriptionOp } from './tables/push-state';
+
+/** What shall become of the phone's push token. */
+export interface PushState {
+  readonly operation: PatchOp;
+  /** Empty when pushes end. */
+  readonly token: string;
+  readonly system: 'middleware';
+}
+
+export interface PushResponse {
+  readonly pushResponseType: PushOpenKind;
+  readonly rtmContactId: string;
+}
+
+const PUSH_ID = 'pushId';
+const REDIRECTED_TO_SETTINGS = 'redirectedToPushSettings';
+
+/** A push that arrives while the app is open waits for what is on screen. */
+const TOASTER_DELAY = 4000;
+
+const updateCodes: readonly string[] = [PushActionCode.UPDATE_APP, PushActionCode.UPDATE_APP_NY];
+
+/** Pushes: the permission for them, the phone's token, and what a tap on one opens. */
+@Service()
+export class PushNotificationService {
+  private readonly push = inject(PUSH_NOTIFICATIONS);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly chat = inject(ChatStoreService);
+  private readonly market = inject(MarketService);
+  private readonly navigator = inject(NavigatorService);
+  private readonly pushIdOperation = inject(PushIdOperationService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly toaster = inject(ToasterService);
+  private readonly tokens = inject(TokenService);
+
+  readonly pushState$ = new BehaviorSubject<PushState | null>(null);
+  /** Taps that the operator's marketing wants to hear of. */
+  readonly pushResponse$ = new Subject<PushResponse>();
+  /** A request for the permission has ended, whatever its answer. */
+  readonly permissionSettled$ = new Subject<void>();
+  /** A tap that waits for the subscriber to come in. */
+  lastPushNotification: PushNotificationSchema | null = null;
+
+  get isChatOffline(): boolean {
+    return this.chat.get('operatorStatus') !== ChatConnectionState.ONLINE;
+  }
+
+  /** Asks for the permission, and registers the phone when it is given. Never fails. */
+  getPushNotificationPermissions(): Observable<void> {
+    return defer(async () => {
+      try {
+        const { receive } = await this.push.requestPermissions();
+        if (receive === 'granted') await this.follow();
+        else this.handleUnregisterPush();
+      } catch (error) {
+        console.warn('Pushes are not followed', error);
+      }
+      this.permissionSettled$.next();
+    });
+  }
+
+  checkPushNotificationPermissions(): Observable<string> {
+    return defer(() => this.push.checkPermissions()).pipe(map(({ receive }) => receive));
+  }
+
+  requestPushNotificationPermissions(): Observable<string> {
+    return defer(() => this.push.requestPermissions()).pipe(map(({ receive }) => receive));
+  }
+
+  register(): Observable<void> {
+    return defer(() => this.push.register());
+  }
+
+  /** Whether the permission was never asked for. */
+  checkPermissionsPushNotification(): Observable<boolean> {
+    return this.checkPushNotificationPermissions().pipe(map((permission) => permission === 'prompt'));
+  }
+
+  handleUnregisterPush(): void {
+    if (!this.storage.get(PUSH_ID)) return;
+    this.storage.remove(PUSH_ID);
+    this.removeAllListeners();
+  }
+
+  /** Tells the operator anew how to reach the phone: after a change of the language. */
+  updatePushId(): void {
+    const token = this.storage.get<string>(PUSH_ID);
+    if (token) this.publishToken(PushSubscriptionOp.REPLACE, token);
+  }
+
+  removeAllListeners(): void {
+    this.publishToken(PushSubscriptionOp.REMOVE, '');
+    this.push
+      .removeAllListeners()
+      .catch((error: unknown) => console.warn('Pushes are still followed', error));
+  }
+
+  /** The next permission registers the phone again. */
+  markRedirectedToPushSettings(): void {
+    this.storage.set(REDIRECTED_TO_SETTINGS, true);
+  }
+
+  savePushIdMW(operation: PatchOp, token: string): Observable<unknown> {
+    this.storage.remove(REDIRECTED_TO_SETTINGS);
+    return this.pushIdOperation.patch(operation, token);
+  }
+
+  setActionsSubject(action: PushAction): void {
+    this.navigator.homeAction$.next(action);
+  }
+
+  /** What the home screen shall do. */
+  getActionsSubject(): Observable<PushAction | null> {
+    return this.navigator.homeAction$.asObservable();
+  }
+
+  /** Follows taps from the very start, so that the one that opened the app counts. */
+  handlePushNotificationActionPerformed(): void {
+    this.listen(
+      this.push.addListener('pushNotificationActionPerformed', ({ notification }) => this.tap(notification)),
+    );
+  }
+
+  /** Carries out the last tap once more, now that the subscriber is in. */
+  handleLastPushAction(): void {
+    const notification = this.lastPushNotification;
+    this.lastPushNotification = null;
+    if (notification) this.getPushActions(notification, PushOpenKind.APP_OPEN_WITH_PUSH);
+  }
+
+  /** Opens what the push is about. */
+  getPushActions(notification: PushNotificationSchema, pushResponseType: PushOpenKind): void {
+    const payload = readPayload(notification.data);
+    if (payload.contactId && this.tokens.isParentTokenExist) {
+      this.pushResponse$.next({ pushResponseType, rtmContactId: payload.contactId });
+    }
+    const target = pushTarget(payload.code, { ...payload, activeNumber: this.session.getSession() ?? '' });
+    const done = target ? this.navigator.open(target) : this.clearTray(notification.title);
+    done.catch((error: unknown) => console.warn('The push was not followed', error));
+  }
+
+  private async follow(): Promise<void> {
+    await this.push.removeAllListeners();
+    this.handlePushNotificationActionPerformed();
+    this.listen(
+      this.push.addListener('pushNotificationReceived', (notification) => this.receive(notification)),
+    );
+    if (this.storage.get(PUSH_ID) && !this.storage.get(REDIRECTED_TO_SETTINGS)) {
+      await this.push.removeAllDeliveredNotifications();
+      return;
+    }
+    this.listen(this.push.addListener('registration', ({ value }) => this.keepToken(value)));
+    this.listen(
+      this.push.addListener('registrationError', (error) =>
+        console.warn(`Error on registration: ${JSON.stringify(error)}`),
+      ),
+    );
+    await this.push.register();
+  }
+
+  private keepToken(token: string): void {
+    if (token) {
+      this.storage.set(PUSH_ID, token);
+      if (this.tokens.isParentTokenExist) this.publishToken(PushSubscriptionOp.ADD, token);
+    }
+    this.push.removeAllDeliveredNotifications().catch(() => {});
+  }
+
+  private publishToken(operation: PatchOp, token: string): void {
+    this.pushState$.next({ operation, token, system: 'middleware' });
+  }
+
+  private tap(notification: PushNotificationSchema): void {
+    this.lastPushNotification = notification;
+    if (this.tokens.isParentTokenExist) {
+      this.getPushActions(notification, PushOpenKind.APP_OPEN_WITH_PUSH);
+    } else if (updateCodes.includes(readPayload(notification.data).code)) {
+      this.market.handleMarketOpening();
+    }
+    this.log('pushOpened', notification);
+  }
+
+  /** A push that arrives while the app is open is shown within it; an open chat shows its messages itself. */
+  private receive(notification: PushNotificationSchema): void {
+    const { code } = readPayload(notification.data);
+    if (code === PushActionCode.AVAILABLE_TARIFFS) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
+    const title = cleanText(notification.title);
+    const body = cleanText(notification.body);
+    if (!body || !(this.isChatOffline || this.chat.get('isChatHidden'))) return;
+
+    this.log('pushReceived', notification);
+    const content = title ? `${title}<br>${body}` : body;
+    setTimeout(() => this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content }), TOASTER_DELAY);
+    if (code === PushActionCode.AVAILABLE_SERVICES) this.shared.addonPush$.next(true);
+  }
+
+  private log(event: string, { title, body }: PushNotificationSchema): void {
+    this.analytics.logEvent(event, { push_title: title, push_body: body });
+  }
+
+  /** Takes the notifications of a push that leads nowhere from the phone's tray. */
+  private async clearTray(title?: string): Promise<void> {
+    const { notifications } = await this.push.getDeliveredNotifications();
+    await this.push.removeDeliveredNotifications({
+      notifications: notifications.filter((notification) => notification.title === title),
+    });
+  }
+
+  private listen(listening: Promise<unknown>): void {
+    listening.catch((error: unknown) => console.warn('Pushes are not followed', error));
+  }
+}
