@@ -95,9 +95,12 @@ describe('DrawerService', () => {
     service.init(TermsComponent).subscribe(hear('lower'));
     const agree = document.querySelector<HTMLElement>('.agree')!;
     service.init(TermsComponent, { title: 'upper' });
+    service.setKeyboardHeight(300);
     agree.click();
     agree.click();
+    TestBed.tick();
     expect(results).toEqual([['lower', { event: 'submit', data: '' }], 'lower ended']);
+    expect(document.querySelector<HTMLElement>('.spacer')!.style.height).toBe('300px');
     expect(drawers().map((drawer) => drawer.querySelector('h2')?.textContent)).toEqual(['upper']);
   });
 

@@ -54,14 +54,15 @@ export abstract class DynamicComponentService<Frame, Result = void> {
   ): void {
     const index = this.stack.findIndex((shown) => shown.component === component);
     if (index === -1) return;
+    const isOnTop = component === this.current;
     const [closed] = this.stack.splice(index, 1);
-    this.beforeResult(closed.component);
+    if (isOnTop) this.beforeResult(closed.component);
     closed.result.next(result);
     closed.result.complete();
     closed.component.destroy();
   }
 
-  /** Runs when a component has left the stack and its opener knows nothing of it yet. */
+  /** Runs when the top component has left the stack and its opener knows nothing of it yet. */
   protected beforeResult(_closed: ComponentRef<Frame>): void {}
 }
 
