@@ -10,6 +10,7 @@ export interface GallerySection {
 export const sections: readonly GallerySection[] = [
   { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
   { path: 'buttons', load: () => import('./pages/buttons.page').then((file) => file.ButtonsPage) },
+  { path: 'icons', load: () => import('./pages/icons.page').then((file) => file.IconsPage) },
   { path: 'images', load: () => import('./pages/images.page').then((file) => file.ImagesPage) },
   { path: 'motion', load: () => import('./pages/motion.page').then((file) => file.MotionPage) },
   { path: 'inputs', load: () => import('./pages/inputs.page').then((file) => file.InputsPage) },
@@ -29,4 +30,6 @@ export const sections: readonly GallerySection[] = [
     path: 'confirmation',
     load: () => import('./pages/confirmation.page').then((file) => file.ConfirmationPage),
   },
+  { path: 'side-nubo', load: () => import('./pages/side-nubo.page').then((file) => file.SideNuboPage) },
+  { path: 'cards', load: () => import('./pages/cards.page').then((file) => file.CardsPage) },
 ];

@@ -4,6 +4,7 @@ import { RkBadgeComponent } from '../../src/app/kit/button/rk-badge.component';
 import { RkBadgeType } from '../../src/app/kit/button/rk-badge-type';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { RkIconButtonComponent } from '../../src/app/kit/button/rk-icon-button.component';
+import { EditIcon } from '../../src/app/kit/icons/common-icons';
 import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
 
 @Component({
@@ -34,29 +35,56 @@ import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
     <h2>Icon buttons</h2>
     @for (isDisabled of [false, true]; track isDisabled) {
       <div class="row">
-        <rk-icon-button rk-fab iconName="gallery_bell" aria-label="Сповіщення" [disabled]="isDisabled" />
+        <rk-icon-button
+          rk-fab
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
+          [disabled]="isDisabled"
+        />
         <rk-icon-button
           rk-fab
           isAccent
-          iconName="gallery_bell"
-          aria-label="Сповіщення"
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
           [disabled]="isDisabled"
         />
-        <rk-icon-button rk-icon iconName="gallery_bell" aria-label="Сповіщення" [disabled]="isDisabled" />
-        <rk-icon-button rk-square iconName="gallery_bell" aria-label="Сповіщення" [disabled]="isDisabled" />
+        <rk-icon-button
+          rk-icon
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
+          [disabled]="isDisabled"
+        />
+        <rk-icon-button
+          rk-square
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
+          [disabled]="isDisabled"
+        />
         <rk-icon-button
           rk-square
           rk-secondary
-          iconName="gallery_bell"
-          aria-label="Сповіщення"
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
           [disabled]="isDisabled"
         />
-        <rk-icon-button rk-basic iconName="gallery_bell" aria-label="Сповіщення" [disabled]="isDisabled" />
+        <rk-icon-button
+          rk-basic
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
+          [disabled]="isDisabled"
+        />
         <rk-icon-button
           rk-basic
           rk-square
-          iconName="gallery_bell"
-          aria-label="Сповіщення"
+          iconName="edit"
+          aria-label="Змінити"
+          (triggerClick)="count()"
           [disabled]="isDisabled"
         />
       </div>
@@ -104,10 +132,7 @@ export class ButtonsPage {
   protected readonly taps = signal(0);
 
   constructor() {
-    const bell = '<path d="M6 17V11a6 6 0 0 1 12 0v6l1.5 2h-15L6 17ZM10 21h4" stroke-linejoin="round"/>';
-    inject(IconRegistry).registerIcon([
-      { name: 'gallery_bell', data: `<svg viewBox="0 0 24 24" fill="none">${bell}</svg>` },
-    ]);
+    inject(IconRegistry).registerIcon([EditIcon]);
   }
 
   protected count(): void {

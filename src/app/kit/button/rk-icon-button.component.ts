@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input } from '@angular/core';
+import { booleanAttribute, Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { RkClickableDirective } from '../base/rk-clickable.directive';
 import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
 import { IconSize } from '../icons/icon-size';
@@ -14,9 +14,10 @@ import { RkRippleDirective } from './rk-ripple.directive';
     RkHostAttributesDirective,
     { directive: RkClickableDirective, inputs: ['disabled'], outputs: ['triggerClick'] },
   ],
-  host: { '[attr.aria-label]': 'null' },
+  host: { '[attr.aria-label]': 'null', '(click)': 'reach($event)' },
   template: `
     <button
+      #button
       type="button"
       rkRipple
       [attr.aria-label]="label()"
@@ -40,4 +41,14 @@ export class RkIconButtonComponent {
   readonly label = input('', { alias: 'aria-label' });
 
   protected readonly clickable = inject(RkClickableDirective);
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
+
+  /** A tap that has just missed a small button is meant for it. */
+  protected reach(event: Event): void {
+    if (event.target !== this.host) return;
+    event.stopPropagation();
+    this.button().nativeElement.click();
+  }
 }

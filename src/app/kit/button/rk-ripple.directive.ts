@@ -24,8 +24,9 @@ export class RkRippleDirective {
     const ink = (this.ink ??= this.createInk(Math.max(width, height)));
     ink.classList.remove('animate');
     this.host.append(ink);
-    ink.style.left = `${clientX - left - ink.offsetWidth / 2}px`;
-    ink.style.top = `${clientY - top - ink.offsetHeight / 2}px`;
+    const radius = parseFloat(ink.style.width) / 2;
+    ink.style.left = `${clientX - left - radius}px`;
+    ink.style.top = `${clientY - top - radius}px`;
     ink.style.background = this.inkColor();
     ink.classList.add('animate');
   }

@@ -2,13 +2,15 @@ import { Motion, MotionProperty, MotionStep, MotionStyle, NATURAL } from './moti
 
 type Occasion = 'enter' | 'leave' | 'change';
 
-interface RunningMotion {
+interface PlayedMotion {
   readonly occasion: Occasion;
-  readonly animations: readonly Animation[];
   readonly finished: Promise<unknown>;
+  /** Gives the element its own look back. */
+  readonly release: () => void;
 }
 
-const running = new Map<Element, RunningMotion>();
+const lastMotions = new WeakMap<Element, PlayedMotion>();
+const movingElements = new Set<Element>();
 
 export function canAnimate(element: Element): boolean {
   return typeof element.animate === 'function';
@@ -17,27 +19,33 @@ export function canAnimate(element: Element): boolean {
 /** Plays a motion; settles when it has ended, also when another one takes its place. */
 export async function playMotion(element: HTMLElement, motion: Motion, occasion: Occasion): Promise<void> {
   if (!canAnimate(element)) return;
-  const steps = running.has(element) ? continueFromNow(element, motion.steps) : motion.steps;
+  const steps = movingElements.has(element) ? continueFromNow(element, motion.steps) : motion.steps;
   stopMotion(element);
 
-  const release = hold(element, motion.hold);
+  const letGo = hold(element, motion.hold);
   const animations = startSteps(element, steps);
-  const finished = motion.childrenFirst
-    ? finishAfterChildren(element, animations, occasion)
-    : finish(animations);
-  const current: RunningMotion = { occasion, animations, finished };
-  running.set(element, current);
-  await finished;
-  if (running.get(element) === current) running.delete(element);
+  const played: PlayedMotion = {
+    occasion,
+    finished: motion.childrenFirst ? finishAfterChildren(element, animations, occasion) : finish(animations),
+    release: () => {
+      animations.forEach((animation) => animation.cancel());
+      letGo();
+    },
+  };
+  lastMotions.set(element, played);
+  movingElements.add(element);
+
+  await played.finished;
+  if (lastMotions.get(element) !== played) return;
+  movingElements.delete(element);
   // what leaves keeps its last look until it is removed
-  if (occasion === 'leave') return;
-  animations.forEach((animation) => animation.cancel());
-  release();
+  if (occasion !== 'leave') played.release();
 }
 
 export function stopMotion(element: Element): void {
-  running.get(element)?.animations.forEach((animation) => animation.cancel());
-  running.delete(element);
+  lastMotions.get(element)?.release();
+  lastMotions.delete(element);
+  movingElements.delete(element);
 }
 
 export function shownStyle(element: Element, properties: readonly MotionProperty[]): MotionStyle {
@@ -66,17 +74,18 @@ async function finishAfterChildren(
   animations.forEach((animation) => animation.pause());
   // the elements inside start in the same turn, after this one
   await Promise.resolve();
-  const children = [...running].filter(
-    ([child, motion]) => child !== element && motion.occasion === occasion && element.contains(child),
-  );
-  await Promise.allSettled(children.map(([, motion]) => motion.finished));
+  const children = [...movingElements]
+    .filter((child) => child !== element && element.contains(child))
+    .map((child) => lastMotions.get(child))
+    .filter((motion) => motion?.occasion === occasion);
+  await Promise.allSettled(children.map((motion) => motion?.finished));
   animations.filter(({ playState }) => playState === 'paused').forEach((animation) => animation.play());
   await finish(animations);
 }
 
 function startSteps(element: Element, steps: readonly MotionStep[]): Animation[] {
   const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  const moved = new Set<string>();
+  const moved = new Set<MotionProperty>();
   const frames = steps.map((step) => toKeyframes(element, step));
   return steps.map(({ from, through, to, duration, delay, easing }, index) => {
     const properties = propertiesOf({ ...from, ...to });

@@ -27,6 +27,7 @@ export class RkMotionDirective<P extends object> {
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private state = VOID;
+  private isShown = false;
 
   constructor() {
     effect(() => {
@@ -36,11 +37,15 @@ export class RkMotionDirective<P extends object> {
   }
 
   protected enter(): void {
+    // a row that only moves within its list enters again
+    if (this.isShown) return;
+    this.isShown = true;
     const motion = this.find(VOID, this.state);
     if (motion) void playMotion(this.element, motion, 'enter');
   }
 
   protected leave({ animationComplete }: AnimationCallbackEvent): void {
+    this.isShown = false;
     const motion = this.find(this.state, VOID);
     if (!motion) return animationComplete();
     keepEndsOfChildren(this.element);

@@ -1,0 +1,55 @@
+import { booleanAttribute, Component, inject, input, output, OutputEmitterRef } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
+import { ButtonSize } from '../button/button-size';
+import { RkButtonComponent } from '../button/rk-button.component';
+import { IconRegistry } from '../icons/icon-registry';
+import { CloseIcon } from '../icons/kit-icons';
+import { RkIconComponent } from '../icons/rk-icon.component';
+
+/** A tap on a button must not also count as one on the card, not even a hasty second one. */
+const CARD_REST = 200;
+
+/** A notice with a heading, a text and up to two small buttons. Its variant gives it a colour. */
+@Component({
+  selector: 'rk-notify-card',
+  imports: [RkButtonComponent, RkIconComponent, TranslatePipe],
+  hostDirectives: [RkHostAttributesDirective],
+  host: { '[style.background]': 'backgroundImage()', '(click)': 'onCard()' },
+  templateUrl: './rk-notify-card.component.html',
+  styleUrl: './rk-notify-card.component.scss',
+})
+export class RkNotifyCardComponent {
+  readonly iconName = input<string>();
+  readonly isClosable = input(false, { transform: booleanAttribute });
+  /** May hold markup, like the content. The heading line is shown only with it. */
+  readonly title = input<string>();
+  readonly content = input.required<string>();
+  /** A whole CSS background in place of the card's own. */
+  readonly backgroundImage = input<string>();
+  readonly primaryButtonText = input<string>();
+  readonly secondaryButtonText = input<string>();
+  readonly isButtonsReversed = input(false, { transform: booleanAttribute });
+
+  readonly triggerCard = output<void>();
+  readonly triggerClose = output<void>();
+  readonly triggerAccept = output<void>();
+  readonly triggerCancel = output<void>();
+
+  protected readonly small = ButtonSize.SMALL;
+  protected readonly isColoured = inject(RkHostAttributesDirective).hasHostAttributes;
+  private lastTap = 0;
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CloseIcon]);
+  }
+
+  protected onControl(told: OutputEmitterRef<void>): void {
+    this.lastTap = Date.now();
+    told.emit();
+  }
+
+  protected onCard(): void {
+    if (Date.now() - this.lastTap > CARD_REST) this.triggerCard.emit();
+  }
+}

@@ -1,0 +1,50 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, afterNextRender, input, signal } from '@angular/core';
+import { RkMotionDirective } from '../motion/rk-motion.directive';
+import { NuboSkinName } from '../nubo/nubo-skin';
+import { RkNuboComponent } from '../nubo/rk-nubo.component';
+import { NuboMoveState, sideNuboAnimations } from './side-nubo-animations';
+
+/** Content of the details drawer: Nubo flies to its top, over what the opener wants to tell. */
+@Component({
+  selector: 'rk-nubo-details',
+  imports: [NgTemplateOutlet, RkMotionDirective, RkNuboComponent],
+  template: `
+    <div class="stage">
+      <rk-nubo [skinName]="skinName()" [rkMotion]="fly" [rkMotionState]="animationState()" />
+    </div>
+    <ng-container [ngTemplateOutlet]="detailsTemplate() ?? null" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      min-height: calc(100vh - 56px - var(--sat));
+    }
+    .stage {
+      position: relative;
+      display: flex;
+      flex: none;
+      justify-content: center;
+      height: 89px;
+    }
+    /* his lower edge, not that of his box, stands on the stage */
+    rk-nubo {
+      position: absolute;
+      bottom: -19px;
+      width: 114px;
+      height: 114px;
+    }
+  `,
+})
+export class RkNuboDetailsComponent {
+  readonly skinName = input<string>(NuboSkinName.DEFAULT);
+  readonly detailsTemplate = input<TemplateRef<unknown>>();
+
+  protected readonly fly = sideNuboAnimations.moveNuboToTopCenter;
+  protected readonly animationState = signal(NuboMoveState.START);
+
+  constructor() {
+    afterNextRender(() => this.animationState.set(NuboMoveState.END));
+  }
+}
