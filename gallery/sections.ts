@@ -32,4 +32,8 @@ export const sections: readonly GallerySection[] = [
   },
   { path: 'side-nubo', load: () => import('./pages/side-nubo.page').then((file) => file.SideNuboPage) },
   { path: 'cards', load: () => import('./pages/cards.page').then((file) => file.CardsPage) },
+  {
+    path: 'page-frame',
+    load: () => import('./pages/page-frame.page').then((file) => file.PageFramePage),
+  },
 ];

@@ -1,0 +1,33 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, Observable, map } from 'rxjs';
+import { EOkCheck, EOkStatus } from '../tables/e-ok';
+
+/** The checks of the active number with the issues that other services found. */
+@Service()
+export class EOkService {
+  private readonly data$ = new BehaviorSubject<readonly EOkCheck[]>([]);
+
+  getEOkData(): Observable<readonly EOkCheck[]> {
+    return this.data$.pipe(map((checks) => [...checks].sort((one, other) => one.priority - other.priority)));
+  }
+
+  /** Adds what was found to its check; an issue with the same id is replaced. */
+  putCategory(found: EOkCheck): void {
+    const [issue] = found.items;
+    const checks = this.data$.value.map((check) => {
+      const items = check.items.filter((item) => !isSameIssue(item, issue));
+      if (check.categoryID !== found.categoryID) return { ...check, items };
+      return { ...check, status: found.status, items: [...items, ...found.items] };
+    });
+    const isKnown = checks.some(({ categoryID }) => categoryID === found.categoryID);
+    this.data$.next(isKnown ? checks : [...checks, found]);
+  }
+
+  isEOkValueIncludeErrors(): boolean {
+    return this.data$.value.some(({ status }) => status === EOkStatus.ERROR);
+  }
+}
+
+function isSameIssue(one: { issueID?: string; title: string }, other: typeof one): boolean {
+  return other.issueID ? one.issueID === other.issueID : JSON.stringify(one) === JSON.stringify(other);
+}

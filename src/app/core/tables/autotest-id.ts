@@ -1,0 +1,28 @@
+/** Ids by which automated tests of the interface find elements. What ends in "-" is followed by the place in a list. */
+export const AutotestId = {
+  AVAILABLE_GB: 'available_GB',
+  AVAILABLE_GB_UNLIMITED: 'available_GB_unlimited',
+  AVAILABLE_SMS: 'available_SMS',
+  AVAILABLE_MIN: 'available_MIN',
+  AVAILABLE_BALANCE: 'available_balance',
+  NUBO_BUTTON: 'nubo_button',
+  QUICK_ACCESS: 'quick-access-',
+  QUICK_ACCESS_MENU: 'quick-access-menu-',
+  CURRENT_MOBILE_NUMBER: 'current_mobile_number',
+  NAVIGATION_PANEL_ITEM: 'navigation-panel-item-',
+  TOOLBAR_BUTTON_BACK: 'toolbar-button-back',
+  TOOLBAR_BUTTON_CLOSE: 'toolbar-button-close',
+  PRODUCT_BALANCE: 'product-balance',
+  PRODUCT_SESSION: 'product-session',
+  EXPENSES_FILTER: 'expenses-filter',
+  EXPENSES_MAIL: 'expenses-mail',
+  SELECT_NUMBER_CLOSE: 'select-number-close',
+  PRODUCT_ACCOUNT_ITEM: 'product-account-item-',
+  NUMBER_DETAIL_SESSION: 'number-detail-session',
+  NUMBER_DETAIL_STATUS: 'number-detail-status',
+  NUMBER_DETAIL_ROLE: 'number-detail-role',
+  NUMBER_DETAIL_DATE: 'number-detail-date',
+  MY_NUMBERS_MENU_ITEM: 'my-numbers-menu-item-',
+  ABROAD_MINUTES: 'abroad_minutes',
+} as const;
+export type AutotestId = (typeof AutotestId)[keyof typeof AutotestId];

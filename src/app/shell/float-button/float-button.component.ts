@@ -1,0 +1,38 @@
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { KeyboardService } from '../../device/keyboard.service';
+import { RkButtonComponent } from '../../kit/button/rk-button.component';
+
+/** The main button of a form: at the bottom of its column, and above the keyboard while somebody types. */
+@Component({
+  selector: 'app-float-button',
+  imports: [RkButtonComponent],
+  template: `
+    <div [class.filled]="isBackgroundFill()" [style.translate]="'0 ' + -lift() + 'px'">
+      <rk-button rk-primary [disabled]="disabled()" (triggerClick)="submitForm.emit()">{{
+        title()
+      }}</rk-button>
+    </div>
+  `,
+  styleUrl: './float-button.component.scss',
+  host: { '[attr.title]': 'null' },
+})
+export class FloatButtonComponent {
+  readonly title = input.required<string>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+  /** Hides what runs under the button. */
+  readonly isBackgroundFill = input(false, { transform: booleanAttribute });
+  /** Stays where it is when the keyboard opens. */
+  readonly isFloatingIgnored = input(false, { transform: booleanAttribute });
+  /** Pixels that something below the button already keeps free of the keyboard. */
+  readonly additionalOffset = input(0);
+  readonly submitForm = output();
+
+  private readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, { requireSync: true });
+
+  protected readonly lift = computed(() =>
+    this.isFloatingIgnored() || this.keyboardHeight() === 0
+      ? 0
+      : this.keyboardHeight() - this.additionalOffset(),
+  );
+}

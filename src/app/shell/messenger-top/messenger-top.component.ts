@@ -1,0 +1,52 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay, filter } from 'rxjs';
+import { MessengerService } from '../../core/bus/messenger.service';
+import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/app-icons';
+import { UserIcon } from '../../kit/icons/common-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../kit/icons/rk-icon.component';
+import { KitAnimations } from '../../kit/motion/kit-animations';
+import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
+
+const NOTICE_DURATION = 5000;
+
+/** The strip at the very top that shows the app's short notices, such as a lost connection. */
+@Component({
+  selector: 'app-messenger-top',
+  imports: [RkIconComponent, RkMotionDirective, TranslatePipe],
+  template: `
+    @let notice = messenger();
+    @if (notice.message) {
+      <div class="messenger show" [class]="notice.style" [rkMotion]="unfold" [rkMotionParams]="timing">
+        @if (notice.icon) {
+          <rk-icon class="messenger__icon" [name]="notice.icon" />
+        }
+        <span class="messenger__text">{{ notice.message | translate }}</span>
+      </div>
+    }
+  `,
+  styleUrl: './messenger-top.component.scss',
+  host: { role: 'status' },
+})
+export class MessengerTopComponent {
+  private readonly service = inject(MessengerService);
+
+  protected readonly messenger = toSignal(this.service.getMessageView(), { requireSync: true });
+  protected readonly unfold = KitAnimations.heightWithOpacity;
+  protected readonly timing = { enterDuration: 500, leaveDuration: 500 };
+
+  constructor() {
+    inject(IconRegistry).registerIcon([NetworkIssueIcon, NetworkSuccessIcon, UserIcon]);
+    // not bound to the life of the strip: a notice ends on time although its page was left
+    this.service
+      .getMessageView()
+      .pipe(
+        takeUntilDestroyed(),
+        filter(({ message }) => !!message),
+        delay(NOTICE_DURATION),
+      )
+      .subscribe(() => this.service.setMessageView(''));
+  }
+}

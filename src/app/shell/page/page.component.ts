@@ -1,0 +1,129 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import {
+  IonContent,
+  IonRefresher,
+  IonRefresherContent,
+  RefresherCustomEvent,
+  ScrollCustomEvent,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowDownOutline } from 'ionicons/icons';
+import { filter } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { whileOnView } from '../../core/common/on-view';
+import { ToolbarType } from '../../core/tables/appearance';
+import { KeyboardService } from '../../device/keyboard.service';
+import { RkLottieComponent } from '../../kit/lottie/lottie.component';
+import { SpecialBackgroundType } from '../../kit/page-background/special-background-type';
+import { RkThemeService } from '../../kit/theme/rk-theme.service';
+import { ThemeName } from '../../kit/theme/theme-name';
+import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
+import { ToolbarComponent } from '../toolbar/toolbar.component';
+
+const TO_TOP_DURATION = 200;
+
+/**
+ * The frame that a screen is drawn in: its scroll area with all around it.
+ * `<app-page [hasToolbar]="false" specialBackground="solid"><div page>…</div></app-page>`
+ */
+@Component({
+  selector: 'app-page',
+  imports: [
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    MessengerTopComponent,
+    NgTemplateOutlet,
+    RkLottieComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './page.component.html',
+  styleUrl: './page.component.scss',
+})
+export class PageComponent {
+  /** Shows the toolbar at the top of the content, and the message strip above it. */
+  readonly hasToolbar = input(true, { transform: booleanAttribute });
+  readonly isLogo = input(true, { transform: booleanAttribute });
+  readonly isBackBtn = input(false, { transform: booleanAttribute });
+  readonly isLogoWithClose = input(false, { transform: booleanAttribute });
+  readonly toolbarColorTheme = input<ToolbarType>(ToolbarType.DEFAULT);
+  readonly opacityLogo = input(0);
+  readonly specialBackground = input<SpecialBackgroundType | `${SpecialBackgroundType}`>();
+  /** What screen readers call the page, where no heading names it: a translation key or the text itself. */
+  readonly label = input('');
+  /** Off in a frame that holds other pages: each of them brings a scroll area of its own. */
+  readonly isScrollable = input(true, { transform: booleanAttribute });
+  /** Reports where the page is scrolled to. */
+  readonly isScrollEvents = input(false, { transform: booleanAttribute });
+  /** The page can be pulled down to load it again. */
+  readonly hasRefresh = input(false, { transform: booleanAttribute });
+  /** Turns on with a pull; the screen turns it off, and completes the control, once it has loaded. */
+  readonly isRefreshStarted = model(false);
+  /** The page is dark in either theme, as the diagnostics paint it. */
+  readonly isIssueBackground = input(false, { transform: booleanAttribute });
+
+  readonly refresh = output<RefresherCustomEvent>();
+  readonly closeTrigger = output();
+  readonly triggerScroll = output<ScrollCustomEvent>();
+
+  private readonly shared = inject(SharedService);
+  private readonly theme = inject(RkThemeService);
+  private readonly area = viewChild(IonContent);
+  private scrollTop = 0;
+
+  protected readonly arrow = arrowDownOutline;
+  protected readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, {
+    requireSync: true,
+  });
+  protected readonly toolbarType = computed(() => {
+    if (this.isLogoWithClose()) return ToolbarType.LOGO_WITH_CLOSE;
+    return this.isBackBtn() ? ToolbarType.ACTIONS : ToolbarType.LOGO;
+  });
+  protected readonly spinner = computed(() => {
+    const isOnDark = this.isIssueBackground() || this.theme.themeName() === ThemeName.DARK;
+    return `/assets/spinners/${isOnDark ? 'white' : 'red'}.json`;
+  });
+
+  constructor() {
+    this.shared
+      .getScrollToPoint()
+      .pipe(whileOnView())
+      .subscribe(({ x, y, duration }) => void this.area()?.scrollToPoint(x, y, duration));
+    this.shared
+      .getHandleScrolling()
+      .pipe(whileOnView())
+      .subscribe(() => void this.area()?.scrollToTop(TO_TOP_DURATION));
+    // whoever follows the scroll position hears that of the page that is now shown
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd && this.isScrollable()),
+        whileOnView(),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.shared.setScrollPosition(this.scrollTop));
+  }
+
+  protected startRefresh(event: RefresherCustomEvent): void {
+    this.isRefreshStarted.set(true);
+    this.refresh.emit(event);
+  }
+
+  protected handleScrollPosition(event: ScrollCustomEvent): void {
+    this.triggerScroll.emit(event);
+    this.scrollTop = event.detail.scrollTop;
+    this.shared.setScrollPosition(this.scrollTop);
+  }
+}

@@ -1,0 +1,142 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, OnDestroy, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { first, map } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { SplashElement, SplashService } from '../../core/account/splash.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { injectOnView, whileOnView } from '../../core/common/on-view';
+import { TokenService } from '../../core/session/token.service';
+import { LogoIcon, ToolbarType } from '../../core/tables/appearance';
+import { AutotestId } from '../../core/tables/autotest-id';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { LogoEvent } from '../../device/analytics/tables/common-event';
+import { ArrowLeftIcon } from '../../kit/icons/app-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { CloseIcon } from '../../kit/icons/kit-icons';
+import { RkIconComponent } from '../../kit/icons/rk-icon.component';
+import { AppAnimations } from '../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
+import { authPageTransition } from '../../kit/transitions/auth-page.transition';
+import { homePageTransition } from '../../kit/transitions/home-page.transition';
+import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
+
+/** Pixels that a page runs under the toolbar before a line parts them. */
+const BORDER_OFFSET = 30;
+
+/**
+ * The head of a screen: the logo, or a way back, a title and a way out.
+ * `<app-toolbar [toolbarType]="ToolbarType.ACTIONS" title="settings.title" isBackShow />` above an `app-page`.
+ */
+@Component({
+  selector: 'app-toolbar',
+  imports: [MessengerTopComponent, NgTemplateOutlet, RkIconComponent, RkMotionDirective, TranslatePipe],
+  templateUrl: './toolbar.component.html',
+  styleUrl: './toolbar.component.scss',
+  host: { '[attr.title]': 'null' },
+})
+export class ToolbarComponent implements OnDestroy {
+  readonly toolbarType = input<ToolbarType>(ToolbarType.LOGO);
+  /** The one that fits the theme, unless said otherwise. */
+  readonly logo = input<LogoIcon>();
+  /** Translation key, or the text itself. */
+  readonly title = input('');
+  readonly isLogo = input(true, { transform: booleanAttribute });
+  readonly isBackShow = input(false, { transform: booleanAttribute });
+  readonly isCloseShow = input(true, { transform: booleanAttribute });
+  /** Where the close control leads; home, unless said otherwise. */
+  readonly url = input('');
+  /** When off, the close control only tells. */
+  readonly isRootNavigationOnClose = input(true, { transform: booleanAttribute });
+  /** When off, the back arrow only tells. */
+  readonly isBackNavigationAvailable = input(true, { transform: booleanAttribute });
+  /** A line shows that the page runs under the toolbar. */
+  readonly isBorder = input(true, { transform: booleanAttribute });
+  /** Draws the line for good; counts only without `isBorder`. */
+  readonly isBorderShown = input(false, { transform: booleanAttribute });
+  readonly transparent = input(false, { transform: booleanAttribute });
+  readonly colorTheme = input<ToolbarType>(ToolbarType.DEFAULT);
+  readonly isSmaller = input(false, { transform: booleanAttribute });
+  /** With `isSmaller`, the title makes way and the icons turn white. */
+  readonly hideTitle = input(false, { transform: booleanAttribute });
+  /** From which opacity the logo comes in. */
+  readonly opacityValue = input(0);
+
+  readonly closeTrigger = output();
+  readonly leaveTrigger = output();
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly isOnView = injectOnView();
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly shared = inject(SharedService);
+  private readonly splash = inject(SplashService);
+  private readonly tokens = inject(TokenService);
+
+  protected readonly types = ToolbarType;
+  protected readonly ids = AutotestId;
+  protected readonly showLogo = AppAnimations.showLogoAfterSplash;
+  protected readonly logoDelay = this.splash.getAnimationTiming();
+  protected readonly isSplashOver = toSignal(
+    this.splash.getAnimationPhase().pipe(
+      first((phase) => phase?.phase === 'start' && phase.element === SplashElement.LOGO_FOR_TRANSLATE),
+      map(() => true),
+    ),
+    { initialValue: false },
+  );
+  protected readonly shownLogo = computed(() => this.logo() ?? this.brandLogo());
+  protected readonly isLined = computed(() =>
+    this.isBorder() ? this.scrollPosition() >= BORDER_OFFSET : this.isBorderShown(),
+  );
+
+  private readonly brandLogo = toSignal(this.shared.getBrandLogo(), { requireSync: true });
+  private readonly scrollPosition = toSignal(this.shared.getScrollPosition().pipe(whileOnView()), {
+    initialValue: 0,
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([ArrowLeftIcon, CloseIcon]);
+  }
+
+  ngOnDestroy(): void {
+    // the page that is shown by now has its own position
+    if (this.isOnView()) this.shared.setScrollPosition(0);
+  }
+
+  protected onBack(): void {
+    this.leaveTrigger.emit();
+    // a second tap while the page is already leaving would take the next one along
+    if (!this.isBackNavigationAvailable() || !this.isOnView()) return;
+    const isAllMended = this.query['isEOkRedirect'] && !this.diagnostics.isEOkValueIncludeErrors();
+    if (isAllMended) {
+      void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
+    } else {
+      void this.navigation.pop();
+    }
+  }
+
+  protected onRoot(): void {
+    this.closeTrigger.emit();
+    if (!this.isRootNavigationOnClose()) return;
+    const { originalAccount } = this.query;
+    void this.navigation.navigateRoot(this.url() || Routes.main.pages.home.url, {
+      ...(this.tokens.isParentTokenExist
+        ? { animation: homePageTransition, animationDirection: 'back' }
+        : { animation: authPageTransition, animationDirection: 'forward' }),
+      ...(originalAccount && { queryParams: { originalAccount } }),
+    });
+  }
+
+  protected onLogo(): void {
+    this.analytics.logEvent(`${LogoEvent.LOGO}_${this.router.url.split('/').at(-1)}`);
+  }
+
+  private get query(): Readonly<Record<string, string | undefined>> {
+    return this.router.routerState.snapshot.root.queryParams;
+  }
+}
