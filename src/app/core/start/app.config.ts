@@ -1,5 +1,6 @@
 import {
   ApplicationConfig,
+  ErrorHandler,
   inject,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
@@ -11,6 +12,7 @@ import { slidePageTransition } from '../../kit/transitions/slide-page.transition
 import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
 import { appRoutes } from '../routing/app.routes';
 import { SECRETS } from '../storage/secrets';
+import { CrashReporter } from './crash-reporter';
 import { provideDeviceData } from './initialisers';
 import { TextLoader } from './text-loader';
 
@@ -23,5 +25,6 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
     provideAppInitializer(() => inject(SECRETS).load()),
     provideDeviceData(),
+    { provide: ErrorHandler, useExisting: CrashReporter },
   ],
 };

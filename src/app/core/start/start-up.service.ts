@@ -1,4 +1,4 @@
-import { DOCUMENT, Service, inject } from '@angular/core';
+import { DOCUMENT, Injector, Service, inject } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ThemeService } from '../../device/appearance/theme.service';
@@ -12,16 +12,19 @@ import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
+import { CrashReporter } from './crash-reporter';
 
 /** Screens are drawn for this width; Android scales them to its own. */
 const DESIGN_WIDTH = 360;
 const SCALE_KEY = 'scaleValue';
+const LATE_START = 3000;
 
 /** Brings the app up once the phone is ready. No step waits for another, and none can keep the app from its first screen. */
 @Service()
 export class StartUpService {
   private readonly bridge = inject(BRIDGE);
   private readonly chat = inject(ChatStoreService);
+  private readonly crashReporter = inject(CrashReporter);
   private readonly db = inject(DbService);
   private readonly document = inject(DOCUMENT);
   private readonly keyboard = inject(KeyboardService);
@@ -34,6 +37,8 @@ export class StartUpService {
   private readonly storage = inject(StorageService);
   private readonly textZoom = inject(TEXT_ZOOM);
   private readonly theme = inject(ThemeService);
+
+  private readonly injector = inject(Injector);
 
   start(): void {
     this.db.createDb().subscribe();
@@ -53,6 +58,19 @@ export class StartUpService {
     if (this.bridge.platform === 'android') this.scalePage();
     this.splash.setWindowScaleState(true);
     this.keyboard.getKeyboardHeight();
+    attempt(this.listen());
+    setTimeout(() => attempt(this.startLate()), LATE_START);
+  }
+
+  private async listen(): Promise<void> {
+    const { ListenersService } = await import('./listeners.service');
+    this.injector.get(ListenersService).start();
+  }
+
+  private async startLate(): Promise<void> {
+    const { LateStartService } = await import('./late-start.service');
+    this.injector.get(LateStartService).start();
+    await this.crashReporter.start();
   }
 
   private scalePage(): void {

@@ -1,0 +1,79 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { EMPTY, catchError, filter, mergeMap, timer } from 'rxjs';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { AnalyticsUserProperty } from '../../device/analytics/tables/analytics-property';
+import { UtmAnalyticsService } from '../../device/analytics/utm-analytics.service';
+import { NetworkService } from '../../device/network.service';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { NetworkStatus } from '../../device/tables/network';
+import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/app-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { PushIdOperationService } from '../account/push-id-operation.service';
+import { MessengerService } from '../bus/messenger.service';
+import { ResultState } from '../tables/process';
+
+const CAMPAIGN_TAGS_DELAY = 3000;
+
+/** The steps of the start that the first screen doesn't wait for: network notices, push tokens and analytics. */
+@Service()
+export class LateStartService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly icons = inject(IconRegistry);
+  private readonly messenger = inject(MessengerService);
+  private readonly network = inject(NetworkService);
+  private readonly push = inject(PushNotificationService);
+  private readonly pushId = inject(PushIdOperationService);
+  private readonly translate = inject(TranslateService);
+  private readonly utm = inject(UtmAnalyticsService);
+
+  start(): void {
+    this.showNetworkState();
+    this.followPush();
+    this.startAnalytics();
+  }
+
+  private showNetworkState(): void {
+    this.icons.registerIcon([NetworkSuccessIcon, NetworkIssueIcon]);
+    this.network.getDisconnectionState().subscribe((state) => {
+      const isLost = state === NetworkStatus.DISCONNECTED;
+      this.messenger.setMessageView(
+        this.translate.instant(state),
+        isLost ? NetworkIssueIcon.name : NetworkSuccessIcon.name,
+        isLost ? ResultState.ERROR : ResultState.SUCCESS,
+      );
+    });
+  }
+
+  private followPush(): void {
+    this.push.pushState$
+      .pipe(
+        filter((state) => !!state?.operation && !!state.token),
+        mergeMap((state) =>
+          state ? this.push.savePushIdMW(state.operation, state.token).pipe(catchError(() => EMPTY)) : EMPTY,
+        ),
+      )
+      .subscribe();
+    this.push.pushResponse$
+      .pipe(
+        mergeMap((response) =>
+          this.pushId
+            .sendPushResponse(response.pushResponseType, response.rtmContactId)
+            .pipe(catchError(() => EMPTY)),
+        ),
+      )
+      .subscribe();
+  }
+
+  private startAnalytics(): void {
+    this.analytics.setEnabled(true);
+    this.analytics.routerListener();
+    this.network
+      .getNetworkType()
+      .pipe(mergeMap((type) => this.analytics.setUserProperty(AnalyticsUserProperty.NETWORK_TYPE, type)))
+      .subscribe();
+    timer(CAMPAIGN_TAGS_DELAY)
+      .pipe(mergeMap(() => this.utm.setUserProperties()))
+      .subscribe();
+  }
+}

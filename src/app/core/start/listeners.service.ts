@@ -1,0 +1,91 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { EMPTY, catchError, filter, mergeMap, switchMap } from 'rxjs';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { DynamicIconService } from '../../device/dynamic-icon.service';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { APP } from '../../device/plugins/app';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { StatisticService } from '../account/statistic.service';
+import { SharedService } from '../bus/shared.service';
+import { Environment } from '../common/environment';
+import { CatalogService } from '../settings/catalog.service';
+import { StatisticOperation } from '../tables/statistic-operation';
+import { ChannelId } from '../tables/http';
+import { SettingKey } from '../tables/setting-key';
+
+/** What the app listens to for its whole run, from the moment when the first screen is on its way. */
+@Service()
+export class ListenersService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly app = inject(APP);
+  private readonly bridge = inject(BRIDGE);
+  private readonly campaigns = inject(EvamFacadeService);
+  private readonly catalog = inject(CatalogService);
+  private readonly icon = inject(DynamicIconService);
+  private readonly push = inject(PushNotificationService);
+  private readonly router = inject(Router);
+  private readonly shared = inject(SharedService);
+  private readonly statistic = inject(StatisticService);
+  private readonly statusBar = inject(STATUS_BAR);
+  private readonly theme = inject(ThemeService);
+
+  start(): void {
+    this.push.handlePushNotificationActionPerformed();
+    this.analytics.event$
+      .pipe(mergeMap((event) => this.campaigns.handleEvent(event).pipe(catchError(() => EMPTY))))
+      .subscribe();
+    this.app
+      .addListener('appStateChange', ({ isActive }) => this.changeState(isActive))
+      .catch((error: unknown) => console.warn('The app does not hear when it is put aside', error));
+    this.reportWebsiteRedirections();
+    if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
+  }
+
+  private changeState(isActive: boolean): void {
+    this.theme.setThemeManually(this.theme.theme);
+    this.shared.setAppState({ isActive });
+    if (!isActive) {
+      this.dressIcon().catch((error: unknown) => console.warn('The icon stays as it is', error));
+    }
+  }
+
+  private dressIcon(): Promise<void> {
+    const name = this.catalog.settings()[SettingKey.ICON_NAME];
+    return name ? this.icon.changeAppIcon(String(name)) : this.icon.resetAppIconToDefault();
+  }
+
+  private reportWebsiteRedirections(): void {
+    this.shared
+      .getWebsiteRedirection()
+      .pipe(
+        filter((redirection) => redirection?.params?.[1] === 'website'),
+        switchMap((redirection) =>
+          this.statistic.set([
+            {
+              pageId: ChannelId.CHANNEL_ID_WEB,
+              operationId: StatisticOperation.WEBSITE_REDIRECT,
+              serviceCode: redirection?.baseUrl,
+              status: redirection?.params?.[0] ?? '',
+              imei: Environment.version.slice(0, -2),
+              uuid: redirection?.params?.[2] ?? '',
+            },
+          ]),
+        ),
+      )
+      .subscribe();
+  }
+
+  private hideStatusBarOnScroll(): void {
+    this.shared
+      .getScrollPosition()
+      .pipe(filter(() => this.router.url.includes('home')))
+      .subscribe((position) => {
+        const change = position > 0 ? this.statusBar.hide() : this.statusBar.show();
+        change.catch(() => undefined);
+      });
+  }
+}
