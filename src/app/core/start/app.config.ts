@@ -19,7 +19,12 @@ import { TextLoader } from './text-loader';
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideIonicAngular({ mode: 'ios', navAnimation: slidePageTransition, swipeBackEnabled: false }),
+    provideIonicAngular({
+      mode: 'ios',
+      animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+      navAnimation: slidePageTransition,
+      swipeBackEnabled: false,
+    }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(appRoutes, withPreloading(AppPreloadingStrategy)),
     provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
