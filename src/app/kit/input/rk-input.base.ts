@@ -1,6 +1,7 @@
 import {
   afterNextRender,
   booleanAttribute,
+  computed,
   DestroyRef,
   Directive,
   ElementRef,
@@ -26,10 +27,13 @@ export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaE
   /** Fires for what the user types, never for a text that the screen sets. */
   readonly valueChange = output<string>();
   readonly triggerValidity = output<boolean>();
+  readonly triggerFocus = output<void>();
+  readonly triggerBlur = output<void>();
 
   protected readonly field = viewChild.required<ElementRef<Field>>('field');
   protected readonly text = linkedSignal(() => this.value());
   protected readonly hasFocus = signal(false);
+  protected readonly isActive = computed(() => this.hasFocus() || this.text() !== '');
 
   constructor(focusDelay: number) {
     const destroyed = inject(DestroyRef);
@@ -42,6 +46,16 @@ export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaE
 
   focus(): void {
     this.field().nativeElement.focus();
+  }
+
+  protected onFocus(): void {
+    this.hasFocus.set(true);
+    this.triggerFocus.emit();
+  }
+
+  protected onBlur(): void {
+    this.hasFocus.set(false);
+    this.triggerBlur.emit();
   }
 
   protected edit(text: string): void {

@@ -70,8 +70,6 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   readonly dropSpecialCharacters = input(true, { transform: booleanAttribute });
 
   readonly triggerInput = output<Event>();
-  readonly triggerFocus = output<void>();
-  readonly triggerBlur = output<void>();
   /** The clear icon was tapped. `valueChange` does not tell of that. */
   readonly triggerClear = output<void>();
   readonly triggerSuffix = output<string>();
@@ -90,7 +88,6 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     if (!mask || !this.showMaskTyped() || !this.isActive()) return '';
     return (this.shownMaskExpression() ?? mask.replaceAll('0', '_')).slice(this.shownText().length);
   });
-  protected readonly isActive = computed(() => this.hasFocus() || this.text() !== '');
   protected readonly action = linkedSignal(() => this.suffix());
   protected readonly isActionShown = computed(
     () => !this.isDisabled() && this.action() !== '' && (this.text() !== '' || this.action() !== CLEAR_ICON),
@@ -127,16 +124,6 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     const field = this.field().nativeElement;
     field.value = this.fit(event.clipboardData?.getData('text/plain') ?? '');
     field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
-  }
-
-  protected onFocus(): void {
-    this.hasFocus.set(true);
-    this.triggerFocus.emit();
-  }
-
-  protected onBlur(): void {
-    this.hasFocus.set(false);
-    this.triggerBlur.emit();
   }
 
   protected onAction(): void {

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, input, output } from '@angular/core';
+import { afterRenderEffect, Component, computed, input } from '@angular/core';
 import { digitsOf } from '../input/digit-mask';
 import { RkFieldMessageComponent } from '../input/rk-field-message.component';
 import { RkInputBase } from '../input/rk-input.base';
@@ -23,11 +23,7 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   readonly hint = input('');
   readonly error = input('');
 
-  readonly triggerFocus = output<void>();
-  readonly triggerBlur = output<void>();
-
   protected readonly shownPlaceholder = computed(() => (this.hasFocus() ? '' : this.placeholder()));
-  protected readonly isActive = computed(() => this.hasFocus() || this.text() !== '');
 
   constructor() {
     super(0);
@@ -54,16 +50,6 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     const digits = digitsOf(event.clipboardData?.getData('text/plain') ?? '').slice(0, room);
     field.setRangeText(digits, selectionStart ?? 0, selectionEnd ?? 0, 'end');
     this.onInput();
-  }
-
-  protected onFocus(): void {
-    this.hasFocus.set(true);
-    this.triggerFocus.emit();
-  }
-
-  protected onBlur(): void {
-    this.hasFocus.set(false);
-    this.triggerBlur.emit();
   }
 
   /** Screens write the amount back with blanks between the thousands; the caret stays behind its digit. */
