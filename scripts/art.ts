@@ -8,6 +8,7 @@ import { birthdayPictures, simHolders } from './art/pictures.ts';
 import { firstFrame, render } from './art/render.ts';
 import { bonuses } from './art/scenes/bonuses.ts';
 import { checks } from './art/scenes/checks.ts';
+import { onBoarding } from './art/scenes/on-boarding.ts';
 import { party } from './art/scenes/party.ts';
 import { spinners } from './art/spinners.ts';
 
@@ -27,6 +28,7 @@ for (const [file, text] of Object.entries({
   ...checks,
   ...party,
   ...bonuses,
+  ...onBoarding,
   ...nuboFiles,
 }))
   write(file, text);

@@ -25,15 +25,21 @@ const isMoving = <T>(value: T | readonly Moment<T>[]): value is readonly Moment<
 export function property(value: Value | readonly Moment[], convert = (one: Value): Json => one): Json {
   if (!isMoving<Value>(value)) return { a: 0, k: convert(value) };
   if (value.length === 1) return { a: 0, k: convert(value[0][1]) };
-  return {
-    a: 1,
-    k: value.map(([frame, one, easing = ease.smooth], index) => {
-      const start = { t: frame, s: [convert(one)].flat() };
-      if (index === value.length - 1) return start;
-      const [x1, y1, x2, y2] = easing;
-      return { ...start, o: { x: x1, y: y1 }, i: { x: x2, y: y2 } };
-    }),
-  };
+  return { a: 1, k: keyframes(value, convert) };
+}
+
+function keyframes<T>(moments: readonly Moment<T>[], convert: (one: T) => Json): Json[] {
+  const texts = moments.map(([, value]) => JSON.stringify(value));
+  return moments.flatMap(([frame, value, easing = ease.smooth], index) => {
+    const isLast = index === moments.length - 1;
+    const isAsNext = texts[index + 1] === texts[index];
+    if (index > 0 && texts[index - 1] === texts[index] && (isLast || isAsNext)) return [];
+    const start = { t: frame, s: [convert(value)].flat() };
+    if (isLast) return start;
+    if (isAsNext) return { ...start, h: 1 };
+    const [x1, y1, x2, y2] = easing;
+    return { ...start, o: { x: x1, y: y1 }, i: { x: x2, y: y2 } };
+  });
 }
 
 export interface Transform {
@@ -82,15 +88,7 @@ export const rectangle = (center: Point, size: Point, radius = 0): Json => ({
 export function path(drawing: string | readonly Moment<string>[]): Json {
   if (typeof drawing === 'string') return { ty: 'sh', ks: { a: 0, k: outline(drawing) } };
   if (drawing.length === 1) return path(drawing[0][1]);
-  const moments = drawing.map(([frame, value, easing = ease.smooth], index) => ({
-    t: frame,
-    s: [outline(value)],
-    ...(index < drawing.length - 1 && {
-      o: { x: easing[0], y: easing[1] },
-      i: { x: easing[2], y: easing[3] },
-    }),
-  }));
-  return { ty: 'sh', ks: { a: 1, k: moments } };
+  return { ty: 'sh', ks: { a: 1, k: keyframes(drawing, outline) } };
 }
 
 export const fill = (color: string, opacity: number | readonly Moment[] = 100): Json => ({

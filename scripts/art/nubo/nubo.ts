@@ -79,6 +79,15 @@ export function nubo({ skin, length, scenes, extras = [], behind = [] }: Play): 
   });
 }
 
+/** He in short, for small parts in other pictures: 1055 wide, standing on 310. */
+export const portrait = (colors: readonly string[]): unknown[] => [
+  group([path('M-62 118C-40 150 40 150 62 118'), stroke(ink, 28)]),
+  group([ellipse([-130, -36], [60, 60]), ellipse([170, -36], [60, 60]), fill('#ffffff')]),
+  group([ellipse([-150, 0], [140, 188]), ellipse([150, 0], [140, 188]), fill(ink)]),
+  group([ellipse([-285, 112], [124, 76]), ellipse([285, 112], [124, 76]), fill('#ff8fa3', 65)]),
+  group([...outline, gradient(colors, -450, 310)]),
+];
+
 type MomentsOf = <Part extends keyof Pose>(part: Part) => Moment<Pose[Part]>[];
 
 function faceOf(moments: MomentsOf): Layer[] {

@@ -1,7 +1,7 @@
 import { type Layer, ellipse, fill, gradient, group, path, rectangle, stroke } from '../lottie.ts';
 import type { Skin } from './nubo.ts';
 
-const sky = ['#e3f3ff', '#abd8ff', '#69adf1'];
+export const sky = ['#e3f3ff', '#abd8ff', '#69adf1'];
 const onBody = (shapes: readonly unknown[], how: Partial<Layer> = {}): Layer => ({
   parent: 'body',
   shapes,

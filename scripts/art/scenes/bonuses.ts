@@ -60,7 +60,7 @@ function box(theme: Theme): string {
         position: [
           [14, [0, -104], ease.out],
           [30, [64, -190], ease.in],
-          [50, [94, -46]],
+          [50, [94, -62]],
         ],
         rotation: [
           [14, 0],
