@@ -11,6 +11,7 @@ export const sections: readonly GallerySection[] = [
   { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
   { path: 'buttons', load: () => import('./pages/buttons.page').then((file) => file.ButtonsPage) },
   { path: 'icons', load: () => import('./pages/icons.page').then((file) => file.IconsPage) },
+  { path: 'animations', load: () => import('./pages/animations.page').then((file) => file.AnimationsPage) },
   { path: 'images', load: () => import('./pages/images.page').then((file) => file.ImagesPage) },
   { path: 'motion', load: () => import('./pages/motion.page').then((file) => file.MotionPage) },
   { path: 'inputs', load: () => import('./pages/inputs.page').then((file) => file.InputsPage) },

@@ -152,7 +152,7 @@ export const MailIcon: IconDefinition = {
 
 export const NetworkIssueIcon: IconDefinition = {
   name: 'network_issue',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M2.5 9a14 14 0 0 1 5-3.1M11.5 5a14 14 0 0 1 10 4M5.75 12.5a9.3 9.3 0 0 1 4.5-2.4M15 10.7a9.3 9.3 0 0 1 3.25 1.8M9 16a4.6 4.6 0 0 1 5.5-.5M4.5 3.5l15 17"/><path stroke-width="2" d="M12 19.5h.01"/></svg>',
+  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M2.5 9a14 14 0 0 1 3.2-2.3M11.5 5a14 14 0 0 1 10 4M5.75 12.5a9.3 9.3 0 0 1 3.2-1.9M15 10.7a9.3 9.3 0 0 1 3.25 1.8M9 16a4.6 4.6 0 0 1 4-1.2M4.5 3.5l15 17"/><path stroke-width="2" d="M12 19.5h.01"/></svg>',
 };
 
 export const NetworkSuccessIcon: IconDefinition = {
@@ -237,7 +237,7 @@ export const SettingsIcon: IconDefinition = {
 
 export const ShakePhoneLightIcon: IconDefinition = {
   name: 'shake_phone_light',
-  data: '<svg viewBox="0 0 64 64" fill="none" stroke-linecap="round" stroke-linejoin="round"><g transform="rotate(-12 32 32)"><rect x="21.5" y="10.5" width="21" height="43" rx="4"/><path d="M29.5 47.5h5M28 15h8"/></g><path d="M14 17.5a24 24 0 0 0-2.5 12M7 20a28 28 0 0 0-1.5 7.5M50 46.5a24 24 0 0 0 2.5-12M57 44a28 28 0 0 0 1.5-7.5"/></svg>',
+  data: '<svg viewBox="0 0 64 64" fill="none" stroke-width="2.5" stroke-linecap="round" stroke-linejoin="round"><g transform="rotate(-12 32 32)"><rect x="21.5" y="10.5" width="21" height="43" rx="4"/><path d="M29.5 47.5h5M28 15h8"/></g><path d="M14 17.5a24 24 0 0 0-2.5 12M7 20a28 28 0 0 0-1.5 7.5M50 46.5a24 24 0 0 0 2.5-12M57 44a28 28 0 0 0 1.5-7.5"/></svg>',
 };
 
 export const SimIcon: IconDefinition = {
