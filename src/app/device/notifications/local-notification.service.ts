@@ -1,0 +1,192 @@
+import { Service, inject } from '@angular/core';
+import type {
+  ActionPerformed,
+  DeliveredNotifications,
+  LocalNotificationSchema,
+  PendingResult,
+} from '@capacitor/local-notifications';
+import { BehaviorSubject, Observable, defer, forkJoin, map } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { NavigationDataService } from '../../core/common/navigation-data.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../analytics/analytics.service';
+import { NavigatorService } from '../links/navigator.service';
+import { Target } from '../links/target';
+import { LOCAL_NOTIFICATIONS } from '../plugins/local-notifications';
+import { PushActionCode } from './tables/push-action-code';
+
+/** The reminder of an eSIM that waits to be installed. */
+export const ID_LOCAL_NOTIFICATION_E_SIM = 112233;
+
+/** A reminder about an add-on. */
+export interface ServiceReminder {
+  /** The notification's id. */
+  readonly templateId: number;
+  /** The add-on's code. */
+  readonly id: string;
+  readonly isRead: boolean;
+  /** Opens the add-on's own page. */
+  readonly isServiceDetail?: boolean;
+  readonly [field: string]: unknown;
+}
+
+/** The page that a tap on a notification opens, and what `NavigationDataService` hands it. */
+export interface NotificationRedirection {
+  readonly id: number | string;
+  readonly redirection?: { readonly url: string; readonly urlParams?: unknown };
+}
+
+const { addons, products } = Routes.main.pages;
+const addOnsTab = { tab: 'products.tabs.add-ons' };
+
+/** The milliseconds of a moment have this many digits; the phone takes shorter ids only. */
+const MOMENT_DIGITS = 13;
+
+/** Reminders that the phone shows by itself. */
+@Service()
+export class LocalNotificationService {
+  private readonly notifications = inject(LOCAL_NOTIFICATIONS);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly navigationData = inject(NavigationDataService);
+  private readonly navigator = inject(NavigatorService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+
+  /** The last tap. */
+  readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
+
+  /** Shows the notification at that moment. Without the permission for it, nothing happens. */
+  generateLocalNotification(
+    title: string,
+    body: string,
+    id = Date.now(),
+    at = new Date(),
+    actionTypeId?: string,
+  ): Observable<void> {
+    return defer(async () => {
+      if (!(await this.isAllowed())) return;
+      const notification: LocalNotificationSchema = {
+        title,
+        body,
+        id: this.getID(id),
+        autoCancel: true,
+        schedule: { at, allowWhileIdle: true },
+        actionTypeId,
+      };
+      await this.notifications.schedule({ notifications: [notification] });
+    });
+  }
+
+  getPending(): Observable<PendingResult> {
+    return defer(() => this.notifications.getPending());
+  }
+
+  getDelivered(): Observable<DeliveredNotifications> {
+    return defer(() => this.notifications.getDeliveredNotifications());
+  }
+
+  getAll(): Observable<[PendingResult, DeliveredNotifications]> {
+    return forkJoin([this.getPending(), this.getDelivered()]);
+  }
+
+  /** The scheduled or shown notification with exactly this id. */
+  getNotificationById(id: number): Observable<{ id: number; title: string; body: string } | undefined> {
+    return this.getAll().pipe(
+      map(([pending, delivered]) =>
+        [...pending.notifications, ...delivered.notifications].find((notification) => notification.id === id),
+      ),
+    );
+  }
+
+  /** Without an id, no notification of the app is left waiting. */
+  cancelScheduledNotification(id?: number): Observable<void> {
+    return defer(async () => {
+      try {
+        await this.cancel((pending) => id === undefined || pending === this.getID(id));
+      } catch (error) {
+        console.warn('A reminder stays', error);
+      }
+    });
+  }
+
+  cancelScheduledNotificationByIds(ids: readonly number[]): Observable<void> {
+    return defer(() => this.cancel((pending) => ids.includes(pending)));
+  }
+
+  /** Follows taps on notifications. */
+  listenNotifications(): void {
+    this.notifications
+      .addListener('localNotificationActionPerformed', (action) => this.tap(action))
+      .catch((error: unknown) => console.warn('Taps on reminders are not followed', error));
+  }
+
+  /** A moment is too long for an id; its last four digits stand for it. */
+  getID(id: number | string): number {
+    const digits = String(id);
+    return Number(digits.length === MOMENT_DIGITS ? digits.slice(-4) : digits);
+  }
+
+  private async isAllowed(): Promise<boolean> {
+    const { display } = await this.notifications.checkPermissions();
+    return display === 'granted' || (await this.notifications.requestPermissions()).display === 'granted';
+  }
+
+  private async cancel(isMeant: (id: number) => boolean): Promise<void> {
+    const { notifications } = await this.notifications.getPending();
+    const meant = notifications.filter(({ id }) => isMeant(id)).map(({ id }) => ({ id }));
+    if (meant.length) await this.notifications.cancel({ notifications: meant });
+  }
+
+  private tap(action: ActionPerformed): void {
+    const { id, body, actionTypeId } = action.notification;
+    this.analytics.logEvent('localPushOpened', { push_body: body });
+    const targets = [
+      this.toReminder(id),
+      id === ID_LOCAL_NOTIFICATION_E_SIM ? { url: addons.pages.esim.url } : null,
+      this.toRedirection(id),
+    ];
+    this.open(targets.filter((target) => target !== null)).catch((error: unknown) =>
+      console.warn('The reminder was not followed', error),
+    );
+    if (actionTypeId === PushActionCode.CHAT) this.shared.nuboRedirection$.next();
+    this.action$.next(action);
+  }
+
+  /** The last page lies on top. */
+  private async open(targets: readonly Target[]): Promise<void> {
+    for (const target of targets) await this.navigator.open(target);
+  }
+
+  private toReminder(tapped: number): Target | null {
+    const reminders = this.storage.get<ServiceReminder[]>(StorageKey.SERVICE_NOTIFICATION) ?? [];
+    const reminder = reminders.find(({ templateId }) => templateId === tapped);
+    if (!reminder) return null;
+    this.storage.set(
+      StorageKey.SERVICE_NOTIFICATION,
+      reminders.map((entry) => (entry.templateId === tapped ? { ...entry, isRead: true } : entry)),
+    );
+    if (reminder.isServiceDetail) {
+      return { url: addons.url, tab: addOnsTab, redirect: { name: reminder.id, value: reminder.id } };
+    }
+    this.shared.setDataTransfer(reminder);
+    return { url: products.url, tab: addOnsTab };
+  }
+
+  private toRedirection(tapped: number): Target | null {
+    const entries = this.storage.get<NotificationRedirection[]>(StorageKey.NOTIFICATIONS) ?? [];
+    const isTapped = ({ id }: NotificationRedirection) => this.getID(id) === tapped;
+    const redirection = entries.find(isTapped)?.redirection;
+    if (entries.some(isTapped)) {
+      this.storage.set(
+        StorageKey.NOTIFICATIONS,
+        entries.filter((entry) => !isTapped(entry)),
+      );
+    }
+    if (!redirection) return null;
+    const { url, urlParams } = redirection;
+    this.navigationData.set(url, urlParams);
+    return { url };
+  }
+}
