@@ -1,5 +1,5 @@
 import { allowances, planOf } from './plans.ts';
-import type { Barring, Subscriber } from './subscriber.ts';
+import type { Barring, Counter, Subscriber } from './subscriber.ts';
 
 export type Start = Partial<Subscriber> & Pick<Subscriber, 'number'>;
 
@@ -17,6 +17,33 @@ const noMoney: Barring = {
   description: 'Поповніть рахунок на {{cost}} грн, і все знову запрацює.',
   isGrace: true,
   stopsSignIn: false,
+};
+
+const slowInternet: Counter = {
+  kind: 'SHAPING',
+  name: { ua: 'Швидкість обмежено', en: 'Limited speed' },
+  zones: ['HOME'],
+  unit: 'Mbps',
+  left: 2,
+  of: 2,
+};
+
+const minutesAbroad: Counter = {
+  kind: 'MINUTE',
+  name: { ua: 'Хвилини в роумінгу', en: 'Minutes in roaming' },
+  zones: ['ROAMING'],
+  unit: 'MINUTE',
+  left: 25,
+  of: 60,
+};
+
+const regionalInternet: Counter = {
+  kind: 'INTERNET',
+  name: { ua: 'Інтернет у вашій області', en: 'Internet in your region' },
+  zones: ['REGION'],
+  unit: 'GB',
+  left: 'Unlimited',
+  of: 'Unlimited',
 };
 
 /** Whoever is not in the table below is this one: prepaid, with a little money. */
@@ -59,8 +86,24 @@ export const startingSubscribers: readonly Start[] = [
       { number: '671112255', text: 'Планшет', imageUrl: '', access: 'MA' },
     ],
   },
-  { number: '671112244', name: 'Мама', plan: 'DAY7', mainMoney: 42.1, extraMoney: 0 },
-  { number: '671112255', name: 'Планшет', plan: 'SPACE250', mainMoney: 7.25, extraMoney: 100 },
+  // Has nearly used up everything.
+  {
+    number: '671112244',
+    name: 'Мама',
+    plan: 'DAY7',
+    mainMoney: 42.1,
+    extraMoney: 0,
+    counters: allowances(planOf('DAY7'), 0.1),
+  },
+  // Has allowances of every kind and place, and a slow internet until the package is renewed.
+  {
+    number: '671112255',
+    name: 'Планшет',
+    plan: 'SPACE250',
+    mainMoney: 12345.67,
+    extraMoney: 100,
+    counters: [slowInternet, ...allowances(planOf('SPACE250')), regionalInternet, minutesAbroad],
+  },
 
   // Postpaid, with two personal accounts.
   {

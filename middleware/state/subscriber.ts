@@ -65,12 +65,12 @@ export interface Barring {
   readonly stopsSignIn: boolean;
 }
 
-/** An allowance of the plan: gigabytes, minutes or messages. */
+/** An allowance: gigabytes, minutes or messages. One of the kind "SHAPING" is a limit of the speed. */
 export interface Counter {
   readonly kind: 'INTERNET' | 'SHAPING' | 'MINUTE' | 'SMS/MMS';
   readonly name: { readonly ua: string; readonly en: string };
-  readonly zones: readonly ('HOME' | 'ABROAD' | 'ROAMING')[];
-  readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS';
+  readonly zones: readonly ('HOME' | 'REGION' | 'ABROAD' | 'ROAMING')[];
+  readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS' | 'Mbps';
   left: number | 'Unlimited';
   readonly of: number | 'Unlimited';
 }

@@ -1,0 +1,154 @@
+import { Service, inject } from '@angular/core';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defer,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { formatDay, formatMoment, parseMoment } from '../common/dates';
+import { Environment } from '../common/environment';
+import { FreshnessService } from '../common/freshness.service';
+import { isKyivTimezone, kyivTimezone } from '../common/kyiv-time';
+import { fillHtml } from '../common/placeholders';
+import { readPrice } from '../common/readers';
+import { SharedLoad } from '../common/shared-load';
+import { CallNumberService } from '../middleware/call-number.service';
+import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
+import { TransporterService } from '../middleware/transporter.service';
+import { WordingService } from '../settings/wording.service';
+import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
+import { EOK_CATEGORY_INTERNET, EOkAction } from '../tables/e-ok';
+import { HttpMethod } from '../tables/http';
+import { LinkKey } from '../tables/link-key';
+import { MwProfile } from '../tables/mw-profile';
+import { BalanceService } from './balance.service';
+import { AnsweredBucket, toAllowances } from './counters-mapper';
+import { EOkService } from './e-ok.service';
+
+/** What decides until when the counter of an add-on really lasts. */
+export interface CounterAddon {
+  readonly productCharacteristics?: { readonly serviceCounter?: string; readonly dateTo?: string };
+}
+
+const END_OF_DAY = '23:59:59';
+const START_OF_DAY = '00:00:00';
+const SECOND = 1000;
+
+/** The money of the active number, and what is left of its package. */
+@Service()
+export class CountersService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly balance = inject(BalanceService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  private readonly loads = new SharedLoad<Allowances | null>();
+  private lastNumber: string | null = null;
+
+  /** The main money; 0 until it is known. */
+  readonly balance$ = new BehaviorSubject(0);
+  /** The counters of the last answer. */
+  counters: readonly AllowanceBucket[] = [];
+
+  /** Delivers the figures of the active number once; null when nothing could be asked. */
+  getAllowances(): Observable<Allowances | null> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      return this.loads
+        .get(number ?? '', () => this.load(number))
+        .pipe(
+          map((allowances) => of(allowances)),
+          catchError((failure: unknown) => of(throwError(() => failure))),
+          // who has switched to another number meanwhile wants the figures of that one
+          switchMap((outcome) => (this.callNumber.of() === number ? outcome : this.getAllowances())),
+        );
+    });
+  }
+
+  /** A copy with the ends that subscribers know: the last second that counts, or the end of the add-on. */
+  setActualEndDateTime(
+    addons: readonly CounterAddon[],
+    counters: readonly AllowanceBucket[],
+  ): AllowanceBucket[] {
+    const timezone = isKyivTimezone() ? null : kyivTimezone();
+    return counters.map((counter) => {
+      const end = counter.validFor?.endDateTime;
+      if (!end) return counter;
+      const addon = addons.find(
+        ({ productCharacteristics: { serviceCounter, dateTo } = {} }) =>
+          dateTo && serviceCounter === counter.bucketType,
+      );
+      const lastSecond = parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND;
+      const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(new Date(lastSecond));
+      return { ...counter, timezone, validFor: { ...counter.validFor, endDateTime } };
+    });
+  }
+
+  private load(number: string | null): Observable<Allowances | null> {
+    if (number !== this.lastNumber) this.publish(0, []);
+    this.lastNumber = number;
+    return forkJoin([this.ask(MwProfile.COUNTERS_DPI), this.ask(MwProfile.COUNTERS_MIN_AND_SMS)]).pipe(
+      map(([data, talk]) => data && talk && toAllowances(data, talk)),
+      tap({
+        next: (allowances) => allowances && this.callNumber.of() === number && this.tell(allowances),
+        error: () => this.callNumber.of() === number && this.setTechScreen(true),
+      }),
+    );
+  }
+
+  private ask(profile: MwProfile): Observable<AnsweredBucket[] | null> {
+    return this.transporter.of<AnsweredBucket[]>(
+      HttpMethod.GET,
+      {
+        url: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+        headers: { profile },
+      },
+      { key: profile, expired: this.freshness.minutes() },
+    );
+  }
+
+  private tell({ mainBalance, shaping, counters }: Allowances): void {
+    this.setTechScreen(false);
+    const money = readPrice(mainBalance?.remainingValue.amount);
+    this.publish(money ?? 0, counters);
+    if (money !== undefined) this.balance.balanceChanged(money);
+    if (shaping.isShapingActive) this.report(shaping);
+  }
+
+  private publish(money: number, counters: readonly AllowanceBucket[]): void {
+    this.counters = counters;
+    this.balance$.next(money);
+  }
+
+  private setTechScreen(isActive: boolean): void {
+    this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive });
+  }
+
+  /** Who surfs with a limited speed finds the reason among the issues of the number. */
+  private report({ remainingValue, validFor }: Shaping): void {
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_SHAPING);
+    const end = validFor?.endDateTime ?? '';
+    const issue = {
+      icon: 'error',
+      title: fillHtml(name, { amount: `${remainingValue?.amount}${remainingValue?.units}` }),
+      description: fillHtml(link, { date: formatDay(parseMoment(end)) }),
+      action: EOkAction.OK,
+      actionButtonText: 'buttons.understand',
+      validFor: end,
+    };
+    this.diagnostics.putCategory({ ...EOK_CATEGORY_INTERNET, items: [issue] });
+    this.analytics.logEvent(EokEvent.SHAPING);
+  }
+}
