@@ -83,14 +83,23 @@ export class TriggerComponent {
 }
 
 @Component({
+  selector: 'gallery-line',
+  imports: [RkMotionDirective],
+  template: `<p [rkMotion]="motion">The card waits for this line, which another component draws.</p>`,
+})
+export class LineComponent {
+  protected readonly motion = AppAnimations.fadeInOutFromBottom;
+}
+
+@Component({
   selector: 'gallery-motion',
-  imports: [RkButtonComponent, RkMotionDirective, TriggerComponent],
+  imports: [LineComponent, RkButtonComponent, RkMotionDirective, TriggerComponent],
   template: `
     <h2>Children first</h2>
     <rk-button rk-secondary (triggerClick)="isCardShown.set(!isCardShown())">Card</rk-button>
     @if (isCardShown()) {
       <div class="card" [rkMotion]="app.opacityTrigger">
-        <p [rkMotion]="app.fadeInOutFromBottom">The card waits for this line.</p>
+        <gallery-line />
         <p class="pulse">A line that pulses by itself changes nothing.</p>
       </div>
     }

@@ -26,7 +26,7 @@ import { StartUpService } from './start-up.service';
       <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
     }
     @if (isSpinning()) {
-      <rk-spinner [type]="cover" [rkMotion]="opacity" />
+      <rk-spinner [type]="cover" />
     }
   `,
   styles: `

@@ -1,4 +1,4 @@
-import { Component, OnDestroy, computed, inject, input } from '@angular/core';
+import { Component, ElementRef, OnDestroy, computed, inject, input, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { AppAnimations } from '../../kit/motion/app-animations';
@@ -29,7 +29,7 @@ import { SplashElement, SplashService } from '../account/splash.service';
       />
     }
     @if (isIos) {
-      <div class="lock"></div>
+      <div #lock class="lock"></div>
     }
   `,
   styleUrl: './splash-screen.component.scss',
@@ -42,6 +42,7 @@ export class SplashScreenComponent implements OnDestroy {
   protected readonly animations = AppAnimations;
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
 
+  private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');
   private readonly isScaled = toSignal(this.splash.getWindowScaleState(), { initialValue: false });
 
   /** Android's page changes its scale once, and with it every place in the page. */
@@ -55,6 +56,8 @@ export class SplashScreenComponent implements OnDestroy {
   });
 
   ngOnDestroy(): void {
+    // the logo still flies, but the first screen can already be used
+    this.lock()?.nativeElement.remove();
     this.splash.setAnimationPhase({ phase: 'start', element: SplashElement.LOGO_FOR_TRANSLATE });
   }
 }

@@ -7,6 +7,7 @@ import {
   input,
   untracked,
 } from '@angular/core';
+import { keepEndsOfChildren, leaveInside, whenLeaving } from './leaving';
 import { canAnimate, playMotion, propertiesOf, shownStyle, stopMotion } from './motion-player';
 import { Motion, MotionChange, MotionTrigger } from './motion-trigger';
 
@@ -28,8 +29,10 @@ export class RkMotionDirective<P extends object> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private state = VOID;
   private isShown = false;
+  private leaving?: Promise<void>;
 
   constructor() {
+    whenLeaving(this.element, () => this.playLeaving());
     effect(() => {
       const state = this.rkMotionState();
       untracked(() => this.show(state));
@@ -40,16 +43,27 @@ export class RkMotionDirective<P extends object> {
     // a row that only moves within its list enters again
     if (this.isShown) return;
     this.isShown = true;
+    this.leaving = undefined;
     const motion = this.find(VOID, this.state);
     if (motion) void playMotion(this.element, motion, 'enter');
   }
 
   protected leave({ animationComplete }: AnimationCallbackEvent): void {
+    void this.playLeaving().then(animationComplete);
+  }
+
+  /** Plays once, whether the framework asks for it or an element around this one. */
+  private playLeaving(): Promise<void> {
     this.isShown = false;
+    return (this.leaving ??= this.startLeaving());
+  }
+
+  private async startLeaving(): Promise<void> {
     const motion = this.find(this.state, VOID);
-    if (!motion) return animationComplete();
+    if (!motion) return;
     keepEndsOfChildren(this.element);
-    playMotion(this.element, motion, 'leave').then(animationComplete, animationComplete);
+    if (motion.childrenFirst) void leaveInside(this.element);
+    await playMotion(this.element, motion, 'leave');
   }
 
   private show(state: string): void {
@@ -89,17 +103,4 @@ function matches(change: MotionChange, from: string, to: string): boolean {
   if (change === 'leave') return to === VOID;
   const [start, end] = change.split(' => ');
   return (start === '*' || start === from) && (end === '*' || end === to);
-}
-
-/** Angular takes any animation that ends inside a leaving element for the end of its leaving. */
-export function keepEndsOfChildren(element: Element): void {
-  element.addEventListener(
-    'animationend',
-    (event) => {
-      const path = event.composedPath();
-      const child = path[path.indexOf(element) - 1];
-      child?.addEventListener('animationend', (inner) => inner.stopPropagation(), { once: true });
-    },
-    { capture: true },
-  );
 }

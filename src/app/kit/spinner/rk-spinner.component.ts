@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, untracked } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkLottieComponent } from '../lottie/lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
+import { RkLeavesLastDirective } from '../motion/rk-leaves-last.directive';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkThemeService } from '../theme/rk-theme.service';
 import { SpinnerType } from './spinner-type';
@@ -9,6 +10,7 @@ import { SpinnerType } from './spinner-type';
 /** Shows that something is loading: inside content, or over the whole screen. */
 @Component({
   selector: 'rk-spinner',
+  hostDirectives: [RkLeavesLastDirective],
   imports: [RkLottieComponent, RkMotionDirective, TranslatePipe],
   template: `
     <div
