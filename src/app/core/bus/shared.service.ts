@@ -40,7 +40,7 @@ export class SharedService {
   private readonly changeBarringEvent$ = new Subject<true>();
   private readonly exchangeBonusesEvent$ = new Subject<true>();
   private readonly callServiceAction$ = new Subject<unknown>();
-  private readonly handleProcessFinishing$ = new Subject<true>();
+  private readonly handleProcessFinishing$ = new Subject<boolean>();
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
   private readonly endSession$ = new Subject<void>();
@@ -200,12 +200,12 @@ export class SharedService {
     return this.callServiceAction$.asObservable();
   }
 
-  /** The middleware accepted what was confirmed. */
-  handleProcessFinishing(): void {
-    this.handleProcessFinishing$.next(true);
+  /** Whether the middleware accepted what was confirmed. The question that is on screen waits for this. */
+  handleProcessFinishing(isAccepted = true): void {
+    this.handleProcessFinishing$.next(isAccepted);
   }
 
-  getProcessFinishing(): Observable<true> {
+  getProcessFinishing(): Observable<boolean> {
     return this.handleProcessFinishing$.asObservable();
   }
 

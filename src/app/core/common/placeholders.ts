@@ -16,7 +16,12 @@ export function fillText(text: string, values: PlaceholderValues): string {
 
 /** The same for a text that is shown as markup: what the values hold stays text. */
 export function fillHtml(text: string, values: PlaceholderValues): string {
-  return fill(text, values, (value) => value.replace(/[&<>"']/g, (character) => ENTITIES[character]));
+  return fill(text, values, escapeHtml);
+}
+
+/** Lets a text be part of a markup and stay text. */
+export function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, (character) => ENTITIES[character]);
 }
 
 function fill(text: string, values: PlaceholderValues, show: (value: string) => string): string {

@@ -15,8 +15,12 @@ import {
   timeout,
 } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { Environment } from '../common/environment';
+import { QuestionDrawerService } from '../common/question-drawer.service';
 import { maskSecrets } from '../common/secret-mask';
+import { ConfirmationStep } from '../tables/confirmation-step';
+import { ConfirmationKind } from '../tables/modal-role';
 import { DatabaseError, OPEN_DATABASE } from './database';
 import { DbEntry, DbRow } from './db-entry';
 import { readJson } from './read-json';
@@ -43,6 +47,7 @@ const IS_FILLED = 'isCacheFilled';
 export class DbService {
   private readonly language = inject(LanguageService);
   private readonly openDatabase = inject(OPEN_DATABASE);
+  private readonly questions = inject(QuestionDrawerService);
   private readonly storage = inject(StorageService);
 
   /** The name of a storage failure that clearing the cache may mend; once until it is cleared. */
@@ -139,6 +144,16 @@ export class DbService {
 
   createTable(): Observable<void> {
     return this.run(CREATE_TABLE).pipe(map(() => void (this.isAnnounced = false)));
+  }
+
+  /** Asks whether to clear the cache, and clears it. */
+  handleCleanStorageModal(
+    confirmationProperties: readonly ConfirmationStep[],
+  ): Observable<DrawerDismissResult | undefined> {
+    return this.questions.ask(
+      { confirmationProperties, type: ConfirmationKind.CLEAR_CACHE },
+      { isDismissible: true },
+    );
   }
 
   private read<T>(key: string): Observable<DbEntry<T> | null> {

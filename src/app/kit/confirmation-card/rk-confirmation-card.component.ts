@@ -22,6 +22,8 @@ export class RkConfirmationCardComponent {
   /** Names of pictures; with `isJson`, the file of an animation. */
   readonly imagesRoot = input<readonly string[]>([]);
   readonly isJson = input(false, { transform: booleanAttribute });
+  /** A picture from the net in place of the named ones. */
+  readonly imageUrl = input<string>();
   readonly isLoop = input(false, { transform: booleanAttribute });
   readonly title = input<string>();
   readonly description = input<string>();

@@ -1,0 +1,91 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, tap } from 'rxjs';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { Environment } from '../common/environment';
+import { readFailure } from '../common/failure-reader';
+import { getFormatPhone, phoneWithCountryCode } from '../common/phone-number';
+import { HTTP_PATHS } from '../middleware/http-paths';
+import { TransporterService } from '../middleware/transporter.service';
+import { OtpRecord } from '../session/mw-token';
+import { WordingService } from '../settings/wording.service';
+import { CustomerPatchPath, PatchOp } from '../tables/customer';
+import { ContentType, HttpMethod } from '../tables/http';
+import { LinkKey } from '../tables/link-key';
+import { MwProfile } from '../tables/mw-profile';
+import { ContactMediumType } from '../tables/one-time-password';
+import { OtpService } from './otp.service';
+import { PhoneDataParams, RelatedPartyRecord } from './related-party';
+
+const PATCH_URL = `${Environment.rkUrl}/customer/api/customerManagement/v3.1/customer/self`;
+
+/** What the middleware does with the numbers of an account. */
+@Service()
+export class RelatedPartyApiService {
+  private readonly otp = inject(OtpService);
+  private readonly toaster = inject(ToasterService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  /** Of the SMS code that was asked for last; it goes out with a PUK as well. */
+  private codeId = '';
+
+  read(minutes: number): Observable<RelatedPartyRecord | null> {
+    const request = {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      headers: { Profile: MwProfile.RELATED_PARTY },
+      isParentRequest: true,
+      xDevMode: true,
+    };
+    return this.transporter.of(HttpMethod.GET, request, { key: MwProfile.RELATED_PARTY, expired: minutes });
+  }
+
+  /** Sends a code to the number that shall join the account. */
+  sendCode(number: string): Observable<OtpRecord | null> {
+    const request = {
+      receiver: phoneWithCountryCode(number),
+      receiverTypeKey: ContactMediumType.PHONE_NUMBER,
+      typeKey: 'ADD-RELATED-PARTY',
+    };
+    return this.otp
+      .generateOtp(request, true)
+      .pipe(tap((record) => (this.codeId = String(record?.id ?? ''))));
+  }
+
+  patch(op: PatchOp, { phone, name, otp, puk }: PhoneDataParams): Observable<RelatedPartyRecord> {
+    const isNew = op === PatchOp.ADD;
+    const query = `?otp.value=${encode(otp)}&otp.id=${encode(this.codeId)}&puk=${encode(puk)}`;
+    const path = isNew
+      ? CustomerPatchPath.RELATED_PHONE
+      : CustomerPatchPath.RELATED_PARTY + getFormatPhone(phone);
+    const value = { id: phoneWithCountryCode(phone), text: name?.trim() ?? '', imageUrl: '' };
+    const request = {
+      url: PATCH_URL + (isNew ? query : ''),
+      headers: {
+        'Content-Type': ContentType.JSON_PATCH,
+        Accept: ContentType.JSON,
+        Profile: isNew ? MwProfile.ADD_RELATED_PARTY : MwProfile.RELATED_PARTY,
+      },
+      body: [op === PatchOp.REMOVE ? { op, path } : { op, path, value }],
+      isParentRequest: true,
+      xDevMode: true,
+    };
+    return this.transporter.of<RelatedPartyRecord>(HttpMethod.PATCH, request).pipe(
+      map((reply) => {
+        if (!reply) throw new Error('The account was not changed: nothing was sent');
+        return reply;
+      }),
+      tap({ error: (failure: unknown) => readFailure(failure).status === 500 && this.explain(isNew) }),
+    );
+  }
+
+  /** The middleware answers a wrong code in this way. */
+  private explain(isNew: boolean): void {
+    const { link } = this.wording.getWording(isNew ? LinkKey.MA_LOGIN_ERROR : LinkKey.MW_SERVER_ERROR);
+    this.toaster.init({ type: ToasterType.ERROR, content: link, isAnimated: true });
+  }
+}
+
+function encode(value: string | false | undefined): string {
+  return encodeURIComponent(value || '');
+}

@@ -1,0 +1,48 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, finalize, of, switchMap } from 'rxjs';
+import { DrawerDismissResult, DrawerOptions } from '../../kit/drawer/drawer-options';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { ConfirmationStep } from '../tables/confirmation-step';
+import { ConfirmationKind } from '../tables/modal-role';
+
+export interface Question {
+  /** The question; when its primary button orders something, also the card that tells of the success. */
+  readonly confirmationProperties: readonly ConfirmationStep[];
+  /** What is carried out when the subscriber confirms. */
+  readonly type?: ConfirmationKind;
+  readonly isDeactivation?: boolean;
+  readonly isFill?: boolean;
+  /** Shows a close control that hides while the order is under way. */
+  readonly isDismissible?: boolean;
+  readonly isNoPaddingContent?: boolean;
+}
+
+/**
+ * Asks one question in the shared confirmation drawer and gives its one answer, none when it was closed by the back
+ * key or when what was confirmed has failed.
+ *
+ * Whoever carries out what was confirmed reports by `SharedService.handleProcessFinishing`: the drawer processes until
+ * then, and shows its success only when all went well.
+ */
+@Service()
+export class QuestionDrawerService {
+  private readonly drawers = inject(DrawerService);
+  private isLoading = false;
+
+  ask(
+    question: Question,
+    drawer: Omit<DrawerOptions, 'bindings'> = {},
+  ): Observable<DrawerDismissResult | undefined> {
+    return defer(() => {
+      // the second tap on a button must not ask twice
+      if (this.isLoading) return of(undefined);
+      this.isLoading = true;
+      return defer(() => import('../../shell/confirmation/confirmation.component')).pipe(
+        finalize(() => (this.isLoading = false)),
+        switchMap(({ ConfirmationComponent }) =>
+          this.drawers.init(ConfirmationComponent, { ...drawer, bindings: { ...question } }),
+        ),
+      );
+    });
+  }
+}

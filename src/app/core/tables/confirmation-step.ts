@@ -1,0 +1,33 @@
+/** What a question is about, as far as its card and the analytics read it. */
+export interface ConfirmationProduct {
+  readonly id?: string;
+  readonly name?: string;
+  readonly title?: string;
+  /** A personally offered plan. */
+  readonly isRTM?: boolean;
+  readonly offerHeader1?: string;
+}
+
+/** One card of the confirmation drawer. Texts are translation keys, remote wordings or markup. */
+export interface ConfirmationStep {
+  /** Name of a picture; with `isJson`, the file of an animation. */
+  readonly icon?: string;
+  readonly isJson?: boolean;
+  /** A picture from the net in place of the icon. */
+  readonly imageUrl?: string;
+  readonly title?: string;
+  readonly description?: string;
+  readonly primaryBtn?: string;
+  /** What follows its first dot is the answer that it gives: "buttons.ok" answers "ok". */
+  readonly secondaryBtn?: string;
+  /** Text of the button that calls the operator. */
+  readonly linkButton?: string;
+  readonly product?: ConfirmationProduct;
+  /** The primary button carries out what is asked and moves on to the second step. */
+  readonly isStepper?: boolean;
+  /** A spinner stands in for the card. */
+  readonly isProcessing?: boolean;
+  readonly processingText?: string;
+  /** On the second step: the drawer closes by itself when all is done. */
+  readonly autoDismiss?: boolean;
+}

@@ -1,0 +1,33 @@
+/** How a number came to the account. */
+export const AccessType = {
+  /** Added in the app. */
+  MA: 'MA',
+  /** Belongs to a postpaid account. */
+  PA: 'PA',
+  CORP: 'CORP',
+  /** Where the session keeps the one of the active number. */
+  ACCESS_TYPE: 'accessType',
+} as const;
+export type AccessType = (typeof AccessType)[keyof typeof AccessType];
+
+/** Rights of a corporate number, the highest first: their order counts. */
+export const RelatedPartyRole = {
+  HOLDING_ADMINISTRATOR: 'Holding Administrator',
+  CONTRACT_ADMINISTRATOR: 'Contract Administrator',
+  PA_ADMINISTRATOR: 'PA Administrator',
+  NUMBER_ADMINISTRATOR: 'Number Administrator',
+  USER: 'User',
+  NO_ACCESS: 'No access to My Tarnello',
+} as const;
+export type RelatedPartyRole = (typeof RelatedPartyRole)[keyof typeof RelatedPartyRole];
+
+/** Order of the numbers of a postpaid account. */
+export const NumberSort = {
+  MSISDN_ASC: '+msisdn',
+  MSISDN_DESC: '-msisdn',
+  ICCID_ASC: '+iccid',
+  ICCID_DESC: '-iccid',
+} as const;
+export type NumberSort = (typeof NumberSort)[keyof typeof NumberSort];
+
+export const PageSize = { BASIC_QUANTITY: 100 } as const;

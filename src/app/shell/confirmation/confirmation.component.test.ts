@@ -1,0 +1,215 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { Observable, Subject, of, throwError } from 'rxjs';
+import { RelatedPartyService } from '../../core/account/related-party.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { SessionService } from '../../core/session/session.service';
+import { DbService } from '../../core/storage/db.service';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { ConfirmationKind } from '../../core/tables/modal-role';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ConfirmSubject } from '../../device/analytics/tables/confirm-event';
+import { VibrationService } from '../../device/vibration.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { ConfirmationComponent } from './confirmation.component';
+
+const product = { id: 'TV', name: 'Television' };
+const question: ConfirmationStep = {
+  icon: 'info_hi_light',
+  title: 'Order?',
+  primaryBtn: 'buttons.ok',
+  secondaryBtn: 'buttons.cancel',
+  isStepper: true,
+  product,
+};
+const success: ConfirmationStep = { title: 'Ordered', secondaryBtn: 'buttons.ok', isProcessing: true };
+
+const subjects = new Map<ConfirmationKind, ConfirmSubject>([
+  [ConfirmationKind.ADD_ONS, ConfirmSubject.ADDON],
+  [ConfirmationKind.BONUS, ConfirmSubject.BONUS],
+]);
+
+describe('ConfirmationComponent', () => {
+  const relatedParty = { setPhoneData: vi.fn() };
+  const db = { dropTable: vi.fn(), createTable: vi.fn() };
+  const vibrate = vi.fn();
+  const logEvent = vi.fn();
+  let shared: SharedService;
+  let orders: unknown[];
+  let answers: unknown[];
+
+  const open = (type?: ConfirmationKind, steps = [question, success], inputs = {}) => {
+    TestBed.inject(DrawerService)
+      .init(ConfirmationComponent, { bindings: { confirmationProperties: steps, type, ...inputs } })
+      .subscribe((answer) => answers.push(answer));
+    TestBed.tick();
+  };
+  const button = (step: number, name: 'submit' | 'decline') => {
+    const cards = document.querySelectorAll('rk-drawer app-action-card');
+    return cards[step].querySelector<HTMLElement>(`#${name}-button button`);
+  };
+  const pass = (time: number) => {
+    vi.advanceTimersByTime(time);
+    TestBed.tick();
+  };
+  const shownText = () => document.querySelector('rk-drawer')?.textContent ?? 'closed';
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    orders = [];
+    answers = [];
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: RelatedPartyService, useValue: relatedParty },
+        { provide: DbService, useValue: db },
+        { provide: SessionService, useValue: { isPOP: false } },
+        { provide: VibrationService, useValue: { vibrate } },
+        {
+          provide: AnalyticsService,
+          useValue: { logEvent, getEventName: (kind: ConfirmationKind) => subjects.get(kind) },
+        },
+      ],
+    });
+    shared = TestBed.inject(SharedService);
+    shared.getServiceAction().subscribe((order) => orders.push(order));
+  });
+  afterEach(() => {
+    while (document.querySelector('rk-drawer')) TestBed.inject(DrawerService).dismiss();
+    vi.useRealTimers();
+  });
+
+  it('sends one order for two taps, and takes no refusal of the question that slides away', () => {
+    open(ConfirmationKind.ADD_ONS);
+    const [ok, cancel] = [button(0, 'submit')!, button(0, 'decline')!];
+    ok.click();
+    ok.click();
+    cancel.click();
+    expect(orders).toEqual([product]);
+    expect(answers).toEqual([]);
+  });
+
+  it.each([
+    ['early', 1000, 2000],
+    ['late', 8000, 0],
+  ])('shows the success of an order that is accepted %s', (_when, reportTime, rest) => {
+    open(ConfirmationKind.ADD_ONS);
+    button(0, 'submit')!.click();
+    pass(reportTime);
+    shared.handleProcessFinishing();
+    if (rest) {
+      pass(rest - 1);
+      expect(shownText()).not.toContain('Ordered');
+    }
+    pass(1);
+    expect(shownText()).toContain('Ordered');
+    expect(vibrate).toHaveBeenCalledTimes(1);
+    button(1, 'decline')!.click();
+    expect(answers).toEqual([{ event: 'ok' }]);
+  });
+
+  it('never shows the success of an order that was refused, and leaves other drawers alone', () => {
+    open(ConfirmationKind.ADD_ONS);
+    button(0, 'submit')!.click();
+    pass(60_000);
+    expect(shownText()).not.toContain('Ordered');
+    TestBed.inject(DrawerService).init(ConfirmationComponent, {
+      bindings: { confirmationProperties: [{ title: 'Not enough money' }] },
+    });
+    shared.handleProcessFinishing(false);
+    TestBed.tick();
+    expect(answers).toEqual([undefined]);
+    expect(shownText()).toContain('Not enough money');
+  });
+
+  it('closes no other drawer when it was closed before its time', () => {
+    open(undefined, [question, { ...success, autoDismiss: true }]);
+    button(0, 'submit')!.click();
+    TestBed.inject(DrawerService).dismiss();
+    open(undefined, [{ title: 'Next' }]);
+    pass(10_000);
+    expect(shownText()).toContain('Next');
+    expect(vibrate).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['removed', () => of({ id: '1' }), 'Ordered', []],
+    ['refused', () => throwError(() => ({ status: 500 })), 'closed', [undefined]],
+  ])('tells the truth about a number that was %s', (_what, reply, text, result) => {
+    relatedParty.setPhoneData.mockImplementation(reply);
+    open(ConfirmationKind.DELETE_NUMBER);
+    button(0, 'submit')!.click();
+    expect(relatedParty.setPhoneData).toHaveBeenCalledWith('remove', { phone: 'TV' });
+    pass(2999);
+    expect(answers).toEqual([]);
+    pass(1);
+    expect(shownText()).toContain(text);
+    expect(answers).toEqual(result);
+  });
+
+  it('creates the cache anew after the drawer was closed, with a second try', () => {
+    const dropped = new Subject<void>();
+    const created = vi.fn();
+    let tries = 0;
+    db.dropTable.mockReturnValue(dropped);
+    db.createTable.mockReturnValue(
+      new Observable((subscriber) => (++tries === 1 ? subscriber.error('busy') : created())),
+    );
+    open(ConfirmationKind.CLEAR_CACHE);
+    button(0, 'submit')!.click();
+    TestBed.inject(DrawerService).dismiss();
+    dropped.next();
+    expect(created).toHaveBeenCalledTimes(1);
+  });
+
+  it.each([
+    ['buttons.ok', 'info_hi_light', 'ok', 1],
+    ['buttons.ok', 'warning_hi_light', 'ok', 0],
+    ['buttons.top-up', '', 'top-up', 0],
+    ['buttons.delete', '', 'delete', 0],
+    ['buttons.go-to-settings', '', 'cancel', 0],
+    ['Later', '', 'cancel', 0],
+  ])('answers "%s" beside the picture "%s" with %s', (secondaryBtn, icon, event, logged) => {
+    open(ConfirmationKind.ADD_ONS, [{ secondaryBtn, icon }]);
+    button(0, 'decline')!.click();
+    expect(answers).toEqual([{ event }]);
+    expect(logEvent).toHaveBeenCalledTimes(logged);
+  });
+
+  it.each([
+    [
+      ConfirmationKind.ADD_ONS,
+      true,
+      'R_modal_addons_deactivation_confirm',
+      { addons_name: 'Television', code: 'TV' },
+    ],
+    [ConfirmationKind.BONUS, false, 'R_modal_bonuses_exchange_confirm', {}],
+  ])('tells the analytics of a confirmation of kind %d', (kind, isDeactivation, name, params) => {
+    open(kind, undefined, { isDeactivation });
+    button(0, 'submit')!.click();
+    expect(logEvent).toHaveBeenCalledExactlyOnceWith(name, params);
+  });
+
+  it('shows what a product is called as text', () => {
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', { about: 'About <b>{{name}}</b>' });
+    translate.use('en');
+    open(undefined, [{ description: 'about', product: { title: '<i>TV</i>' } }]);
+    expect(document.querySelector('rk-drawer .description b')?.textContent).toBe('<i>TV</i>');
+  });
+
+  it('opens once for two taps on the button that asks', async () => {
+    vi.useRealTimers();
+    const questions = TestBed.inject(QuestionDrawerService);
+    const ask = () =>
+      questions.ask({ confirmationProperties: [question] }).subscribe((answer) => answers.push(answer));
+    ask();
+    ask();
+    await vi.waitFor(() => expect(document.querySelectorAll('rk-drawer')).toHaveLength(1));
+    expect(answers).toEqual([undefined]);
+    button(0, 'decline')!.click();
+    expect(answers).toEqual([undefined, { event: 'cancel' }]);
+  });
+});

@@ -1,0 +1,118 @@
+import { Component, DestroyRef, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ReplaySubject, catchError, defaultIfEmpty, delay, filter, forkJoin, of, timer } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
+import { VibrationService } from '../../device/vibration.service';
+import { RkIconButtonComponent } from '../../kit/button/rk-icon-button.component';
+import { DrawerRef } from '../../kit/drawer/drawer-ref';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { CloseIcon } from '../../kit/icons/kit-icons';
+import { ActionCardComponent } from '../action-card/action-card.component';
+import { ConfirmationEventsService } from './confirmation-events.service';
+import { ConfirmedOperationsService } from './confirmed-operations.service';
+
+/** An order is seen to be worked on for at least so long. */
+const PROCESSING_TIME = 3000;
+const RESULT = 1;
+const WARNING_ICON = 'warning_hi_light';
+/** What a secondary button may answer, by the second part of its text's key. All others cancel. */
+const ANSWERS = [ModalRole.OK, ModalRole.DELETE, ModalRole.PAYMENT] as const;
+
+/**
+ * The drawer of every question, warning and result. A confirmed question slides on to its result, which shows only
+ * when the order has gone through. Open it by `QuestionDrawerService`.
+ */
+@Component({
+  selector: 'app-confirmation',
+  imports: [ActionCardComponent, RkIconButtonComponent, TranslatePipe],
+  templateUrl: './confirmation.component.html',
+  styleUrl: './confirmation.component.scss',
+  host: { '[class.fill]': 'isFill()', '[class.noPadding]': 'isNoPaddingContent()' },
+})
+export class ConfirmationComponent {
+  readonly confirmationProperties = input<readonly ConfirmationStep[]>([]);
+  readonly type = input<ConfirmationKind>();
+  readonly isDeactivation = input(false);
+  readonly isFill = input(false);
+  /** Shows a close control that hides while the order is under way. */
+  readonly isDismissible = input(false);
+  readonly isNoPaddingContent = input(false);
+
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly events = inject(ConfirmationEventsService);
+  private readonly operations = inject(ConfirmedOperationsService);
+  private readonly vibration = inject(VibrationService);
+
+  protected readonly closeIcon = CloseIcon.name;
+  protected readonly selectedIndex = signal(0);
+  protected readonly selectedStep = computed(() => this.confirmationProperties()[this.selectedIndex()]);
+  protected readonly isProcessing = linkedSignal(() => !!this.selectedStep()?.isProcessing);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CloseIcon]);
+    inject(SharedService)
+      .getProcessFinishing()
+      .pipe(
+        filter((isAccepted) => !isAccepted && this.selectedIndex() === RESULT),
+        takeUntilDestroyed(),
+      )
+      // at once: whoever reports a failure tells of it in a drawer of its own
+      .subscribe(() => this.drawer.dismiss());
+  }
+
+  protected handleSuccessAction(step: ConfirmationStep): void {
+    // the question slides away under the finger: a second tap on it would order again
+    if (step !== this.selectedStep()) return;
+    if (!step.isStepper) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
+    this.selectedIndex.set(RESULT);
+    this.selectAction(step);
+  }
+
+  protected handleRejectAction(step: ConfirmationStep): void {
+    if (step === this.selectedStep()) this.drawer.dismiss({ event: this.getAction(step) });
+  }
+
+  private selectAction({ product }: ConfirmationStep): void {
+    this.logEvent(ConfirmEvent.CONFIRM);
+    const isAddon = this.type() === ConfirmationKind.ADD_ONS;
+    const subject = isAddon ? this.confirmationProperties()[0].product : product;
+    // what has been ordered runs to its end, also when the drawer is closed meanwhile
+    const outcome = new ReplaySubject<boolean>(1);
+    this.operations
+      .run(this.type(), subject)
+      .pipe(catchError(() => of(false)))
+      .subscribe(outcome);
+
+    forkJoin([outcome.pipe(defaultIfEmpty(true)), timer(PROCESSING_TIME)])
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(([isDone]) => this.showOutcome(isDone));
+    // an order that was accepted is felt once more
+    outcome
+      .pipe(filter(Boolean), delay(PROCESSING_TIME), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.vibration.vibrate());
+  }
+
+  private showOutcome(isDone: boolean): void {
+    if (!isDone) return this.drawer.dismiss();
+    if (this.selectedStep()?.autoDismiss) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
+    this.isProcessing.set(false);
+    this.vibration.vibrate();
+  }
+
+  private getAction({ icon, secondaryBtn = '' }: ConfirmationStep): ModalRole {
+    const [, word] = secondaryBtn.split('.');
+    const answer = ANSWERS.find((known) => known === word) ?? ModalRole.CANCEL;
+    if (answer === ModalRole.OK && icon !== WARNING_ICON) this.logEvent(ConfirmEvent.OK_AFTER_ACTION);
+    return answer;
+  }
+
+  private logEvent(button: Parameters<ConfirmationEventsService['logEvent']>[0]): void {
+    const [{ product }] = this.confirmationProperties();
+    this.events.logEvent(button, this.type(), this.isDeactivation(), product);
+  }
+}
