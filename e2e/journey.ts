@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { expect, test as base } from '@playwright/test';
 import { journeyHeader } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
@@ -5,20 +6,28 @@ import { StandIn } from './stand-in.ts';
 
 export { expect };
 
+interface Journey {
+  /** Under this name the stand-in middleware keeps apart what parallel journeys do. */
+  readonly journey: string;
+  readonly standIn: StandIn;
+  readonly subscriber: Subscriber;
+}
+
 /**
  * A journey has a subscriber of its own and a clock that it can move: `page.clock.runFor(30_000)`.
  * It fails when the app asked the middleware for something that the contract does not have.
  */
-export const test = base.extend<{ standIn: StandIn; subscriber: Subscriber }>({
+export const test = base.extend<Journey>({
+  journey: ({}, use) => use(randomUUID()),
   baseURL: ({}, use) => use(process.env['APP_URL']),
-  extraHTTPHeaders: ({}, use, { testId, retry }) => use({ [journeyHeader]: `${testId}-${retry}` }),
+  extraHTTPHeaders: ({ journey }, use) => use({ [journeyHeader]: journey }),
   page: async ({ page }, use) => {
     await page.clock.install();
     await use(page);
   },
   standIn: [
-    async ({ request }, use, { testId, retry }) => {
-      const standIn = new StandIn(request, `${testId}-${retry}`);
+    async ({ request, journey }, use) => {
+      const standIn = new StandIn(request, journey);
       await use(standIn);
       expect(await standIn.breaches(), 'requests outside the contract').toEqual([]);
     },

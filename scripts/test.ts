@@ -13,7 +13,6 @@ const unitReport = 'test-results/unit.json';
 const journeyReport = 'test-results/journeys.json';
 const counts: Count[] = [];
 
-process.env['CHROMIUM'] = provideChromium();
 process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
 process.env['CAP_TELEMETRY_DISABLED'] = '1';
 
@@ -35,7 +34,10 @@ await step(
 );
 await step(
   'Production build and journeys',
-  () => run(process.execPath, 'node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'),
+  async () => {
+    process.env['CHROMIUM'] = provideChromium();
+    await run(process.execPath, 'node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json');
+  },
   () => {
     const { expected, unexpected, flaky } = read(journeyReport).stats;
     return { passed: expected, failed: unexpected + flaky };
