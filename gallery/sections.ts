@@ -37,4 +37,5 @@ export const sections: readonly GallerySection[] = [
     path: 'page-frame',
     load: () => import('./pages/page-frame.page').then((file) => file.PageFramePage),
   },
+  { path: 'phone', load: () => import('./pages/phone.page').then((file) => file.PhonePage) },
 ];
