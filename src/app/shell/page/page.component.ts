@@ -31,6 +31,7 @@ import { RkThemeService } from '../../kit/theme/rk-theme.service';
 import { ThemeName } from '../../kit/theme/theme-name';
 import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
 import { ToolbarComponent } from '../toolbar/toolbar.component';
+import { PageBalanceComponent } from './page-balance.component';
 
 const TO_TOP_DURATION = 200;
 
@@ -46,6 +47,7 @@ const TO_TOP_DURATION = 200;
     IonRefresherContent,
     MessengerTopComponent,
     NgTemplateOutlet,
+    PageBalanceComponent,
     RkLottieComponent,
     ToolbarComponent,
     TranslatePipe,
@@ -61,6 +63,8 @@ export class PageComponent {
   readonly isLogoWithClose = input(false, { transform: booleanAttribute });
   readonly toolbarColorTheme = input<ToolbarType>(ToolbarType.DEFAULT);
   readonly opacityLogo = input(0);
+  /** Shows the money of the active number above the content. */
+  readonly hasBalanceHeader = input(false, { transform: booleanAttribute });
   readonly specialBackground = input<SpecialBackgroundType | `${SpecialBackgroundType}`>();
   /** What screen readers call the page, where no heading names it: a translation key or the text itself. */
   readonly label = input('');

@@ -1,0 +1,93 @@
+import { Component, DestroyRef, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { RefreshIcon } from '../../kit/icons/app-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../kit/icons/rk-icon.component';
+import { RkImageComponent } from '../../kit/image/rk-image.component';
+import { TechScreenType } from './tech-screen-type';
+
+/** The tries of one load that failed again and again, as they are kept in the storage. */
+interface TechScreenRefreshRecord {
+  readonly count: number;
+  /** Milliseconds for which the next block is locked. */
+  readonly timeout: number;
+}
+
+const SECOND = 1000;
+const SHORT_LOCK = 5 * SECOND;
+const LONG_LOCK = 60 * SECOND;
+/** After that many tries the lock is a long one. */
+const PATIENCE = 2;
+
+/**
+ * Stands in place of content that could not be loaded, and lets the subscriber try again, though not too often:
+ * `<app-content-tech-error [requestName]="MwProfile.SERVICES" [(techError)]="isFailed" />`.
+ */
+@Component({
+  selector: 'app-content-tech-error',
+  imports: [RkIconComponent, RkImageComponent, TranslatePipe],
+  templateUrl: './content-tech-error.component.html',
+  styleUrl: './content-tech-error.component.scss',
+  host: { role: 'status', '[class]': 'typeTechScreen()' },
+})
+export class ContentTechErrorComponent implements OnInit {
+  readonly typeTechScreen = input(TechScreenType.CONTENT);
+  /** The load that failed. */
+  readonly requestName = input.required<MwProfile>();
+  /** The screen shows the block while this is true. */
+  readonly techError = model(true);
+
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly storage = inject(StorageService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly texts = computed(() => this.wording.getWording(LinkKey.INTEGRATION_POINT_ERROR_MAIN));
+  protected readonly image = computed(() =>
+    this.typeTechScreen() === TechScreenType.FULL ? 'warning_hi_dark' : 'warning_hi_light',
+  );
+  /** Until the next try; 0 when it may come. */
+  protected readonly secondsLeft = signal(0);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([RefreshIcon]);
+  }
+
+  ngOnInit(): void {
+    const record = this.record;
+    if (record?.count) this.lock(record);
+  }
+
+  protected refresh(): void {
+    const count = (this.record?.count ?? 0) + 1;
+    this.storage.set(this.key, { count, timeout: count > PATIENCE ? LONG_LOCK : SHORT_LOCK });
+    this.techScreen.setKeyRequest(null);
+    this.techScreen.setHandleRefresh(true);
+    this.techError.set(false);
+  }
+
+  private lock({ count, timeout }: TechScreenRefreshRecord): void {
+    this.secondsLeft.set(timeout / SECOND);
+    const countdown = setInterval(() => this.secondsLeft.update((seconds) => seconds - 1), SECOND);
+    this.destroyRef.onDestroy(() => clearInterval(countdown));
+    // ends on time although the block may be gone by then
+    setTimeout(() => {
+      clearInterval(countdown);
+      this.secondsLeft.set(0);
+      if (count > PATIENCE) this.storage.remove(this.key);
+    }, timeout);
+  }
+
+  private get record(): TechScreenRefreshRecord | null {
+    return this.storage.get(this.key);
+  }
+
+  private get key(): string {
+    return `techScreen.${this.requestName()}`;
+  }
+}

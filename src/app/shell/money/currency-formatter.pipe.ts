@@ -1,0 +1,56 @@
+import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { roundNumber } from '../../core/common/numbers';
+
+const THOUSAND = 1000;
+const MILLION = 1_000_000;
+/** From here on the short form counts in thousands. */
+const SHORTENED = 10_000;
+
+/**
+ * Writes money: 1234.5 becomes "1 234.50". The short form is markup for the big figures of the home page; its classes
+ * are "integer", "decimal" and "with-margin". Services inject the pipe too.
+ */
+@Injectable({ providedIn: 'root' })
+// the words for thousands and millions change with the language
+@Pipe({ name: 'currencyFormatter', pure: false })
+export class CurrencyFormatterPipe implements PipeTransform {
+  private readonly translate = inject(TranslateService);
+
+  transform(amount: number | null | undefined, compact = false, wholeNumber = false): string {
+    if (typeof amount !== 'number' || !Number.isFinite(amount)) return '';
+    const rounded = roundNumber(amount);
+    return compact ? this.shorten(rounded) : write(rounded, wholeNumber);
+  }
+
+  private shorten(amount: number): string {
+    const size = Math.abs(amount);
+    if (size < THOUSAND) {
+      const [integer, decimals] = size.toFixed(2).split('.');
+      return `${part('integer', signOf(amount) + integer)}.${part('decimal', decimals)}`;
+    }
+    if (size < SHORTENED) return write(Math.floor(amount), true);
+    return size < MILLION
+      ? this.count(String(Math.trunc(amount / THOUSAND)), 'value-format.thousands')
+      : this.count((amount / MILLION).toFixed(2), 'value-format.million');
+  }
+
+  private count(figure: string, unit: string): string {
+    const word: string = this.translate.instant(unit);
+    return part('integer', figure) + part('decimal with-margin', word);
+  }
+}
+
+function write(amount: number, wholeNumber: boolean): string {
+  const [integer, decimals] = Math.abs(amount).toFixed(2).split('.');
+  const grouped = integer.replace(/\B(?=(\d{3})+$)/g, ' ');
+  return signOf(amount) + grouped + (wholeNumber ? '' : `.${decimals}`);
+}
+
+function signOf(amount: number): string {
+  return amount < 0 ? '-' : '';
+}
+
+function part(name: string, text: string): string {
+  return `<span class="${name}">${text}</span>`;
+}

@@ -1,0 +1,58 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { catchError, distinctUntilChanged, filter, map, of, startWith, switchMap } from 'rxjs';
+import { CountersService } from '../../core/account/counters.service';
+import { RefillService } from '../../core/account/refill.service';
+import { readPrice } from '../../core/common/readers';
+import { SessionService } from '../../core/session/session.service';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ProductsTabEvent } from '../../device/analytics/tables/products-event';
+import { ProductHeaderComponent } from '../product-header/product-header.component';
+
+/** Fills the balance header of a page with the money of the active number. */
+@Component({
+  selector: 'app-page-balance',
+  imports: [ProductHeaderComponent],
+  template: `
+    <app-product-header
+      [account]="account()"
+      [balance]="balance()"
+      [userName]="userName()"
+      (topUp)="openTopUp()"
+    />
+  `,
+})
+export class PageBalanceComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly counters = inject(CountersService);
+  private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+
+  protected readonly account = toSignal(this.session.getSelectedAccount(), { initialValue: null });
+  protected readonly userName = computed(() => {
+    const { relDescr, text } = this.account() ?? {};
+    return typeof relDescr === 'string' && relDescr ? relDescr : (text ?? '');
+  });
+  protected readonly balance = toSignal(
+    this.session.getSelectedAccount().pipe(
+      map(() => this.session.getSession()),
+      distinctUntilChanged(),
+      switchMap(() => this.loadBalance()),
+    ),
+  );
+
+  protected openTopUp(): void {
+    this.analytics.logEvent(ProductsTabEvent.TOP_UP_FROM_HEADER);
+    this.refill.setTopUpState();
+  }
+
+  /** Nothing at first, so that no number shows the money of the one before. */
+  private loadBalance() {
+    return this.counters.getAllowances().pipe(
+      filter((allowances) => allowances !== null),
+      map(({ mainBalance }) => readPrice(mainBalance?.remainingValue.amount)),
+      catchError(() => of(undefined)),
+      startWith(undefined),
+    );
+  }
+}
