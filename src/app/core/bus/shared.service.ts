@@ -22,6 +22,8 @@ export class SharedService {
   readonly nuboRedirection$ = new Subject<void>();
   /** A push about available add-ons arrived. */
   readonly addonPush$ = new Subject<true>();
+  /** The home page tells here whether the sessions on other devices have ended, each time that it was asked to. */
+  readonly otherSessionsEnded$ = new Subject<boolean>();
 
   private readonly brandLogo$ = new BehaviorSubject<LogoIcon>(LogoIcon.BASE);
   private readonly scrollPosition$ = new BehaviorSubject<number>(0);

@@ -51,6 +51,16 @@ describe('SessionService', () => {
     expect(await firstValueFrom(session.getSelectedAccount())).toEqual({ id: OWNER, text: 'Я' });
   });
 
+  it('knows the way back from a number whose details are open, until another one is chosen', () => {
+    const [owner, linked] = [{ id: OWNER }, { id: LINKED }];
+    session.setSession(owner);
+    session.visitAccount(linked, owner);
+    session.visitAccount({ id: '673333333' }, linked);
+    expect([session.getSession(), session.originalAccount]).toEqual(['673333333', owner]);
+    session.setSession(linked);
+    expect(session.originalAccount).toBeNull();
+  });
+
   it("takes no token for somebody else's number, and none for an answer without one", () => {
     const tokens = TestBed.inject(TokenService);
     const answer = (number: string) => ({ access_token: number, expires_in: 300, user_key: `380${number}` });

@@ -19,6 +19,9 @@ export class SessionService {
   /** Screens that change the number announce the new account here. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
 
+  /** The account that was active before another one was only looked at. */
+  private accountToReturnTo: SessionAccount | null = null;
+
   /** The active number is the one that signed in. */
   get isParentSession(): boolean {
     return this.getSession() === this.getParentSession();
@@ -57,6 +60,7 @@ export class SessionService {
   }
 
   setSession(account: SessionAccount): void {
+    this.accountToReturnTo = null;
     this.deleteHandPickedAccount();
     const number = substrPhoneNumber(account.id || account.msisdn);
     this.storage.set(StorageKey.SESSION, number);
@@ -66,7 +70,20 @@ export class SessionService {
     this.db.insert(CURRENT_ACCOUNT, account).subscribe({ error: () => undefined });
   }
 
+  /** Makes another account active for as long as its details are open. */
+  visitAccount(account: SessionAccount, current: SessionAccount): void {
+    const original = this.accountToReturnTo ?? current;
+    this.setSession(account);
+    this.accountToReturnTo = original;
+  }
+
+  /** The account that the home page has to make active again; none when the subscriber has chosen another one since. */
+  get originalAccount(): SessionAccount | null {
+    return this.accountToReturnTo;
+  }
+
   clearSessions(): void {
+    this.accountToReturnTo = null;
     this.storage.remove(StorageKey.PARENT_SESSION);
     this.storage.remove(StorageKey.SESSION);
   }
