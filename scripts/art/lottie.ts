@@ -145,9 +145,11 @@ export interface Animation {
   readonly length: number;
   /** The first layer lies on top. */
   readonly layers: readonly Layer[];
+  /** Stretches on which nothing moves: the player sleeps through them. */
+  readonly rests?: readonly (readonly [from: number, to: number])[];
 }
 
-export function animation({ size, length, layers }: Animation): string {
+export function animation({ size, length, layers, rests = [] }: Animation): string {
   return JSON.stringify(
     {
       v: '5.7.0',
@@ -157,6 +159,7 @@ export function animation({ size, length, layers }: Animation): string {
       w: size[0],
       h: size[1],
       assets: [],
+      markers: rests.map(([from, to]) => ({ tm: from, dr: to - from, cm: 'rest' })),
       layers: layers.map(({ shapes, frames = [0, length], name, parent, ...how }, index) => ({
         ty: shapes.length ? 4 : 3,
         ind: index + 1,

@@ -1,7 +1,8 @@
 import { behind, extras, partyHat } from './extras.ts';
 import { nubo } from './nubo.ts';
 import { flag, greeting } from './patriotic.ts';
-import { scenes } from './scenes.ts';
+import { restsOf } from './pose.ts';
+import { idle, scenes } from './scenes.ts';
 import { skins } from './skins.ts';
 
 /** The first files hold every scene, the later ones end with the love scene. */
@@ -13,6 +14,7 @@ const dressed = Object.entries(skins).map(([file, skin]) => [
     skin,
     length: lengthOf(Number(file)),
     scenes,
+    rests: restsOf(idle),
     extras: 'front' in skin ? extras : [...extras, partyHat],
     behind,
   }),

@@ -36,12 +36,13 @@ export interface Play {
   readonly skin: Skin;
   readonly length: number;
   readonly scenes: readonly Scene[];
+  readonly rests?: readonly (readonly [from: number, to: number])[];
   /** What appears around him in the scenes, over and behind him; the first lies on top. */
   readonly extras?: readonly Layer[];
   readonly behind?: readonly Layer[];
 }
 
-export function nubo({ skin, length, scenes, extras = [], behind = [] }: Play): string {
+export function nubo({ skin, length, scenes, rests, extras = [], behind = [] }: Play): string {
   const played = scenes.filter(({ frames }) => frames[1] <= length);
   const moments = <Part extends keyof Pose>(part: Part) => momentsOf(played, part);
   const { colors, front = [], clothes = [], back = [] } = skin;
@@ -75,6 +76,7 @@ export function nubo({ skin, length, scenes, extras = [], behind = [] }: Play): 
   return animation({
     size: [1600, 1600],
     length,
+    rests,
     layers: layers.filter(({ frames }) => !frames || frames[1] <= length),
   });
 }

@@ -120,3 +120,17 @@ export function momentsOf<Part extends keyof Pose>(
   }
   return moments.length > 0 ? moments : [[0, neutral[part]]];
 }
+
+const SHORTEST_REST = 20;
+
+/** Where nothing moves in a scene that names all its moves. */
+export function restsOf({ frames: [first, last], moves }: Scene): [from: number, to: number][] {
+  const rests: [number, number][] = [];
+  let still = first;
+  for (const [from, to] of moves.toSorted((a, b) => a[0] - b[0])) {
+    if (first + from - still >= SHORTEST_REST) rests.push([still, first + from]);
+    still = Math.max(still, first + to);
+  }
+  if (last - still >= SHORTEST_REST) rests.push([still, last]);
+  return rests;
+}

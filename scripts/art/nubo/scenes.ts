@@ -34,17 +34,10 @@ const giggle = (start: number, times: number, height = 22): Move[] =>
 const arches: Partial<Pose> = { leftArch: 100, rightArch: 100 };
 const laughing: Partial<Pose> = { ...arches, mouth: 'laugh', tongue: 100, blush: 90 };
 
-const breath = 75;
-const idle: Scene = {
+/** He breathes by a style of his element, which costs the phone far less than drawing; so here he rests between glances. */
+export const idle: Scene = {
   frames: [350, 1400],
   moves: [
-    ...through(
-      0,
-      breath,
-      Array.from({ length: 14 }, (_, index) =>
-        index % 2 ? { at: [0, 0], squash: [100, 100] } : { at: [0, -26], squash: [98.8, 101.4] },
-      ),
-    ),
     ...[80, 300, 318, 520, 760, 985].flatMap(blink),
     [150, 172, { face: [44, -6] }],
     [250, 272, { face: [-40, -2] }],

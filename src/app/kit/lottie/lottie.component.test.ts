@@ -6,13 +6,25 @@ import { LottieLoader } from './lottie-loader.service';
 class AnimationFake {
   readonly firstFrame = 0;
   readonly totalFrames = 90;
+  readonly frameRate = 60;
+  currentFrame = 0;
   readonly calls: string[] = [];
-  complete: () => void = () => undefined;
+  private readonly listeners = new Map<string, () => void>();
 
-  constructor(readonly file: string) {}
+  constructor(readonly file: unknown) {}
 
-  addEventListener(_: string, listener: () => void): void {
-    this.complete = listener;
+  addEventListener(event: string, listener: () => void): void {
+    this.listeners.set(event, listener);
+  }
+  reach(frame: number): void {
+    this.currentFrame = frame;
+    this.listeners.get('drawnFrame')?.();
+  }
+  complete(): void {
+    this.listeners.get('complete')?.();
+  }
+  goToAndPlay(frame: number): void {
+    this.calls.push(`on from ${frame}`);
   }
   setLoop(isLooping: boolean): void {
     this.calls.push(isLooping ? 'loop' : 'once');
@@ -48,7 +60,7 @@ describe('RkLottieComponent', () => {
       }),
   };
   const player = {
-    loadAnimation: ({ animationData }: { animationData: string }) => {
+    loadAnimation: ({ animationData }: { animationData: unknown }) => {
       const animation = new AnimationFake(animationData);
       opened.push(animation);
       return animation;
@@ -59,8 +71,8 @@ describe('RkLottieComponent', () => {
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     fixture.detectChanges();
   };
-  const arrive = async (path: string) => {
-    arrivals.get(path)?.({ player, text: JSON.stringify(path) });
+  const arrive = async (path: string, markers: readonly object[] = []) => {
+    arrivals.get(path)?.({ player, text: JSON.stringify({ path, markers }) });
     await fixture.whenStable();
   };
   const calls = () => opened.flatMap(({ calls: all }) => all.splice(0));
@@ -79,7 +91,7 @@ describe('RkLottieComponent', () => {
     set({ path: 'quick.json' });
     await arrive('quick.json');
     await arrive('slow.json');
-    expect(opened.map(({ file }) => file)).toEqual(['quick.json']);
+    expect(opened.map(({ file }) => file)).toMatchObject([{ path: 'quick.json' }]);
     expect(calls()).toEqual(['once', '0-90']);
   });
 
@@ -121,6 +133,22 @@ describe('RkLottieComponent', () => {
     await arrive('check.json');
     expect(calls().at(-1)).toBe(still);
     expect(finished).toBe(ends);
+  });
+
+  it('sleeps through the stretches on which nothing moves', async () => {
+    vi.useFakeTimers();
+    set({ path: 'nubo.json', loop: true });
+    await arrive('nubo.json', [{ cm: 'rest', tm: 30, dr: 60 }]);
+    calls();
+    opened[0].reach(29.5);
+    expect(calls()).toEqual([]);
+    opened[0].reach(30);
+    expect(calls()).toEqual(['pause']);
+    vi.advanceTimersByTime(999);
+    expect(calls()).toEqual([]);
+    vi.advanceTimersByTime(1);
+    expect(calls()).toEqual(['on from 90']);
+    vi.useRealTimers();
   });
 
   it('is gone with its element', async () => {

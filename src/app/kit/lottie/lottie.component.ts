@@ -16,6 +16,13 @@ import { LottieFile, LottieLoader } from './lottie-loader.service';
 /** First and last frame. */
 export type LottieSegment = readonly [number, number];
 
+/** A stretch of a file on which nothing moves. */
+interface Rest {
+  readonly cm: string;
+  readonly tm: number;
+  readonly dr: number;
+}
+
 /**
  * Plays a vector animation. It rests while it is off screen; who asks for less motion sees a still picture:
  * the first frame of what repeats, the last frame of what plays once.
@@ -47,6 +54,8 @@ export class RkLottieComponent {
   private animation?: AnimationItem;
   private shownPath?: string;
   private wholeFile: LottieSegment = [0, 1];
+  private rests: readonly Rest[] = [];
+  private wakeUp?: ReturnType<typeof setTimeout>;
   private isRunning = false;
   private isOnScreen = true;
 
@@ -82,6 +91,7 @@ export class RkLottieComponent {
     observer.observe(this.host);
     inject(DestroyRef).onDestroy(() => {
       observer.disconnect();
+      clearTimeout(this.wakeUp);
       this.animation?.destroy();
     });
   }
@@ -92,11 +102,14 @@ export class RkLottieComponent {
   }
 
   private open({ player, text }: LottieFile): void {
+    clearTimeout(this.wakeUp);
     this.animation?.destroy();
+    const animationData: { markers?: readonly Rest[] } = JSON.parse(text);
+    this.rests = animationData.markers?.filter(({ cm }) => cm === 'rest') ?? [];
     const animation = player.loadAnimation({
       container: this.host,
       autoplay: false,
-      animationData: JSON.parse(text),
+      animationData,
       rendererSettings: {
         progressiveLoad: true,
         preserveAspectRatio: this.isCropped() ? 'xMidYMid slice' : 'xMidYMid meet',
@@ -106,6 +119,7 @@ export class RkLottieComponent {
       this.isRunning = false;
       this.finished.emit();
     });
+    animation.addEventListener('drawnFrame', () => this.sleep(animation));
     this.wholeFile = [animation.firstFrame, animation.firstFrame + animation.totalFrames];
     this.animation = animation;
   }
@@ -113,9 +127,10 @@ export class RkLottieComponent {
   private start([first, last]: LottieSegment, isLooping: boolean): void {
     const animation = this.animation;
     if (!animation) return;
+    clearTimeout(this.wakeUp);
+    this.isRunning = !matchMedia('(prefers-reduced-motion: reduce)').matches;
     animation.setLoop(isLooping);
     animation.playSegments([first, last], true);
-    this.isRunning = !matchMedia('(prefers-reduced-motion: reduce)').matches;
     if (!this.isRunning) {
       animation.goToAndStop(isLooping ? 0 : last - first - 1, true);
       if (!isLooping) this.finished.emit();
@@ -124,8 +139,24 @@ export class RkLottieComponent {
     }
   }
 
+  /** Where nothing moves, the phone need not draw. */
+  private sleep(animation: AnimationItem): void {
+    if (!this.isRunning || animation.isPaused) return;
+    const frame = animation.firstFrame + animation.currentFrame;
+    const rest = this.rests.find(({ tm, dr }) => frame >= tm && frame < tm + dr);
+    if (!rest) return;
+    const end = rest.tm + rest.dr;
+    animation.pause();
+    clearTimeout(this.wakeUp);
+    this.wakeUp = setTimeout(
+      () => animation.goToAndPlay(end - animation.firstFrame, true),
+      ((end - frame) / animation.frameRate) * 1000,
+    );
+  }
+
   private follow(isOnScreen: boolean): void {
     this.isOnScreen = isOnScreen;
+    clearTimeout(this.wakeUp);
     if (!this.isRunning) return;
     if (isOnScreen) this.animation?.play();
     else this.animation?.pause();

@@ -73,6 +73,18 @@ const standIns: Partial<Record<NuboAnimationState, NuboAnimationState>> = {
       width: calc(100% + 50px);
       height: calc(100% + 50px);
       pointer-events: none;
+      transform-origin: 50% 73%;
+      animation: breathe 1.3s ease-in-out infinite alternate;
+    }
+    @keyframes breathe {
+      to {
+        transform: translateY(-2%) scale(0.988, 1.014);
+      }
+    }
+    @media (prefers-reduced-motion: reduce) {
+      .layer {
+        animation: none;
+      }
     }
   `,
 })
