@@ -38,4 +38,6 @@ export const sections: readonly GallerySection[] = [
     load: () => import('./pages/page-frame.page').then((file) => file.PageFramePage),
   },
   { path: 'phone', load: () => import('./pages/phone.page').then((file) => file.PhonePage) },
+  { path: 'questions', load: () => import('./pages/questions.page').then((file) => file.QuestionsPage) },
+  { path: 'code-entry', load: () => import('./pages/code-entry.page').then((file) => file.CodeEntryPage) },
 ];

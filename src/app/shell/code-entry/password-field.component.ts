@@ -1,0 +1,155 @@
+import {
+  Component,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  effect,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Observable, Subject, interval, map, startWith, switchMap, takeWhile } from 'rxjs';
+import { RkButtonComponent } from '../../kit/button/rk-button.component';
+import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
+import { FloatButtonComponent } from '../float-button/float-button.component';
+import { EntranceAnimations } from '../motion/entrance-animations';
+import { RkSegmentedInputComponent } from './rk-segmented-input.component';
+
+const SECOND = 1000;
+/** Milliseconds after which another SMS may be asked for. */
+export const RESEND_TIME = 30_000;
+/** The page has arrived by then, and the code is seen to come in. */
+const FILL_DELAY = 500;
+const STILL = { from: 0, duration: 0, delay: 0 };
+const RISING = {
+  boxes: { from: 10, duration: 500, delay: 50 },
+  others: { from: 20, duration: 500, delay: 150 },
+};
+const LENGTHS = { otp: 4, puk: 8 } as const;
+
+/** An SMS code or the PUK of a SIM card. */
+export type CodeType = keyof typeof LENGTHS;
+
+export interface EnteredCode {
+  readonly value: string;
+  readonly type: CodeType;
+}
+
+/**
+ * Takes a code and hands it over as soon as it is complete. Hints and links inside the element stand under the boxes.
+ * `injectSmsCode` reads the SMS.
+ */
+@Component({
+  selector: 'app-password-field',
+  imports: [
+    FloatButtonComponent,
+    RkButtonComponent,
+    RkMotionDirective,
+    RkSegmentedInputComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './password-field.component.html',
+  styleUrl: './password-field.component.scss',
+})
+export class PasswordFieldComponent {
+  readonly type = input<CodeType>('otp');
+  /** Milliseconds until the first resend. */
+  readonly smsTime = input<number>();
+  /** The digits of an SMS; each new list fills the boxes. */
+  readonly retrievedSms = input<readonly string[]>();
+  /** Offers to send another SMS, or to send the PUK. */
+  readonly showFloatBtn = input(true);
+  readonly isOtpPage = input(false, { transform: booleanAttribute });
+  readonly showAnimation = input(false, { transform: booleanAttribute });
+  /** Empties the boxes when it turns true. */
+  readonly clearValue = input(false);
+  /** Opens the keyboard when it turns true. */
+  readonly isInputFocused = input(false, { transform: booleanAttribute });
+  readonly isFloatingIgnored = input(false, { transform: booleanAttribute });
+
+  readonly submitForm = output<EnteredCode>();
+  readonly otpValue = output<string>();
+  readonly resendOtp = output();
+  readonly focusInput = output<boolean>();
+
+  protected readonly code = signal('');
+  protected readonly length = computed(() => LENGTHS[this.type()]);
+  protected readonly remaining = signal<number | undefined>(undefined);
+  protected readonly clock = computed(() => {
+    const remaining = this.remaining();
+    return { value: remaining ? `: ${new Date(remaining).toISOString().slice(14, 19)}` : '' };
+  });
+  protected readonly rise = EntranceAnimations.fadeInUp;
+  protected readonly motion = computed(() =>
+    this.showAnimation() ? RISING : { boxes: STILL, others: STILL },
+  );
+
+  private readonly boxes = viewChild.required(RkSegmentedInputComponent);
+  private readonly countdown = new Subject<number>();
+
+  constructor() {
+    this.countdown
+      .pipe(
+        switchMap((time) => secondsLeft(time)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((remaining) => this.remaining.set(remaining));
+    afterNextRender(() => {
+      const time = this.smsTime();
+      if (time !== undefined && this.type() === 'otp') this.countdown.next(time);
+    });
+    effect((onCleanup) => {
+      const digits = this.retrievedSms();
+      if (!digits || untracked(this.type) !== 'otp') return;
+      const timer = setTimeout(() => this.fill(digits), FILL_DELAY);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect((onCleanup) => {
+      if (!this.isInputFocused()) return;
+      const timer = setTimeout(() => this.boxes().focus(), FILL_DELAY);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect(() => {
+      if (this.clearValue()) this.code.set('');
+    });
+  }
+
+  protected onChange(code: string): void {
+    this.code.set(code);
+    if (code.length === this.length()) this.submit();
+  }
+
+  protected submit(): void {
+    const value = this.code();
+    this.otpValue.emit(value);
+    this.submitForm.emit({ value, type: this.type() });
+  }
+
+  protected resend(): void {
+    this.code.set('');
+    this.countdown.next(RESEND_TIME);
+    this.resendOtp.emit();
+  }
+
+  /** Which digits of a longer text are the code is for the subscriber to see. */
+  private fill(digits: readonly string[]): void {
+    const code = digits.join('').slice(0, this.length());
+    if (code === this.code()) return;
+    this.code.set(code);
+    if (digits.length === this.length()) this.submit();
+  }
+}
+
+/** By the clock: timers rest while the subscriber reads the SMS in another app. */
+function secondsLeft(time: number): Observable<number> {
+  const end = Date.now() + time;
+  return interval(SECOND).pipe(
+    startWith(0),
+    map(() => Math.max(0, Math.round((end - Date.now()) / SECOND) * SECOND)),
+    takeWhile((remaining) => remaining > 0, true),
+  );
+}
