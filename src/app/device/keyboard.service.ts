@@ -24,9 +24,13 @@ export class KeyboardService {
   /** Pixels that the keyboard covers above the safe area. */
   readonly keyboardHeight$ = new BehaviorSubject(0);
 
+  private scale = 1;
+
   /** Follows the keyboard from now on. */
   getKeyboardHeight(): void {
     if (!this.bridge.isPluginAvailable('Keyboard')) return;
+    // a logout wipes it from the storage, the page stays scaled
+    this.scale = this.storage.get<number>(SCALE_KEY) ?? 1;
     Promise.all([
       this.keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => this.show(keyboardHeight)),
       this.keyboard.addListener('keyboardWillHide', () => this.hide()),
@@ -42,9 +46,8 @@ export class KeyboardService {
   }
 
   private show(keyboardHeight: number | undefined): void {
-    const scale = this.storage.get<number>(SCALE_KEY) ?? 1;
     const safeArea = parseFloat(getComputedStyle(this.root).getPropertyValue('--sab')) || 0;
-    const height = (keyboardHeight ?? 0) / scale - safeArea;
+    const height = (keyboardHeight ?? 0) / this.scale - safeArea;
     if (!this.storage.get(StorageKey.IGNORED_KEYBOARD)) this.drawers.setKeyboardHeight(height);
     this.keyboardHeight$.next(height);
   }

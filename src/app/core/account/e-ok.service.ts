@@ -23,6 +23,11 @@ export class EOkService {
     this.data$.next(isKnown ? checks : [...checks, found]);
   }
 
+  /** Forgets everything that was found. */
+  resetEOkData(): void {
+    this.data$.next([]);
+  }
+
   isEOkValueIncludeErrors(): boolean {
     return this.data$.value.some(({ status }) => status === EOkStatus.ERROR);
   }

@@ -34,4 +34,11 @@ export class PinPresentationService {
     const isUsed = this.isPinUsed;
     return isUsed ? this.isPinEnter : isUsed === false || this.isPinUnknown;
   }
+
+  /** The next owner is locked out until they prove themselves. */
+  reset(): void {
+    this.isPinEnter = false;
+    this.isSettingInitializer = false;
+    this.isPinUnknown = false;
+  }
 }

@@ -46,6 +46,7 @@ export class SharedService {
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
   private readonly endSession$ = new Subject<void>();
+  private readonly endSessionResult$ = new Subject<boolean>();
   private readonly isBarcode$ = new Subject<boolean>();
   private readonly appState$ = new Subject<AppState>();
 
@@ -229,13 +230,22 @@ export class SharedService {
     return this.paymentStatus$.asObservable();
   }
 
-  /** The subscriber left the page that says that the session is over. */
+  /** The owner wants the sessions on all other devices to end. The app itself listens, whatever page is shown. */
   setEndSession(): void {
     this.endSession$.next();
   }
 
   getEndSession(): Observable<void> {
     return this.endSession$.asObservable();
+  }
+
+  /** Whether those sessions have ended. */
+  setEndSessionResult(isDone: boolean): void {
+    this.endSessionResult$.next(isDone);
+  }
+
+  getEndSessionResult(): Observable<boolean> {
+    return this.endSessionResult$.asObservable();
   }
 
   /** Whether the camera looks for a barcode. */

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular';
-import { Subject } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { ReplaySubject, Subject } from 'rxjs';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { SharedService } from '../bus/shared.service';
@@ -32,9 +33,10 @@ export class ErrorHandlerService {
   private readonly spinner = inject(SpinnerService);
   private readonly toaster = inject(ToasterService);
   private readonly tokens = inject(TokenService);
+  private readonly translate = inject(TranslateService);
 
-  /** True: end the session. */
-  readonly logout$ = new Subject<boolean>();
+  /** True: end the session. Who wipes the phone may begin to listen a moment after the first refusal. */
+  readonly logout$ = new ReplaySubject<boolean>(1);
   /** True: go back to the number that signed in. */
   readonly setParentSession$ = new Subject<boolean>();
   /** A number whose access was withdrawn. */
@@ -89,7 +91,7 @@ export class ErrorHandlerService {
 
   private explain(key: string, request?: FailedCall): void {
     if (!this.tokens.isParentTokenExist) {
-      if (TOASTER_KEYS.includes(key) || DRAWER_KEYS.includes(key)) this.showToaster(this.wording(key));
+      if (isSignInRefusal(key)) this.showToaster(this.wording(key));
       return;
     }
     if (TOASTER_KEYS.includes(key)) this.showToaster(this.wording(key));
@@ -116,13 +118,26 @@ export class ErrorHandlerService {
     this.navigation.navigateForward(Routes.main.pages.home.url);
   }
 
+  /** The operator's words, else the app's own for the refusals that everybody may meet. */
   private wording(key: string): string {
-    return this.shared.links$.value[key]?.link || key;
+    const ownKey = `links.${key}.link`;
+    const own: string = this.translate.instant(ownKey);
+    return this.shared.links$.value[key]?.link || (own === ownKey ? key : own);
   }
 
   private showToaster(content: string): void {
     this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
   }
+}
+
+/** Whether a toaster has told the subscriber why the sign-in failed; the page has to tell of any other failure. */
+export function isExplained(failure: unknown): boolean {
+  const { status, errorKey } = readFailure(failure);
+  return (status === 400 || status === 403) && isSignInRefusal(errorKey);
+}
+
+function isSignInRefusal(key: string): boolean {
+  return TOASTER_KEYS.includes(key) || DRAWER_KEYS.includes(key);
 }
 
 /** Offers fail without a word. */

@@ -77,8 +77,9 @@ export class MwAuthService {
         // A bare refusal says nothing to the subscriber; here it can only mean a wrong code.
         const isBare = failure.status === 401 || failure.error?.includes(ApiErrorKey.INVALID_GRAND);
         const error = puk ? ApiErrorKey.UAA_INVALID_PUK : ApiErrorKey.OTP_VALIDATION;
-        this.report(isBare ? { status: 400, error: JSON.stringify({ error }) } : failure, number);
-        return throwError(() => failure);
+        const refusal = isBare ? { status: 400, error: JSON.stringify({ error }) } : failure;
+        this.report(refusal, number);
+        return throwError(() => refusal);
       }),
     );
   }

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { EMPTY, catchError, filter, mergeMap, switchMap } from 'rxjs';
+import { EMPTY, catchError, filter, finalize, map, mergeMap, of, switchMap } from 'rxjs';
+import { AuthService } from '../../auth/services/auth.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { ThemeService } from '../../device/appearance/theme.service';
@@ -11,7 +12,9 @@ import { BRIDGE } from '../../device/plugins/bridge';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { StatisticService } from '../account/statistic.service';
 import { SharedService } from '../bus/shared.service';
+import { SpinnerService } from '../bus/spinner.service';
 import { Environment } from '../common/environment';
+import { ErrorHandlerService } from '../middleware/error-handler.service';
 import { CatalogService } from '../settings/catalog.service';
 import { StatisticOperation } from '../tables/statistic-operation';
 import { ChannelId } from '../tables/http';
@@ -22,18 +25,22 @@ import { SettingKey } from '../tables/setting-key';
 export class ListenersService {
   private readonly analytics = inject(AnalyticsService);
   private readonly app = inject(APP);
+  private readonly auth = inject(AuthService);
   private readonly bridge = inject(BRIDGE);
   private readonly campaigns = inject(EvamFacadeService);
   private readonly catalog = inject(CatalogService);
+  private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly push = inject(PushNotificationService);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
+  private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly theme = inject(ThemeService);
 
   start(): void {
+    this.endSessions();
     this.push.handlePushNotificationActionPerformed();
     this.analytics.event$
       .pipe(mergeMap((event) => this.campaigns.handleEvent(event).pipe(catchError(() => EMPTY))))
@@ -43,6 +50,26 @@ export class ListenersService {
       .catch((error: unknown) => console.warn('The app does not hear when it is put aside', error));
     this.reportWebsiteRedirections();
     if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
+  }
+
+  private endSessions(): void {
+    this.errors.logout$
+      .pipe(
+        filter(Boolean),
+        mergeMap(() => this.auth.logout().pipe(finalize(() => (this.spinner.spinner = false)))),
+      )
+      .subscribe();
+    this.shared
+      .getEndSession()
+      .pipe(
+        mergeMap(() =>
+          this.auth.handleKillAll().pipe(
+            map(() => true),
+            catchError(() => of(false)),
+          ),
+        ),
+      )
+      .subscribe((isDone) => this.shared.setEndSessionResult(isDone));
   }
 
   private changeState(isActive: boolean): void {

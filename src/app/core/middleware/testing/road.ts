@@ -72,7 +72,7 @@ export function setUpRoad(openDatabase: () => Promise<Database> = async () => me
       { provide: NetworkService, useValue: network },
       { provide: NavController, useValue: navigation },
       { provide: ToasterService, useValue: toaster },
-      { provide: TranslateService, useValue: { use: vi.fn() } },
+      { provide: TranslateService, useValue: { use: vi.fn(), instant: (key: string) => key } },
       {
         provide: ApiLoggerService,
         useValue: { saveRequestLog() {}, saveResponseLog() {}, renderApiLog() {} },

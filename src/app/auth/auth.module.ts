@@ -1,0 +1,31 @@
+import { NgModule, inject } from '@angular/core';
+import { Router, RouterModule, Routes as RouteTable, UrlTree } from '@angular/router';
+import { TokenService } from '../core/session/token.service';
+import { Routes } from '../core/tables/routes';
+import { AuthComponent } from './pages/auth/auth.component';
+
+/** Who has signed in goes on to the gate. */
+function guestOnly(): boolean | UrlTree {
+  return inject(TokenService).isParentTokenExist ? inject(Router).parseUrl(Routes.biometric.url) : true;
+}
+
+const routes: RouteTable = [
+  { path: '', pathMatch: 'full', redirectTo: 'sign-in' },
+  {
+    path: '',
+    component: AuthComponent,
+    canActivate: [guestOnly],
+    children: [
+      {
+        path: 'sign-in',
+        data: { preload: true },
+        loadChildren: () => import('./pages/sign-in/sign-in.module').then((file) => file.SignInModule),
+      },
+      { path: '**', redirectTo: 'sign-in' },
+    ],
+  },
+];
+
+/** Where a guest becomes the owner of a session. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class AuthModule {}

@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+import { IonRouterOutlet } from '@ionic/angular';
+import { PageComponent } from '../../../shell/page/page.component';
+
+/** Frame of the sign-in area: the brand stays while its pages change. */
+@Component({
+  selector: 'app-auth',
+  imports: [IonRouterOutlet, PageComponent],
+  template: `
+    <app-page specialBackground="solid" [isScrollable]="false">
+      <ion-router-outlet page />
+    </app-page>
+  `,
+})
+export class AuthComponent {}

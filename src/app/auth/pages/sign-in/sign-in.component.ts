@@ -1,0 +1,137 @@
+import { Component, DOCUMENT, DestroyRef, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, filter, merge, switchMap, timer } from 'rxjs';
+import { SplashService } from '../../../core/account/splash.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { SpinnerService } from '../../../core/bus/spinner.service';
+import { whileOnView } from '../../../core/common/on-view';
+import { getFormatPhone } from '../../../core/common/phone-number';
+import { isExplained } from '../../../core/middleware/error-handler.service';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { LoginEvent } from '../../../device/analytics/tables/auth-event';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
+import { PageComponent } from '../../../shell/page/page.component';
+import { NewCustomerComponent } from '../../components/new-customer/new-customer.component';
+import { PhoneNumberFieldComponent } from '../../components/phone-number-field/phone-number-field.component';
+import { AuthService } from '../../services/auth.service';
+import { SpamDefender } from '../../services/spam-defender';
+import { TermsAndConditionsService } from '../../services/terms-and-conditions.service';
+
+/** The limiter is asked once the page has come to rest. */
+const LIMIT_CHECK_DELAY = 4000;
+const ANIMATION_DELAY = 500;
+
+/** The door to the app: asks for the number and sends a code to it. */
+@Component({
+  selector: 'app-sign-in',
+  imports: [NewCustomerComponent, PageComponent, PhoneNumberFieldComponent, RkMotionDirective, TranslatePipe],
+  templateUrl: './sign-in.component.html',
+  styleUrl: './sign-in.component.scss',
+})
+export class SignInComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(AuthService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly limiter = inject(SpamDefender);
+  private readonly navigation = inject(NavController);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly terms = inject(TermsAndConditionsService);
+  private readonly wordings = inject(WordingService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly entry$ = new Subject<void>();
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
+  private readonly websiteRedirection = toSignal(this.shared.getWebsiteRedirection(), { requireSync: true });
+
+  protected readonly appearance = AppAnimations.showLogoAfterSplash;
+  protected readonly appearanceParams = { delay: ANIMATION_DELAY };
+  protected readonly operators = this.constants.operators;
+  protected readonly isBlocked = signal(false);
+  /** Translation key of why no code was sent. */
+  protected readonly failure = signal('');
+
+  /** The operator's web site has sent the subscriber here, with the number. */
+  protected readonly website = computed(
+    () => this.websiteRedirection() && this.wordings.getWording(LinkKey.WEBSITE_REDIRECTION_PAGE_TEXT),
+  );
+  protected readonly phoneNumber = computed(() =>
+    getFormatPhone(this.websiteRedirection()?.params[2] || this.query()?.get('phoneNumber')),
+  );
+
+  constructor() {
+    inject(SplashService).setSplashAnimationState(false);
+    inject(DOCUMENT).body.classList.remove('issue');
+    this.followLimit();
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        whileOnView(),
+      )
+      .subscribe(() => this.enter());
+  }
+
+  protected signIn(phone: string): void {
+    this.failure.set('');
+    this.keyboard.close().subscribe();
+    this.auth
+      .login(phone)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (record) => record?.id && this.askForCode(),
+        error: (failure: unknown) => this.failure.set(isExplained(failure) ? '' : 'sign-in.not-sent'),
+      });
+  }
+
+  protected openTerms(): void {
+    this.terms.initUserAgreement().subscribe();
+    this.analytics.logEvent(LoginEvent.OPEN_TERMS);
+  }
+
+  /** The next number that gets a code is the one that signs in. */
+  private enter(): void {
+    this.session.clearSessions();
+    this.entry$.next();
+  }
+
+  private askForCode(): void {
+    this.analytics.logEvent(LoginEvent.NEXT_ON_SIGN_IN);
+    this.limiter.setBlockState(this.constants.loginBlockTime()).subscribe({ error: () => undefined });
+    this.spinner.spinner = false;
+    void this.navigation.navigateForward(Routes.auth.pages.otp.url, { animation: authPageTransition });
+  }
+
+  private followLimit(): void {
+    merge(
+      this.entry$.pipe(switchMap(() => timer(LIMIT_CHECK_DELAY))),
+      this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
+    )
+      .pipe(
+        whileOnView(),
+        switchMap(() =>
+          this.limiter.getBlockState({
+            loginAttempts: this.constants.loginAttempts(),
+            loginBlockTime: this.constants.loginBlockTime(),
+            loginBlockMessage: this.constants.loginBlockMessage(),
+          }),
+        ),
+      )
+      .subscribe((isBlocked) => {
+        this.isBlocked.set(isBlocked);
+        if (isBlocked) this.analytics.logEvent(LoginEvent.SPAM_DEFENDER);
+      });
+  }
+}

@@ -1,0 +1,158 @@
+import { TestBed } from '@angular/core/testing';
+import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { HttpCall } from '../../core/middleware/http.service';
+import { OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { SessionService } from '../../core/session/session.service';
+import { ANONYMOUS, TokenService } from '../../core/session/token.service';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { PREFERENCES } from '../../device/plugins/preferences';
+import { WIDGETS } from '../../device/plugins/widgets';
+import { AuthService } from './auth.service';
+
+const OTHER = '675555555';
+const SIGN_IN = Routes.auth.pages.signIn.url;
+
+/** The last part of each address, or the operation that a statistic reports. */
+function told({ url, json }: HttpCall): string {
+  const [, operation] = /"operationId":"([^"]*)"/.exec(JSON.stringify(json) ?? '') ?? [];
+  return operation ?? url.split('?')[0].replace(/\/$/, '').split('/').at(-1) ?? '';
+}
+
+describe('AuthService', () => {
+  let road: ReturnType<typeof setUpRoad>;
+  let auth: AuthService;
+  let session: SessionService;
+  let storage: StorageService;
+  let tokens: TokenService;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    road = setUpRoad();
+    const quiet = async () => undefined;
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: PREFERENCES, useValue: { clear: quiet, remove: quiet, set: quiet } },
+        { provide: WIDGETS, useValue: { onUpdateWidget: quiet } },
+        {
+          provide: LocalNotificationService,
+          useValue: { cancelScheduledNotification: () => ({ subscribe: vi.fn() }) },
+        },
+      ],
+    });
+    auth = TestBed.inject(AuthService);
+    session = TestBed.inject(SessionService);
+    storage = TestBed.inject(StorageService);
+    tokens = TestBed.inject(TokenService);
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  describe('login code', () => {
+    beforeEach(() => (road.server.answer = () => ({ id: road.server.calls.length })));
+
+    it('is sent once for two quick taps; the first number that gets one is the owner', async () => {
+      expect(await outcome(auth.login(OWNER), 100)).toEqual({ id: 1 });
+      expect(await outcome(auth.login(OWNER), 100)).toBeNull();
+      expect(TestBed.inject(SpinnerService).spinner$.value).toBe(false);
+
+      await vi.advanceTimersByTimeAsync(2000);
+      expect(await outcome(auth.getOTP(OTHER))).toEqual({ id: 2 });
+      expect(road.server.calls.map(({ json }) => json)).toMatchObject([
+        { receiver: `380${OWNER}`, receiverTypeKey: 'PHONE-NUMBER', typeKey: 'MYTL-LOGIN-ANDROID' },
+        { receiver: `380${OTHER}` },
+      ]);
+      expect([session.getParentSession(), session.getSession(), tokens.otp]).toEqual([
+        OWNER,
+        OWNER,
+        { id: 2 },
+      ]);
+    });
+
+    it.each([
+      ['has no id', () => ({}), {}],
+      ['is refused', () => refuse(500), { status: 500 }],
+    ])('leaves nobody signed in nor covered when the answer %s', async (_how, answer, expected) => {
+      road.server.answer = answer;
+      expect(await outcome(auth.login(OWNER))).toMatchObject(expected);
+      expect([session.getParentSession(), tokens.otp]).toEqual([null, null]);
+      expect(TestBed.inject(SpinnerService).spinner$.value).toBe(false);
+    });
+  });
+
+  describe('logout', () => {
+    const row = (key: string) => outcome(TestBed.inject(DbService).find(key));
+
+    beforeEach(async () => {
+      vi.spyOn(console, 'log').mockReturnValue();
+      signIn(road.server);
+      storage.set(StorageKey.LANGUAGE, 'en');
+      TestBed.inject(PinPresentationService).isPinEnter = true;
+      const db = TestBed.inject(DbService);
+      await outcome(db.insert(`${OWNER}.380${OWNER}.AVATAR`, 'picture', 15));
+      await outcome(db.insert(`${OWNER}.COUNTERS`, 'balance'));
+    });
+
+    it.each([
+      ['reached', () => ({})],
+      ['failing', () => refuse(500)],
+      ['refusing', () => refuse(401)],
+    ])('ends on the sign-in page with a clean phone, the server %s', async (_how, answer) => {
+      road.server.answer = answer;
+      await outcome(auth.logout(true), 30_000);
+
+      expect(road.server.calls.map(told).slice(0, 1)).toEqual(['Вылогин']);
+      expect(road.navigation.navigateRoot).toHaveBeenLastCalledWith(SIGN_IN);
+      expect([session.getParentSession(), tokens.isParentTokenExist]).toEqual([null, false]);
+      expect(tokens.getToken(ANONYMOUS).access_token).toContain('anonymous');
+      expect(storage.get(StorageKey.LANGUAGE)).toBe('en');
+      expect(TestBed.inject(PinPresentationService).isPinEnter).toBe(false);
+      expect(await row(`${OWNER}.COUNTERS`)).toBeNull();
+      expect(await row(`${OWNER}.380${OWNER}.AVATAR`)).toMatchObject({ data: 'picture' });
+    });
+
+    it('revokes the token although its statistic fails, and does not wait for a server that hangs', async () => {
+      road.server.answer = (call) => (told(call) === 'revoke' ? {} : refuse(500));
+      await outcome(auth.logout());
+      expect(road.server.calls.map(told)).toEqual(['Вылогин', 'revoke']);
+      expect(road.server.bearers).toEqual(['owner', 'owner']);
+      expect(road.navigation.navigateRoot).not.toHaveBeenCalled();
+    });
+
+    it('keeps the lifetime of a picture, so that a new one is seen', async () => {
+      await outcome(auth.logout());
+      const picture = await row(`${OWNER}.380${OWNER}.AVATAR`);
+      const { expireTime } = picture as { expireTime: string };
+      expect(Date.parse(expireTime)).toBeLessThan(Date.now() + 15 * 60_000);
+    });
+
+    it('tells the server nothing when the session is over already', async () => {
+      tokens.removeToken(OWNER);
+      await outcome(auth.logout());
+      expect(road.server.calls).toEqual([]);
+      expect(session.getParentSession()).toBeNull();
+    });
+  });
+
+  describe('end of all other sessions', () => {
+    beforeEach(() => signIn(road.server));
+
+    it('revokes the other tokens, unties the owner and renews what the widgets use', async () => {
+      await outcome(auth.handleKillAll());
+      expect(road.server.calls.map(told)).toEqual(['others', 'self', 'Завершение сессий']);
+      expect(road.server.calls[1].json).toEqual([{ op: 'remove', path: '/parentRelatedParty' }]);
+      expect(tokens.getWidgetToken()?.access_token).toBeDefined();
+    });
+
+    it.each(['others', 'self'])('fails when "%s" fails, whatever the statistic says', async (failing) => {
+      road.server.answer = (call) => (told(call) === failing ? refuse(500) : {});
+      expect(await outcome(auth.handleKillAll())).toMatchObject({ status: 500 });
+    });
+  });
+});

@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, from, lastValueFrom, map, of, switchMap, tap, timeout } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { DbRow } from '../../core/storage/db-entry';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { WidgetsService } from '../../device/widgets/widgets.service';
+
+/** The phone's own stores may take their time, but they keep nobody from signing in again. */
+const PATIENCE = 3000;
+const PICTURE = /\.avatar/i;
+
+/** What the phone holds of the subscriber who is signed in. */
+@Service()
+export class LocalDataService {
+  private readonly accounts = inject(PersonalAccountService);
+  private readonly db = inject(DbService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly pin = inject(PinPresentationService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly theme = inject(ThemeService);
+  private readonly widgets = inject(WidgetsService);
+
+  /** Forgets the subscriber: the storage at once, the phone's own stores before this answers. It never fails. */
+  wipe(): Observable<void> {
+    return defer(() => {
+      this.notifications.cancelScheduledNotification().subscribe();
+      this.widgets.logout();
+      // not bound to who waits for it: what has begun is seen through
+      const stores = Promise.all([this.storage.clearStorage(), lastValueFrom(this.rebuildCache())]);
+      this.accounts.reset();
+      this.pin.reset();
+      this.diagnostics.resetEOkData();
+      this.shared.setWebsiteRedirection(null);
+      this.theme.setStatusBarStyle(this.theme.isDarkTheme);
+      this.theme.setLogo(this.theme.isDarkTheme);
+      return from(stores);
+    }).pipe(
+      timeout(PATIENCE),
+      catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
+      map(() => undefined),
+    );
+  }
+
+  /** The pictures of numbers stay, to be there at once when their owner comes back. */
+  private rebuildCache(): Observable<void> {
+    return this.db.getAllRows().pipe(
+      map((rows) => rows.filter(({ key }) => PICTURE.test(key))),
+      switchMap((pictures) =>
+        this.db.dropTable().pipe(
+          switchMap(() => this.db.createTable()),
+          tap(() => pictures.forEach((picture) => this.putBack(picture))),
+        ),
+      ),
+    );
+  }
+
+  private putBack({ key, value }: DbRow): void {
+    if (!value) return;
+    this.db.insert(key, value.data, undefined, value.expireTime).subscribe({ error: () => undefined });
+  }
+}

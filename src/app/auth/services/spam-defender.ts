@@ -1,0 +1,60 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, of, switchMap } from 'rxjs';
+import { DbService } from '../../core/storage/db.service';
+import { StorageKey } from '../../core/tables/storage-key';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+
+const MINUTE = 60_000;
+
+export interface LoginLimits {
+  /** So many codes may be asked for. */
+  readonly loginAttempts: number;
+  /** Minutes without a new code after the last one. */
+  readonly loginBlockTime: number;
+  readonly loginBlockMessage: string | undefined;
+}
+
+/** Counts how many login codes this phone has asked for, and says when it has to wait. */
+@Service()
+export class SpamDefender {
+  private readonly db = inject(DbService);
+  private readonly toaster = inject(ToasterService);
+
+  /** Counts one more code; the wait begins anew with each. */
+  setBlockState(blockMinutes: number): Observable<string | null | false> {
+    return this.db
+      .find<string>(StorageKey.LOGIN_ATTEMPTS)
+      .pipe(
+        switchMap((row) =>
+          this.db.insert(StorageKey.LOGIN_ATTEMPTS, String((Number(row?.data) || 0) + 1), blockMinutes),
+        ),
+      );
+  }
+
+  /** Whether no further code may be asked for now; then the subscriber is told why. */
+  getBlockState({ loginAttempts, loginBlockTime, loginBlockMessage }: LoginLimits): Observable<boolean> {
+    return this.db.find<string>(StorageKey.LOGIN_ATTEMPTS).pipe(
+      switchMap((row) => {
+        if (!row) return of(false);
+        if (Date.parse(row.expireTime) < Date.now()) return this.clearBlockState();
+        const isBlocked = Number(row.data) >= loginAttempts;
+        if (isBlocked) this.explain(loginBlockMessage, loginBlockTime);
+        return of(isBlocked);
+      }),
+    );
+  }
+
+  clearBlockState(): Observable<false> {
+    return this.db.delete(StorageKey.LOGIN_ATTEMPTS).pipe(map((): false => false));
+  }
+
+  private explain(content = '', minutes: number): void {
+    this.toaster.init({
+      type: ToasterType.ERROR,
+      content,
+      duration: minutes * MINUTE,
+      isAnimated: true,
+    });
+  }
+}

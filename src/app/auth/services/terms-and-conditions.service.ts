@@ -1,0 +1,36 @@
+import { Service, inject } from '@angular/core';
+import type { DeviceInfo } from '@capacitor/device';
+import { Observable, defer, switchMap } from 'rxjs';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+
+/** Shows the user agreement of the phone's platform. */
+@Service()
+export class TermsAndConditionsService {
+  private readonly drawers = inject(DrawerService);
+  private readonly storage = inject(StorageService);
+  private readonly wordings = inject(WordingService);
+
+  /** Answers when the drawer closes. */
+  initUserAgreement(): Observable<DrawerDismissResult | undefined> {
+    return defer(() => import('../../shell/terms/terms-and-conditions.component')).pipe(
+      switchMap(({ TermsAndConditionsComponent }) => {
+        const { name, link } = this.wordings.getWording(this.key);
+        return this.drawers.init(TermsAndConditionsComponent, {
+          title: name,
+          isDismissible: true,
+          bindings: { terms: link, isShowButton: false },
+        });
+      }),
+    );
+  }
+
+  private get key(): string {
+    const isAndroid = this.storage.get<DeviceInfo>(StorageKey.DEVICE_INFO)?.platform === 'android';
+    return isAndroid ? LinkKey.TERMS_CONDITIONS_ANDROID : LinkKey.TERMS_CONDITIONS_IOS;
+  }
+}

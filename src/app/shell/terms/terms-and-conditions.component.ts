@@ -1,0 +1,71 @@
+import { Component, booleanAttribute, inject, input } from '@angular/core';
+import { SafeHtml } from '@angular/platform-browser';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkButtonComponent } from '../../kit/button/rk-button.component';
+import { DrawerRef } from '../../kit/drawer/drawer-ref';
+import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.component';
+
+/** Body of a drawer with a long text: terms of use, a draft contract, a notice. */
+@Component({
+  selector: 'app-terms-and-conditions',
+  imports: [RkButtonComponent, RkStickyWrapperComponent, TranslatePipe],
+  template: `
+    @if (title()) {
+      <h2>{{ title() }}</h2>
+    }
+    @if (termsTemplateHtml(); as contract) {
+      <div class="terms contract" [innerHTML]="contract"></div>
+    } @else {
+      <div class="terms" [innerHTML]="terms() | translate"></div>
+    }
+    @if (isShowButton()) {
+      <rk-sticky-wrapper>
+        <rk-button actions rk-tertiary (triggerClick)="drawer?.dismiss()">{{
+          'buttons.ok' | translate
+        }}</rk-button>
+      </rk-sticky-wrapper>
+    } @else {
+      <div class="end"></div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 0 var(--space-16);
+    }
+
+    h2 {
+      padding: var(--space-16) 0;
+      font: var(--type-title);
+    }
+
+    .terms {
+      display: grid;
+      gap: var(--space-12);
+      color: var(--color-text-muted);
+      font: var(--type-small);
+      overflow-wrap: anywhere;
+    }
+
+    .contract {
+      display: block;
+      height: calc(100vh - 60px - var(--sat));
+      overflow-y: auto;
+    }
+
+    .end {
+      height: calc(var(--sab) + var(--space-16));
+    }
+  `,
+  host: { '[attr.title]': 'null' },
+})
+export class TermsAndConditionsComponent {
+  readonly title = input('');
+  /** A translation key, or the text itself with its markup. */
+  readonly terms = input('');
+  /** A contract that its opener filled in and vouches for; shown in place of the terms. */
+  readonly termsTemplateHtml = input<SafeHtml | string>();
+  readonly isShowButton = input(false, { transform: booleanAttribute });
+
+  protected readonly drawer = inject(DrawerRef, { optional: true });
+}
