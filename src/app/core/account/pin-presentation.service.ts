@@ -25,6 +25,15 @@ export class PinPresentationService {
     this.storage.set(this.pinUsageKey, isUsed);
   }
 
+  /** Finger or face stand in for the PIN. */
+  get isBiometricUsed(): boolean {
+    return this.storage.get<boolean>(StorageKey.IS_BIOMETRIC_USED) ?? false;
+  }
+
+  set isBiometricUsed(isUsed: boolean) {
+    this.storage.set(StorageKey.IS_BIOMETRIC_USED, isUsed);
+  }
+
   get pinUsageKey(): string {
     return `${this.session.getParentSession()}.${StorageKey.IS_PIN_USED}`;
   }

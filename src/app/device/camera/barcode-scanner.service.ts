@@ -1,0 +1,61 @@
+import { DOCUMENT, Service, inject } from '@angular/core';
+import { Observable, Subject, catchError, defer, of, race, switchMap, take, tap } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { PermissionService } from '../permissions/permission.service';
+import { BARCODE_SCANNER, BarcodeResult } from '../plugins/barcode-scanner';
+import { PermissionStatus } from '../tables/permission';
+
+/** The frame goes first, the picture of the camera after it. */
+const CAMERA_DELAY = 150;
+
+/** On the body: the page and its drawers let the camera's picture through. */
+const SCANNING = 'is-scanning';
+
+/** Reads the barcode of a SIM card. */
+@Service()
+export class BarcodeScannerService {
+  private readonly scanner = inject(BARCODE_SCANNER);
+  private readonly permissions = inject(PermissionService);
+  private readonly shared = inject(SharedService);
+  private readonly document = inject(DOCUMENT);
+  private readonly stopped$ = new Subject<null>();
+
+  /** What was read, the error of a scan that failed, or null without one: when it was stopped or may not begin. */
+  scan(): Observable<BarcodeResult | Error | null> {
+    return this.permissions.getCameraAuthorizationStatus().pipe(
+      take(1),
+      switchMap((status) =>
+        status === PermissionStatus.GRANTED || status === PermissionStatus.AUTHORIZED
+          ? this.read()
+          : of(null),
+      ),
+    );
+  }
+
+  /** Gives up the scan under way. */
+  stopScanBarcode(): void {
+    this.stopped$.next(null);
+  }
+
+  private read(): Observable<BarcodeResult | Error | null> {
+    return defer(() => {
+      this.document.body.classList.add(SCANNING);
+      this.shared.setBarcodeScanStatus(true);
+      const result = defer(() => this.scanner.startScan()).pipe(
+        catchError((error: unknown) => of(error instanceof Error ? error : new Error(String(error)))),
+      );
+      return race(this.stopped$, result).pipe(
+        take(1),
+        tap(() => this.end()),
+      );
+    });
+  }
+
+  private end(): void {
+    this.shared.setBarcodeScanStatus(false);
+    setTimeout(() => {
+      this.scanner.stopScan().catch((error: unknown) => console.warn('The camera did not stop', error));
+      this.document.body.classList.remove(SCANNING);
+    }, CAMERA_DELAY);
+  }
+}
