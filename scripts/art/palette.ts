@@ -30,4 +30,4 @@ export type Tone = 'accent' | 'success' | 'warning' | 'error' | 'info';
 export const tint = (tone: Tone, theme: Theme): string =>
   theme === 'light'
     ? mix(palette.dark[tone], palette.light.surface, 0.72)
-    : mix(palette.dark[tone], palette.light[tone], 0.3);
+    : mix(palette.dark[tone], palette.light[tone], tone === 'warning' ? 0.55 : 0.3);

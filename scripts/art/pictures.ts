@@ -42,7 +42,7 @@ const balloon = (x: number, y: number, color: string, tilt: number) =>
   `<path fill="${color}" d="M0 62l-9 12H9zM0-62C36-62 54-36 54-6 54 30 22 62 0 62S-54 30-54-6C-54-36-36-62 0-62z"/>` +
   `<ellipse cx="-20" cy="-30" rx="10" ry="17" fill="#fff" fill-opacity=".6" transform="rotate(28 -20 -30)"/></g>`;
 
-/** Balloons and a garland for the birthday card, on its red ground. */
+/** Balloons and soft waves for the birthday card, on its red ground. */
 export const birthdayPictures = {
   'images/birthday/balls.png':
     '<svg xmlns="http://www.w3.org/2000/svg" width="240" height="280" viewBox="0 0 240 280">' +
