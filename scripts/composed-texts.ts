@@ -9,6 +9,8 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   // the operator's own wordings come first; only some of them have a text here
   'links.': [],
   'months.': months,
+  'pin.action.': ['add', 'remove', 'replace', 'repeat-new'],
+  'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],
   'plans.discount.week.': ['4', '8', '12'],
   'plans.recurring.': ['DAY', 'WEEK', 'MONTH'].flatMap((unit) => [`${unit}.default`, `${unit}.custom`]),
 };

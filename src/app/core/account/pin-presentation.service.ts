@@ -1,20 +1,37 @@
 import { Service, inject } from '@angular/core';
+import { Observable, map, tap } from 'rxjs';
+import { BiometricType } from '../../device/tables/biometry';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
+import { PatchOp } from '../tables/customer';
+import { PinField, PinOperation, UNSAFE_PINS } from '../tables/pin';
 import { StorageKey } from '../tables/storage-key';
+import { PinApiService } from './pin-api.service';
 
-/** What is known of the owner's PIN and whether it was entered in this run. */
+/** What is known of the owner's PIN, and the PIN operation that is under way. */
 @Service()
 export class PinPresentationService {
-  private readonly storage = inject(StorageService);
+  private readonly api = inject(PinApiService);
   private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly digits = new Map<PinField, string>();
+  /** What the owner was doing when the PIN turned out to be forgotten. */
+  private forgottenIn: PinOperation = PinOperation.ENTER;
 
-  /** The owner unlocked the app, or set a PIN, in this run. */
-  isPinEnter = false;
+  pinOperation: PinOperation = PinOperation.ENTER;
+  /** A forgotten PIN is removed by an SMS code. */
+  isForgotCode = false;
   /** The PIN pages were opened from the settings page. */
   isSettingInitializer = false;
-  /** The server could not say whether there is a PIN: the owner may enter until the next start. */
-  isPinUnknown = false;
+  /** The owner unlocked the app, or set a PIN, in this run. */
+  isPinEnter = false;
+  /** The gate let the owner pass in this run: there is no PIN, or the server could not say. */
+  isGatePassed = false;
+
+  /** The signed-in screens may be shown. */
+  get isUnlocked(): boolean {
+    return this.isPinEnter || this.isGatePassed || this.isPinUsed === false;
+  }
 
   /** True: the owner has a PIN; false: none; null: never learnt on this phone. */
   get isPinUsed(): boolean | null {
@@ -25,29 +42,171 @@ export class PinPresentationService {
     this.storage.set(this.pinUsageKey, isUsed);
   }
 
-  /** Finger or face stand in for the PIN. */
-  get isBiometricUsed(): boolean {
-    return this.storage.get<boolean>(StorageKey.IS_BIOMETRIC_USED) ?? false;
+  /** The owner has answered the offer to set a PIN. */
+  get isPinAsked(): boolean {
+    return !!this.storage.get(this.ownerKey(StorageKey.IS_PIN_ASKED));
   }
 
-  set isBiometricUsed(isUsed: boolean) {
+  set isPinAsked(isAsked: boolean) {
+    this.storage.set(this.ownerKey(StorageKey.IS_PIN_ASKED), isAsked);
+  }
+
+  get isBiometricUsed(): boolean {
+    return !!this.storage.get(StorageKey.IS_BIOMETRIC_USED);
+  }
+
+  set isBiometricUsed(isUsed: boolean | null) {
     this.storage.set(StorageKey.IS_BIOMETRIC_USED, isUsed);
   }
 
+  get isBiometricAsked(): boolean {
+    return !!this.storage.get(StorageKey.IS_BIOMETRIC_ASKED);
+  }
+
+  set isBiometricAsked(isAsked: boolean) {
+    this.storage.set(StorageKey.IS_BIOMETRIC_ASKED, isAsked);
+  }
+
+  get biometryType(): BiometricType | null {
+    return this.storage.get<BiometricType>(StorageKey.BIOMETRIC_TYPE);
+  }
+
+  set biometryType(type: BiometricType) {
+    this.storage.set(StorageKey.BIOMETRIC_TYPE, type);
+  }
+
+  /** The owner has opened the app by the PIN on this phone; only then may a finger or face do it. */
+  get isUserEnteredWithPin(): boolean {
+    return !!this.storage.get(StorageKey.IS_USER_HANDLE_PIN);
+  }
+
+  get isTouch(): boolean {
+    return this.biometryType === BiometricType.FINGER;
+  }
+
   get pinUsageKey(): string {
-    return `${this.session.getParentSession()}.${StorageKey.IS_PIN_USED}`;
+    return this.ownerKey(StorageKey.IS_PIN_USED);
   }
 
-  /** The signed-in screens may be shown. */
-  get isUnlocked(): boolean {
-    const isUsed = this.isPinUsed;
-    return isUsed ? this.isPinEnter : isUsed === false || this.isPinUnknown;
+  /** Translation key of the page's title. */
+  get titleCode(): string {
+    return `pin.code.${this.pinOperation}`;
   }
 
-  /** The next owner is locked out until they prove themselves. */
+  /** Translation key of what is told after the operation. */
+  get actionCode(): string {
+    return `pin.action.${this.pinOperation}`;
+  }
+
+  get isForgotButtonAvailable(): boolean {
+    return this.pinOperation === PinOperation.ENTER || this.pinOperation === PinOperation.DELETE;
+  }
+
+  get isBiometricIconExist(): boolean {
+    return this.pinOperation === PinOperation.ENTER && this.isBiometricUsed;
+  }
+
+  get isRepeatPin(): boolean {
+    return this.pinOperation === PinOperation.REPEAT || this.pinOperation === PinOperation.REPEAT_NEW;
+  }
+
+  get storeKey(): PinField {
+    return this.isRepeatPin ? PinField.REPEAT_VALUE : PinField.VALUE;
+  }
+
+  get hasStoredPin(): boolean {
+    return this.digits.has(PinField.VALUE);
+  }
+
+  get hasStoredUpdatePin(): boolean {
+    return this.digits.has(PinField.UPDATE_PIN);
+  }
+
+  get isPinsMatched(): boolean {
+    const first = this.hasStoredUpdatePin ? PinField.UPDATE_PIN : PinField.VALUE;
+    return this.getPinByKey(PinField.REPEAT_VALUE) === this.getPinByKey(first);
+  }
+
+  storePinByKey(digits: readonly string[], key: PinField): void {
+    this.digits.set(key, digits.join(''));
+  }
+
+  getPinByKey(key: PinField): string {
+    return this.digits.get(key) ?? '';
+  }
+
+  clearStoredPin(): void {
+    this.digits.clear();
+  }
+
+  isPinUnsafe(digits: readonly string[]): boolean {
+    return UNSAFE_PINS.includes(digits.join(''));
+  }
+
+  /** Whether the PIN that was typed is the owner's. */
+  handlePinChecking(): Observable<boolean> {
+    return this.api.getPinValidation(true, this.getPinByKey(PinField.VALUE)).pipe(
+      tap(() => this.noteEntry()),
+      map(({ pinIsMatch }) => pinIsMatch),
+    );
+  }
+
+  /** Sends the operation with the digits that were typed, or with an SMS code. */
+  handlePinOperation(code = ''): ReturnType<PinApiService['handlePinOperation']> {
+    const operation = this.pinOperation;
+    const values = {
+      pin: this.isForgotCode ? '' : this.getPinByKey(PinField.VALUE),
+      newPin: operation === PinOperation.UPDATE ? this.getPinByKey(PinField.REPEAT_VALUE) : '',
+    };
+    return this.api.handlePinOperation(toPatch(operation), code, values).pipe(
+      tap({
+        next: () => {
+          this.noteEntry();
+          this.isPinUsed = operation !== PinOperation.DELETE;
+        },
+        error: () => {
+          if (!code) this.clearStoredPin();
+        },
+      }),
+    );
+  }
+
+  /** The PIN is forgotten: an SMS code removes it. */
+  forget(): void {
+    this.forgottenIn = this.pinOperation;
+    this.pinOperation = PinOperation.DELETE;
+    this.isForgotCode = true;
+  }
+
+  /** The owner goes back from the SMS code to the digits. */
+  remember(): void {
+    this.pinOperation = this.isForgotCode ? this.forgottenIn : PinOperation.ADD;
+    this.isForgotCode = false;
+    this.clearStoredPin();
+  }
+
+  /** Who signs out takes the open door along. */
   reset(): void {
     this.isPinEnter = false;
+    this.isGatePassed = false;
+    this.isForgotCode = false;
     this.isSettingInitializer = false;
-    this.isPinUnknown = false;
+    this.pinOperation = PinOperation.ENTER;
+    this.clearStoredPin();
   }
+
+  private noteEntry(): void {
+    const isEntry = this.pinOperation === PinOperation.ENTER || this.pinOperation === PinOperation.ADD;
+    if (!this.isUserEnteredWithPin) this.storage.set(StorageKey.IS_USER_HANDLE_PIN, isEntry);
+  }
+
+  private ownerKey(key: string): string {
+    return `${this.session.getParentSession()}.${key}`;
+  }
+}
+
+function toPatch(operation: PinOperation): PatchOp {
+  const patch = Object.values(PatchOp).find((op) => op === operation);
+  if (!patch) throw new Error(`"${operation}" is a step, not a change of the PIN`);
+  return patch;
 }

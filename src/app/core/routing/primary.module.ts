@@ -16,6 +16,17 @@ const routes: Routes = [
         data: preloaded,
         loadChildren: () => import('./main.module').then((file) => file.MainModule),
       },
+      {
+        path: 'biometric',
+        loadChildren: () => import('../../auth/biometric.module').then((file) => file.BiometricModule),
+      },
+      {
+        path: 'push-notification',
+        loadComponent: () =>
+          import('../../auth/pages/push-notification/push-notification.component').then(
+            (file) => file.PushNotificationComponent,
+          ),
+      },
       { path: '**', redirectTo: 'main' },
     ],
   },

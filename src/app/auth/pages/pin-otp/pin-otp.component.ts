@@ -1,0 +1,120 @@
+import { Component, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import { PinApiService } from '../../../core/account/pin-api.service';
+import { PinPresentationService } from '../../../core/account/pin-presentation.service';
+import { afterDone } from '../../../core/common/after-done';
+import { SessionService } from '../../../core/session/session.service';
+import { PinOperation } from '../../../core/tables/pin';
+import { Routes } from '../../../core/tables/routes';
+import { ButtonSize } from '../../../kit/button/button-size';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import {
+  EnteredCode,
+  PasswordFieldComponent,
+  RESEND_TIME,
+} from '../../../shell/code-entry/password-field.component';
+import { injectSmsCode } from '../../../shell/code-entry/sms-code';
+import { AuthService } from '../../services/auth.service';
+import { PinFlowService } from '../../services/pin-flow.service';
+
+/** Takes the SMS code that allows to set a PIN, or to remove a forgotten one. */
+@Component({
+  selector: 'app-pin-otp',
+  imports: [PasswordFieldComponent, RkButtonComponent, TranslatePipe],
+  providers: [PinFlowService],
+  template: `
+    <main class="page" [attr.aria-busy]="isSending()">
+      <h1>{{ 'otp.title' | translate }}</h1>
+      <app-password-field
+        type="otp"
+        isOtpPage
+        isInputFocused
+        [retrievedSms]="sms.digits()"
+        [smsTime]="resendTime"
+        (resendOtp)="resend()"
+        (submitForm)="handleOtpSending($event)"
+      />
+      <rk-button rk-quaternary [disabled]="isSending()" [size]="small" (triggerClick)="handleNavigateToPin()">
+        {{ 'pin.go-to-pin' | translate }}
+      </rk-button>
+    </main>
+  `,
+  styleUrl: './pin-otp.component.scss',
+})
+export class PinOtpComponent {
+  private readonly api = inject(PinApiService);
+  private readonly auth = inject(AuthService);
+  private readonly flow = inject(PinFlowService);
+  private readonly navigation = inject(NavController);
+  private readonly owner = inject(SessionService).getParentSession() ?? '';
+  private readonly pin = inject(PinPresentationService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly sms = injectSmsCode();
+  protected readonly resendTime = RESEND_TIME;
+  protected readonly small = ButtonSize.SMALL;
+  protected readonly isSending = signal(false);
+
+  constructor() {
+    this.requestCode();
+  }
+
+  protected resend(): void {
+    this.sms.listen();
+    this.requestCode();
+  }
+
+  protected handleOtpSending({ value }: EnteredCode): void {
+    if (this.isSending()) return;
+    this.isSending.set(true);
+    this.pin
+      .handlePinOperation(value)
+      .pipe(
+        afterDone((answer) => (answer ? this.auth.handleKillAll() : undefined)),
+        finalize(() => this.isSending.set(false)),
+      )
+      .subscribe({
+        next: (answer) => {
+          if (!answer) return;
+          if (answer.characteristic?.[0]?.value) this.goOnWithPin();
+          else this.goOnWithoutPin();
+        },
+        // what went wrong was told already, and another code may be typed
+        error: () => undefined,
+      });
+  }
+
+  protected handleNavigateToPin(): void {
+    this.pin.remember();
+    void this.navigation.pop();
+  }
+
+  private requestCode(): void {
+    this.api.getOTP().subscribe({
+      next: (record) => {
+        if (!record?.id) return;
+        const phone = new FormatPhonePipe().transform(this.owner);
+        this.flow.tell(this.translate.instant('pin.toaster-send-otp', { phone }));
+      },
+      error: () => undefined,
+    });
+  }
+
+  private goOnWithPin(): void {
+    this.pin.isPinEnter = true;
+    if (this.pin.isSettingInitializer) this.flow.tellSuccess();
+    this.flow.finish();
+  }
+
+  /** The forgotten PIN is gone. At the gate a new one is set at once, without another code. */
+  private goOnWithoutPin(): void {
+    this.flow.tellSuccess();
+    if (this.pin.isSettingInitializer) return this.flow.goOn();
+    this.pin.clearStoredPin();
+    this.pin.pinOperation = PinOperation.ADD;
+    void this.navigation.navigateRoot(Routes.biometric.pages.pinTouch.url);
+  }
+}

@@ -1,0 +1,134 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import {
+  Observable,
+  catchError,
+  defer,
+  delayWhen,
+  finalize,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { PinApiService } from '../../core/account/pin-api.service';
+import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { PinOperation } from '../../core/tables/pin';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PinBiometryEvent } from '../../device/analytics/tables/auth-event';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { authPageTransition } from '../../kit/transitions/auth-page.transition';
+import { GateDecision, decideGate } from './gate-decision';
+import { PinOffersService } from './pin-offers.service';
+
+/** The start animation plays for this long; the decision waits for its end. */
+const START_ANIMATION = 2500;
+/** The phone tells its permissions at once, or not at all. */
+const PERMISSION_LIMIT = 1000;
+
+/** Stands between a signed-in owner and the home page. Whoever it sends there may stay there for this run. */
+@Service()
+export class PinGateService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly api = inject(PinApiService);
+  private readonly navigation = inject(NavController);
+  private readonly offers = inject(PinOffersService);
+  private readonly pin = inject(PinPresentationService);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly tokens = inject(TokenService);
+
+  /** The step that asks for notifications was answered in this run; it is not shown again, whatever the answer. */
+  isPermissionStepDone = false;
+
+  /** True opens the PIN page. Otherwise another page is already on its way. */
+  enter(): Observable<boolean> {
+    return defer(() => {
+      if (!this.tokens.isParentTokenExist) return of(this.leaveTo(Routes.auth.pages.signIn.url));
+      return this.isPermissionOpen().pipe(
+        switchMap((isOpen) => (isOpen ? of(this.leaveTo(Routes.pushNotification.url)) : this.decide())),
+      );
+    });
+  }
+
+  private isPermissionOpen(): Observable<boolean> {
+    if (this.isPermissionStepDone) return of(false);
+    return this.push.checkPermissionsPushNotification().pipe(
+      take(1),
+      timeout(PERMISSION_LIMIT),
+      catchError(() => of(false)),
+    );
+  }
+
+  private decide(): Observable<boolean> {
+    const isFromSettings = this.pin.isSettingInitializer;
+    const end = Date.now() + (isFromSettings ? 0 : START_ANIMATION);
+    this.spinner.spinner = !isFromSettings;
+    return this.askForPin().pipe(
+      // without an answer there is nothing to wait for
+      delayWhen((hasPin) => timer(hasPin === null ? 0 : Math.max(0, end - Date.now()))),
+      map((hasPin) =>
+        decideGate({
+          hasPin,
+          hadPin: this.pin.isPinUsed,
+          isFromSettings,
+          isBiometricAllowed: this.pin.isBiometricUsed && this.pin.isUserEnteredWithPin,
+          isPinAsked: this.pin.isPinAsked,
+        }),
+      ),
+      tap(() => (this.spinner.spinner = false)),
+      switchMap((decision) => this.follow(decision, isFromSettings)),
+      finalize(() => (this.spinner.spinner = false)),
+    );
+  }
+
+  /** Null when the server could not say. */
+  private askForPin(): Observable<boolean | null> {
+    return this.api.getPinValidation().pipe(
+      map(({ pinIsPresent }) => pinIsPresent),
+      tap((isPresent) => {
+        if (this.session.isParentSession) this.pin.isPinUsed = isPresent;
+      }),
+      catchError(() => of(null)),
+    );
+  }
+
+  private follow(decision: GateDecision, isFromSettings: boolean): Observable<boolean> {
+    switch (decision) {
+      case 'pin-page':
+        if (!isFromSettings) this.pin.pinOperation = PinOperation.ENTER;
+        return of(true);
+      case 'biometric-prompt':
+        this.pin.pinOperation = PinOperation.ENTER;
+        return this.offers.handleBiometricIdentity().pipe(
+          map(() => {
+            this.analytics.logEvent(PinBiometryEvent.OPEN_APP_WITH_SCAN_BIOMETRY);
+            return this.leaveTo(Routes.main.pages.home.url);
+          }),
+          catchError(() => of(true)),
+        );
+      case 'pin-offer':
+        return this.offers.handlePinAcceptance().pipe(map((isAccepted) => isAccepted || this.goHome()));
+      case 'home':
+        return of(this.goHome());
+    }
+  }
+
+  private goHome(): false {
+    this.pin.isGatePassed = true;
+    return this.leaveTo(Routes.main.pages.home.url);
+  }
+
+  private leaveTo(url: string): false {
+    void this.navigation.navigateRoot(url, { animation: authPageTransition });
+    return false;
+  }
+}
