@@ -6,10 +6,13 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { DynamicIconService } from '../../device/dynamic-icon.service';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { APP } from '../../device/plugins/app';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { WidgetsService } from '../../device/widgets/widgets.service';
 import { StatisticService } from '../account/statistic.service';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
@@ -32,16 +35,22 @@ export class ListenersService {
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly push = inject(PushNotificationService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly reminders = inject(LocalNotificationService);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly theme = inject(ThemeService);
+  private readonly widgets = inject(WidgetsService);
 
   start(): void {
     this.endSessions();
     this.push.handlePushNotificationActionPerformed();
+    this.reminders.listenNotifications();
+    this.redirection.startListener();
+    this.widgets.setLanguage();
     this.analytics.event$
       .pipe(mergeMap((event) => this.campaigns.handleEvent(event).pipe(catchError(() => EMPTY))))
       .subscribe();

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NavigationEnd } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
@@ -155,6 +156,20 @@ describe('RedirectionService', () => {
     TestBed.inject(SharedService).getWebsiteRedirection().subscribe(seen);
     expect(seen).toHaveBeenCalledWith({ url: link, baseUrl: '/x', params });
     expect(logEvent.mock.lastCall?.[1]).toMatchObject({ source: 'website', link: '/x' });
+  });
+
+  it('follows the link that opened the app once the signed-in screens are there', async () => {
+    const redirection = create();
+    redirection.startListener();
+    opening.router.url = '/primary/biometric';
+    openedBy({ url: `${WEB}/expenses` });
+    opening.router.events.next(new NavigationEnd(1, '', ''));
+    expect(await opening.tell()).toBe('');
+    opening.router.url = '/primary/main/home';
+    opening.router.events.next(new NavigationEnd(2, '', ''));
+    expect(await opening.tell()).toBe('products #expenses');
+    opening.router.events.next(new NavigationEnd(3, '', ''));
+    expect(await opening.tell()).toBe('');
   });
 
   it('keeps the answer of the identity provider to who asked for it', async () => {

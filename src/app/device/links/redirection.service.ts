@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { Subject } from 'rxjs';
+import { Subject, filter } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
 import { SessionService } from '../../core/session/session.service';
@@ -57,11 +57,14 @@ export class RedirectionService {
   /** The identity provider's answers. */
   readonly identityAnswer$ = new Subject<IdentityAnswer>();
 
-  /** Follows the links by which the phone opens the app. */
+  /** Follows the links by which the phone opens the app; those that come too early, when the signed-in screens open. */
   startListener(): void {
     this.app
       .addListener('appUrlOpen', ({ url }) => this.open(url))
       .catch((error: unknown) => console.warn('Links do not open the app', error));
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd && this.canFollow))
+      .subscribe(() => this.checkRedirectUrl());
   }
 
   /** Follows the link now or, outside the signed-in screens, when they open. Without a link it follows the one that waits. */
@@ -73,8 +76,7 @@ export class RedirectionService {
       return;
     }
     this.noticeWebsite(link);
-    const isOpen = OPEN_AREAS.some((area) => this.router.url.startsWith(area));
-    if (isOpen && this.tokens.isParentTokenExist) this.urlMapper(link, delay);
+    if (this.canFollow) this.urlMapper(link, delay);
     else this.storage.set(REDIRECT_URL, link);
   }
 
@@ -103,6 +105,10 @@ export class RedirectionService {
       content: this.wording.getWording(key).link,
     });
     this.analytics.logEvent(DeepLinkEvent.ENTITY_NOT_FOUND);
+  }
+
+  private get canFollow(): boolean {
+    return this.tokens.isParentTokenExist && OPEN_AREAS.some((area) => this.router.url.startsWith(area));
   }
 
   private open(url: string): void {

@@ -99,9 +99,11 @@ describe('LocalNotificationService', () => {
   });
 
   it.each([
+    [{ id: 456 }, '/primary/connections/new-sale?state=return'],
     [{ id: 112233 }, 'addons/esim'],
     [{ id: 1, actionTypeId: 'ChatPush' }, '!assistant'],
   ])('opens for a tap on %o: %s', async (notification, target) => {
+    stored.set('newSaleExternalId', 'sale:1700000000456:x');
     create();
     tap({ notification });
     expect(await opening.tell()).toBe(target);

@@ -146,6 +146,7 @@ export class LocalNotificationService {
       this.toReminder(id),
       id === ID_LOCAL_NOTIFICATION_E_SIM ? { url: addons.pages.esim.url } : null,
       this.toRedirection(id),
+      this.toNewSale(id),
     ];
     this.open(targets.filter((target) => target !== null)).catch((error: unknown) =>
       console.warn('The reminder was not followed', error),
@@ -188,5 +189,12 @@ export class LocalNotificationService {
     const { url, urlParams } = redirection;
     this.navigationData.set(url, urlParams);
     return { url };
+  }
+
+  /** The order of a new number names its reminder: "…:" and ten signs before the id. */
+  private toNewSale(tapped: number): Target | null {
+    const order = this.storage.get<string>(StorageKey.NEW_SALE_EXTERNAL_ID)?.split(':')[1];
+    if (!order || Number(order.slice(10)) !== tapped) return null;
+    return { url: Routes.connections.pages.newSale.url, queryParams: { state: 'return' } };
   }
 }

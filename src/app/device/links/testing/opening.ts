@@ -1,7 +1,8 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { Event, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
+import { Subject } from 'rxjs';
 import { RefillService } from '../../../core/account/refill.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { MarketService } from '../../market.service';
@@ -10,7 +11,7 @@ import { NavigatorService } from '../navigator.service';
 
 /** Watches what the navigator opens, and tells it in one line. */
 export class Opening {
-  readonly router = { url: '/primary/main/z-ez' };
+  readonly router = { url: '/primary/main/z-ez', events: new Subject<Event>() };
   private page = '';
   private happened: string[] = [];
 
