@@ -2,6 +2,17 @@ import type { APIRequestContext } from '@playwright/test';
 import { journeyHeader, type Journey, type Trouble } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 
+/** Both lives are in seconds. */
+export interface SignInAnswer {
+  readonly access_token: string;
+  readonly refresh_token: string;
+  readonly token_type: string;
+  readonly expires_in: number;
+  readonly refresh_token_expires_in: number;
+  readonly user_key: string;
+  readonly data: { readonly role?: string };
+}
+
 /** What one journey asks of the stand-in middleware. Other journeys notice nothing of it. */
 export class StandIn {
   private readonly request: APIRequestContext;
@@ -19,6 +30,26 @@ export class StandIn {
 
   subscriber(number: string): Promise<Subscriber> {
     return this.ask('GET', `subscribers/${number}`);
+  }
+
+  /** A token as the app gets it from a sign-in with the PUK. */
+  async signIn(number: string, puk: string): Promise<SignInAnswer> {
+    const path = '/uaa/oauth/token?grant_type=password&Profile=ZUZUDUDURI';
+    const response = await this.request.post(process.env['MIDDLEWARE_URL'] + path, {
+      form: { username: `380${number}`, password: puk },
+      headers: {
+        [journeyHeader]: this.journey,
+        authorization: 'Basic YTpi',
+        profile: 'ZUZUDUDURI-LOGIN-PUK',
+        'x-app-version': '4.4.8.0',
+        'x-device-source': 'android 15',
+        'x-device-manufacture': 'Maker Phone',
+        'x-dev-mode': 'false',
+        'x-zuzududuri-app-source': 'application',
+      },
+    });
+    if (!response.ok()) throw new Error(`No token for ${number}: ${await response.text()}`);
+    return response.json();
   }
 
   /** The last code that was sent to a number or an e-mail address. */

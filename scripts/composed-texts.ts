@@ -4,7 +4,9 @@ const months = Array.from({ length: 12 }, (_, month) =>
 
 /** Keys of texts that the app puts together: how they begin, and everything that can follow. */
 export const composedTexts: Readonly<Record<string, readonly string[]>> = {
+  'allowances.counters.title.': ['internet', 'minute', 'sms/mms'],
   'allowances.counters.units.': ['gb', 'mb', 'minute', 'sms/mms'],
+  'allowances.counters.zones.': ['home', 'abroad', 'roaming'],
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
   // the operator's own wordings come first; only some of them have a text here
   'links.': [],

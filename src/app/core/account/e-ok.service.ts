@@ -1,11 +1,27 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, Observable, map } from 'rxjs';
-import { EOkCheck, EOkStatus } from '../tables/e-ok';
+import { EOkCheck, EOkState, EOkStateValue, EOkStatus, EOkTitleRequest } from '../tables/e-ok';
 
 /** The checks of the active number with the issues that other services found. */
 @Service()
 export class EOkService {
   private readonly data$ = new BehaviorSubject<readonly EOkCheck[]>([]);
+  /** Nothing is wrong with a number that nobody checks. */
+  private readonly state$ = new BehaviorSubject<EOkStateValue>({ state: EOkState.OK, isIssueState: false });
+  private readonly title$ = new BehaviorSubject<EOkTitleRequest>({ text: '', delay: 0 });
+
+  getEOkState(): Observable<EOkStateValue> {
+    return this.state$.asObservable();
+  }
+
+  /** An empty text shows the subscriber's name. */
+  setEOkTitleOnHomePage(text: string, delay: number): void {
+    this.title$.next({ text, delay });
+  }
+
+  getEOkTitleOnHomePage(): Observable<EOkTitleRequest> {
+    return this.title$.asObservable();
+  }
 
   getEOkData(): Observable<readonly EOkCheck[]> {
     return this.data$.pipe(map((checks) => [...checks].sort((one, other) => one.priority - other.priority)));

@@ -2,6 +2,28 @@
 export const EOkStatus = { OK: 0, ERROR: 1, FAILED: 2 } as const;
 export type EOkStatus = (typeof EOkStatus)[keyof typeof EOkStatus];
 
+/** What all checks together have come to. */
+export const EOkState = { PENDING: 0, ERROR: 1, OK: 2 } as const;
+export type EOkState = (typeof EOkState)[keyof typeof EOkState];
+
+/** Titles of the home page while it checks the number; translation keys. */
+export const EOkTitleKey = {
+  GREETINGS: 'z-ez.greetings',
+  CHECK_IN_PROGRESS: 'z-ez.check.in-progress',
+  FOUND_AN_ISSUE: 'z-ez.check.found-a-problem',
+  ACCOUNT_IS_FINE: 'z-ez.check.no-problems',
+} as const;
+export type EOkTitleKey = (typeof EOkTitleKey)[keyof typeof EOkTitleKey];
+
+/** Milliseconds. */
+export const EOkDelay = {
+  WITHOUT_DELAY: 0,
+  TITLE_CHANGES_DELAY: 200,
+  DELAY_BEFORE_CHECK_STATE: 1500,
+  DELAY_BEFORE_SET_NAME: 3000,
+} as const;
+export type EOkDelay = (typeof EOkDelay)[keyof typeof EOkDelay];
+
 export const EOkCategory = {
   SERVICES: 'services',
   PPM: 'voice',
@@ -46,6 +68,18 @@ export interface EOkCheck {
   readonly items: readonly EOkIssue[];
   /** Lower ones are shown first. */
   readonly priority: number;
+}
+
+export interface EOkStateValue {
+  readonly state: EOkState;
+  /** The checks still run, or have found something: the page is dark red then. */
+  readonly isIssueState: boolean;
+}
+
+/** A title for the home page, some milliseconds from now; an empty text stands for the subscriber's name. */
+export interface EOkTitleRequest {
+  readonly text: string;
+  readonly delay: number;
 }
 
 export const EOK_CATEGORY_INTERNET: EOkCheck = {

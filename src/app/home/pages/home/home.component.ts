@@ -1,24 +1,95 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { RefresherCustomEvent } from '@ionic/angular';
+import { timer } from 'rxjs';
+import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { SplashService } from '../../../core/account/splash.service';
+import { onBackButton } from '../../../core/common/back-button';
 import { SessionService } from '../../../core/session/session.service';
-import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
+import { APP } from '../../../device/plugins/app';
+import { VibrationService } from '../../../device/vibration.service';
+import { DrawerService } from '../../../kit/drawer/drawer.service';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { PageComponent } from '../../../shell/page/page.component';
+import { BalanceComponent } from '../../components/balance/balance.component';
+import { CountersComponent } from '../../components/counters/counters.component';
+import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.component';
 import { NavigationPanelComponent } from '../../components/navigation-panel/navigation-panel.component';
+import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
+import { HomeEventsService, REFRESH_DURATION } from '../../services/home-events.service';
+import { HomeTapsService } from '../../services/home-taps.service';
 
-/** The first screen after sign-in. */
+/** The dashboard: the money and the allowances of the active number, at a glance. */
 @Component({
   selector: 'app-home',
-  imports: [FormatPhonePipe, NavigationPanelComponent],
-  template: `
-    <main class="home">
-      <p>{{ number | formatPhone }}</p>
-    </main>
-    <app-navigation-panel id="main-navigation-panel" />
-  `,
+  imports: [
+    BalanceComponent,
+    CountersComponent,
+    EOkHeaderComponent,
+    NavigationPanelComponent,
+    PageComponent,
+    RkMotionDirective,
+  ],
+  providers: [HomeEventsService],
+  templateUrl: './home.component.html',
+  styleUrl: './home.component.scss',
 })
 export class HomeComponent {
-  protected readonly number = inject(SessionService).getSession() ?? '';
+  private readonly app = inject(APP);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drawers = inject(DrawerService);
+  private readonly events = inject(HomeEventsService);
+  private readonly session = inject(SessionService);
+  private readonly splash = inject(SplashService);
+  private readonly vibration = inject(VibrationService);
+
+  protected readonly taps = inject(HomeTapsService);
+  protected readonly catalog = inject(CatalogConstants);
+  protected readonly animations = AppAnimations;
+  protected readonly blocks = signal<HomeBlocks>(LOADING_BLOCKS);
+  protected readonly currentPushType = signal<PushActionCode | null>(null);
+  protected readonly isRefreshStarted = signal(false);
+  protected readonly isSplash = toSignal(this.splash.getSplashAnimationState(), { requireSync: true });
+
+  private readonly panel = viewChild(NavigationPanelComponent);
 
   constructor() {
-    inject(SplashService).setSplashAnimationState(false);
+    this.splash.setSplashAnimationState(false);
+    this.events
+      .getBlocks()
+      .pipe(takeUntilDestroyed())
+      .subscribe((changes) => this.blocks.update((blocks) => ({ ...blocks, ...changes })));
+    this.events
+      .getPushActions()
+      .pipe(takeUntilDestroyed())
+      .subscribe((type) => this.currentPushType.set(type));
+    onBackButton(() => this.goBack());
+  }
+
+  protected get isPOP(): boolean {
+    return this.session.isPOP;
+  }
+
+  protected refresh({ target }: RefresherCustomEvent): void {
+    this.vibration.vibrate();
+    this.events.handleRefresh();
+    timer(REFRESH_DURATION)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => {
+        void target.complete();
+        this.isRefreshStarted.set(false);
+      });
+  }
+
+  protected switchTo(entry: RelatedPartyEntry): void {
+    this.events.handleSessionChanging({ ...entry });
+  }
+
+  private goBack(): void {
+    if (document.querySelector('rk-drawer')) this.drawers.dismiss();
+    else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
   }
 }

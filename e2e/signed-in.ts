@@ -1,0 +1,37 @@
+import type { Page } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { test as base } from './journey.ts';
+import type { StandIn } from './stand-in.ts';
+
+export { expect } from './journey.ts';
+
+/** A journey that begins on the home screen of somebody who signed in earlier. */
+export const test = base.extend<{ openHome: (subscriber: Subscriber) => Promise<void> }>({
+  openHome: ({ page, standIn }, use) =>
+    use(async (subscriber) => {
+      await signIn(page, standIn, subscriber);
+      await page.goto('/primary/main/home');
+    }),
+});
+
+/** Leaves on the phone what a sign-in leaves there. */
+export async function signIn(page: Page, standIn: StandIn, { number, puk }: Subscriber): Promise<void> {
+  const { expires_in, refresh_token_expires_in, ...token } = await standIn.signIn(number, puk);
+  // a page of the same origin that runs no app
+  await page.goto('/static/webview-error.html');
+  await page.evaluate(
+    (entries) => {
+      for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, JSON.stringify(value));
+    },
+    {
+      language: 'ua',
+      parent_session: number,
+      session: number,
+      [`${number}.mw_token`]: {
+        ...token,
+        expires_in: Date.now() + expires_in * 1000,
+        refresh_token_expires_in: Date.now() + refresh_token_expires_in * 1000,
+      },
+    },
+  );
+}

@@ -1,0 +1,129 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { formatDay, parseMoment } from '../../../core/common/dates';
+import { AutotestId } from '../../../core/tables/autotest-id';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { HomeEvent } from '../../../device/analytics/tables/home-event';
+import { ButtonSize } from '../../../kit/button/button-size';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { DrawerService } from '../../../kit/drawer/drawer.service';
+import { CoinsIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { InfoComponent } from '../../../shell/info/info.component';
+import { injectCountedBalance } from '../../../shell/money/counted-balance';
+import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
+import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.component';
+import { SliderComponent } from '../../../shell/slider/slider.component';
+import { injectTechError } from '../../services/tech-error';
+import { BalanceSkeletonComponent } from './balance-skeleton.component';
+
+interface BalanceSlide {
+  /** Translation key. */
+  readonly title: string;
+  readonly value: number;
+  /** The last day of the money, such as "19.04.26". */
+  readonly end?: string;
+}
+
+const MAIN_BALANCE = 'balance.title';
+
+/** The money on the active number: the main balance, and what else it can spend. */
+@Component({
+  selector: 'app-balance',
+  imports: [
+    BalanceSkeletonComponent,
+    ContentTechErrorComponent,
+    CurrencyFormatterPipe,
+    RkButtonComponent,
+    RkCardComponent,
+    RkIconComponent,
+    RkMotionDirective,
+    SliderComponent,
+    SliderDotsComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './balance.component.html',
+  styleUrl: './balance.component.scss',
+})
+export class BalanceComponent {
+  readonly mainBalance = input<number | null>(null);
+  readonly additionalBalance = input<number | null>(null);
+  readonly amaEndTime = input('');
+  readonly limitBalance = input<number | null>(null);
+  /** The credit of a postpaid number is used up, and worth a slide. */
+  readonly isLimitBalance = input(false);
+  readonly isPOP = input(false);
+  /** Title of the details: a translation key. */
+  readonly infoTitle = input('');
+  readonly infoDescription = input<string>();
+  readonly topUp = output();
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly drawers = inject(DrawerService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly ids = AutotestId;
+  protected readonly mainTitle = MAIN_BALANCE;
+  protected readonly request = MwProfile.COUNTERS_DPI;
+  protected readonly small = ButtonSize.SMALL;
+  protected readonly fade = AppAnimations.confirmationSpinner;
+  protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
+
+  private readonly countedBalance = injectCountedBalance(this.mainBalance);
+  private readonly otherMoney = computed(() => {
+    if (!this.isPOP()) return { title: 'ama.title', value: this.additionalBalance(), end: this.amaEnd() };
+    return { title: 'limit.title', value: this.isLimitBalance() ? this.limitBalance() : null };
+  });
+  protected readonly balanceSlider = computed(() =>
+    [{ title: MAIN_BALANCE, value: this.countedBalance() }, this.otherMoney()].filter(
+      (slide): slide is BalanceSlide => Number.isFinite(slide.value),
+    ),
+  );
+  protected readonly selectedIndex = linkedSignal({
+    source: () => [this.mainBalance(), this.otherMoney()],
+    computation: () => 0,
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CoinsIcon]);
+  }
+
+  protected onSlideChanged(index: number): void {
+    if (index === this.selectedIndex()) return;
+    this.analytics.logEvent(this.selectedIndex() ? HomeEvent.EXTRA_ACCOUNT_SWIPE : HomeEvent.BALANCE_SWIPE);
+    this.selectedIndex.set(index);
+  }
+
+  protected goToTopUp(): void {
+    this.analytics.logEvent(HomeEvent.BALANCE_TOP_UP);
+    this.topUp.emit();
+  }
+
+  protected onOpenModal(): void {
+    this.analytics.logEvent(HomeEvent.EXTRA_ACCOUNT_DETAILS);
+    const textOf = (key?: string): string => (key ? this.translate.instant(key) : '');
+    this.drawers
+      .init(InfoComponent, {
+        isDismissible: true,
+        bindings: {
+          isFullHeight: true,
+          icon: 'savings_hi_light',
+          infoTitle: textOf(this.infoTitle()),
+          infoDescription: textOf(this.infoDescription()),
+          primaryButtonText: 'buttons.ok',
+        },
+      })
+      .subscribe();
+  }
+
+  private amaEnd(): string {
+    const end = this.amaEndTime() && formatDay(parseMoment(this.amaEndTime()));
+    return end && end.slice(0, 6) + end.slice(-2);
+  }
+}

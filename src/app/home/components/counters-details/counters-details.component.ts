@@ -1,0 +1,120 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CountersService } from '../../../core/account/counters.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { AutotestId } from '../../../core/tables/autotest-id';
+import { CounterCategory, CounterZoneGroup } from '../../../core/tables/counters';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { HomeEvent } from '../../../device/analytics/tables/home-event';
+import { DataIcon, InternationalIcon, RoamingIcon } from '../../../kit/icons/app-icons';
+import { CallIcon, HomeIcon, SmsIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { UnlimitedIcon } from '../../../kit/icons/kit-icons';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { AnimationState } from '../../../kit/motion/animation-state';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { ProgressBarColor } from '../../../kit/progress-bar/progress-bar-color';
+import { RkProgressBarComponent } from '../../../kit/progress-bar/rk-progress-bar.component';
+import { GbToMbPipe } from '../../../shell/counters/gb-to-mb.pipe';
+import { IsCounterMaximumPipe } from '../../../shell/counters/is-counter-maximum.pipe';
+import { NotUnlimitedPipe } from '../../../shell/counters/not-unlimited.pipe';
+import { UnitsFormatterPipe } from '../../../shell/counters/units-formatter.pipe';
+import { HomePresentationService } from '../../services/home-presentation.service';
+import { CounterAutotestIdPipe } from './counter-autotest-id.pipe';
+import { IsBonusesCounterPipe } from './is-bonuses-counter.pipe';
+import { lastDay } from './last-day';
+
+const ALLOWANCES_TAB = 'products.tabs.allowances';
+
+/** Characters. */
+const SHORT = 4;
+const LONG = 5;
+
+const COLORS: Readonly<Record<string, ProgressBarColor>> = {
+  [CounterCategory.INTERNET]: ProgressBarColor.ACCENT_RED,
+  [CounterCategory.MINUTE]: ProgressBarColor.AQUA_COLOR,
+  [CounterCategory.SMS]: ProgressBarColor.ORANGE_COLOR,
+};
+
+/** What is left of each allowance in one zone. A tap opens the details. */
+@Component({
+  selector: 'app-counters-details',
+  imports: [
+    CounterAutotestIdPipe,
+    GbToMbPipe,
+    IsBonusesCounterPipe,
+    IsCounterMaximumPipe,
+    NgTemplateOutlet,
+    NotUnlimitedPipe,
+    RkIconComponent,
+    RkMotionDirective,
+    RkProgressBarComponent,
+    TranslatePipe,
+    UnitsFormatterPipe,
+  ],
+  templateUrl: './counters-details.component.html',
+  styleUrl: './counters-details.component.scss',
+})
+export class CountersDetailsComponent {
+  readonly zoneCounters = input<CounterZoneGroup>();
+  readonly index = input<number>();
+  /** Of the slide in view; the others are faded out. */
+  readonly activeIndex = input<number>();
+  /** Among the cards to sort, taps do nothing. */
+  readonly isSortingAvailable = input(false, { transform: booleanAttribute });
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly counters = inject(CountersService);
+  private readonly presentation = inject(HomePresentationService);
+  private readonly shared = inject(SharedService);
+
+  protected readonly ids = AutotestId;
+  protected readonly colors = COLORS;
+  protected readonly plainColor = ProgressBarColor.DEFAULT_COLOR;
+  protected readonly fade = AppAnimations.fadeInOutByState;
+  protected readonly timing = { enterDuration: 200, enterDelay: 0, leaveDuration: 100, leaveDelay: 0 };
+  protected readonly state = computed(() =>
+    this.activeIndex() === this.index() ? AnimationState.IN : AnimationState.OUT,
+  );
+
+  /** Of each category, in their order. */
+  protected readonly ends = computed(() =>
+    (this.zoneCounters()?.counters ?? []).map(({ items }) =>
+      this.counters.setActualEndDateTime([], items.slice(0, 1)).map(lastDay).join(''),
+    ),
+  );
+  /** Where all of them end on one day, that is said once. */
+  protected readonly commonEnd = computed(() => {
+    const [first, ...others] = this.ends();
+    return others.every((end) => end === first) ? first : '';
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([
+      CallIcon,
+      DataIcon,
+      HomeIcon,
+      InternationalIcon,
+      RoamingIcon,
+      SmsIcon,
+      UnlimitedIcon,
+    ]);
+  }
+
+  /** Long figures are written smaller, so that three fit side by side. */
+  protected sizeOf(left: number | string): string {
+    const { length } = String(left);
+    if (length > LONG) return 'longer';
+    return length > SHORT ? 'long' : '';
+  }
+
+  protected routeTo(zone: string, categoryType: string): void {
+    if (this.isSortingAvailable()) return;
+    this.analytics.logEvent(HomeEvent.ALLOWANCES + categoryType);
+    this.shared.setProductsTabData({ tab: ALLOWANCES_TAB, zone, categoryType });
+    void this.presentation.handleNavigateForward(Routes.main.pages.products.url);
+  }
+}

@@ -1,0 +1,16 @@
+import { Component } from '@angular/core';
+import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
+
+/** Has the shape of the counters that take its place. */
+@Component({
+  selector: 'app-counters-skeleton',
+  imports: [SkeletonComponent],
+  template: '<app-skeleton withHeader [headerSize]="60" [lines]="[100, 100, 100, 50]" />',
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-16);
+    }
+  `,
+})
+export class CountersSkeletonComponent {}

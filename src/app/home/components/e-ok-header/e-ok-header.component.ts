@@ -1,0 +1,126 @@
+import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
+import { EOkService } from '../../../core/account/e-ok.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { SessionAccount } from '../../../core/session/session-account';
+import { SessionService } from '../../../core/session/session.service';
+import { AutotestId } from '../../../core/tables/autotest-id';
+import { EOkDelay, EOkState, EOkStateValue, EOkTitleKey } from '../../../core/tables/e-ok';
+import { ThemeService } from '../../../device/appearance/theme.service';
+import { AnimationState } from '../../../kit/motion/animation-state';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+
+/** Stands for the subscriber's name among the titles. */
+const NAME = '';
+const FIRST_TITLES: readonly string[] = [EOkTitleKey.GREETINGS, EOkTitleKey.CHECK_IN_PROGRESS];
+/** What the session calls the number that signed in. */
+const OWN_NUMBER = 'my-numbers.my-number';
+
+/** Whose number the home page shows. While the number is checked, the checks have the first line. */
+@Component({
+  selector: 'app-z-ez-header',
+  imports: [FormatPhonePipe, RkMotionDirective, TranslatePipe],
+  templateUrl: './e-ok-header.component.html',
+  styleUrl: './e-ok-header.component.scss',
+  host: { '[class.white]': 'whiteStyle() || isIssueBackground()' },
+})
+export class EOkHeaderComponent {
+  readonly whiteStyle = input(false, { transform: booleanAttribute });
+  /** With every title that appears: whether it is the last one, the subscriber's name. */
+  readonly isEOkCompleted = output<boolean>();
+
+  private readonly diagnostics = inject(EOkService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly ids = AutotestId;
+  protected readonly fade = AppAnimations.eOkNotifierTitle;
+  protected readonly titleState = signal(AnimationState.OUT);
+  protected readonly isIssueBackground = signal(false);
+  protected readonly userName = signal('');
+  protected readonly number = signal(this.session.getSession() ?? '');
+  /** Null before the first one. */
+  protected readonly title = signal<string | null>(null);
+  protected readonly isNameShown = computed(() => this.title() === NAME);
+  protected readonly isChecking = computed(() => this.title() === EOkTitleKey.CHECK_IN_PROGRESS);
+
+  private bufferedTitle = '';
+
+  constructor() {
+    this.session
+      .getSelectedAccount()
+      .pipe(
+        filter((account) => account !== null),
+        filter(() => !this.shared.isSilentSwitchingAccounts$.value),
+        takeUntilDestroyed(),
+      )
+      .subscribe((account) => this.showAccount(account));
+    this.diagnostics
+      .getEOkState()
+      .pipe(takeUntilDestroyed())
+      .subscribe((state) => this.showState(state));
+    this.diagnostics
+      .getEOkTitleOnHomePage()
+      .pipe(
+        // each waits for itself: a later one may come first
+        delayWhen(({ delay }) => timer(delay)),
+        filter(({ text }) => this.isNew(text)),
+        map(({ text }) => text),
+        mergeMap((text) => this.hideTitle(text)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((text) => this.showTitle(text));
+    this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
+    if (this.isIssueBackground()) {
+      this.diagnostics.setEOkTitleOnHomePage(
+        EOkTitleKey.CHECK_IN_PROGRESS,
+        EOkDelay.DELAY_BEFORE_CHECK_STATE,
+      );
+    }
+  }
+
+  private showAccount(account: SessionAccount): void {
+    const { relDescr, text = '', id, msisdn } = account;
+    const name = typeof relDescr === 'string' && relDescr ? relDescr : text;
+    this.userName.set(name === OWN_NUMBER ? this.translate.instant(OWN_NUMBER) : name);
+    this.number.set(msisdn || id || this.session.getSession() || '');
+    // a result that was found for another number says nothing about this one
+    const title = this.title();
+    if (title !== null && !FIRST_TITLES.includes(title)) this.title.set(NAME);
+  }
+
+  private showState({ state, isIssueState }: EOkStateValue): void {
+    const { theme, diagnostics } = this;
+    theme.isEokInProcess = state !== EOkState.OK;
+    this.isIssueBackground.set(isIssueState);
+    if (!isIssueState) diagnostics.setEOkTitleOnHomePage(NAME, EOkDelay.DELAY_BEFORE_SET_NAME);
+    if (!theme.isRouteHomeOrEokPage) return;
+    theme.setStatusBarStyle(theme.isDarkTheme, isIssueState);
+    theme.setLogo(theme.isDarkTheme, isIssueState);
+  }
+
+  private isNew(text: string): boolean {
+    const title = this.title();
+    if (text !== NAME) return text !== title;
+    const isKept = title === null || title === NAME || title === EOkTitleKey.CHECK_IN_PROGRESS;
+    return !isKept && this.bufferedTitle !== EOkTitleKey.FOUND_AN_ISSUE;
+  }
+
+  private hideTitle(text: string): Observable<string> {
+    this.titleState.set(AnimationState.OUT);
+    this.bufferedTitle = text;
+    return of(text).pipe(delay(EOkDelay.TITLE_CHANGES_DELAY));
+  }
+
+  private showTitle(text: string): void {
+    this.title.set(text);
+    this.titleState.set(AnimationState.IN);
+    this.isEOkCompleted.emit(text === NAME);
+  }
+}

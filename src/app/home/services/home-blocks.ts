@@ -1,0 +1,25 @@
+import { RelatedPartyEntry } from '../../core/account/related-party';
+import { CounterZoneGroup, Shaping } from '../../core/tables/counters';
+
+/** What the dashboard shows of the active number. Null is still loading. */
+export interface HomeBlocks {
+  /** In the order that the subscriber has chosen. */
+  readonly countersByZone: readonly CounterZoneGroup[] | null;
+  readonly mainBalance: number | null;
+  readonly additionalBalance: number | null;
+  /** Until when the additional money can be spent. */
+  readonly amaEndTime: string;
+  /** A limit of the internet speed that holds now. */
+  readonly shaping: Shaping | null;
+  /** The numbers of the account, for the panel below. */
+  readonly phones: readonly RelatedPartyEntry[] | null;
+}
+
+export const LOADING_BLOCKS: HomeBlocks = {
+  countersByZone: null,
+  mainBalance: null,
+  additionalBalance: null,
+  amaEndTime: '',
+  shaping: null,
+  phones: null,
+};

@@ -1,0 +1,93 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, catchError, defer, filter, ignoreElements, map, merge, of, tap } from 'rxjs';
+import { CountersService } from '../../core/account/counters.service';
+import { RelatedPartyService } from '../../core/account/related-party.service';
+import { afterDone } from '../../core/common/after-done';
+import { readPrice } from '../../core/common/readers';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { AllowanceBucket, Allowances } from '../../core/tables/counters';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
+import { WidgetsService } from '../../device/widgets/widgets.service';
+import { CountersOrderService } from './counters-order.service';
+import { HomeBlocks } from './home-blocks';
+import { HomePresentationService } from './home-presentation.service';
+
+const IS_MULTI = 'isMulti';
+
+/** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
+@Service()
+export class HomeLoadsService {
+  private readonly campaigns = inject(EvamFacadeService);
+  private readonly counters = inject(CountersService);
+  private readonly order = inject(CountersOrderService);
+  private readonly presentation = inject(HomePresentationService);
+  private readonly relatedParty = inject(RelatedPartyService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly tokens = inject(TokenService);
+  private readonly widgets = inject(WidgetsService);
+
+  load(): Observable<Partial<HomeBlocks>> {
+    return defer(() => {
+      if (!this.tokens.isParentTokenExist) return EMPTY;
+      return merge(this.getAllowances(), this.getPhones(), this.getCampaignEvents());
+    });
+  }
+
+  getPhones(): Observable<Partial<HomeBlocks>> {
+    return this.relatedParty.getParentData().pipe(
+      filter((account) => account !== null),
+      tap(({ relatedParty }) => {
+        this.relatedParty.setRelatedPartyUpdate(false);
+        this.storage.set(IS_MULTI, !!relatedParty?.length);
+      }),
+      afterDone((account) => this.presentation.setFirebaseUserProperties(account)),
+      map(({ relatedParty = [] }) => ({ phones: relatedParty })),
+      catchError(() => EMPTY),
+    );
+  }
+
+  private getAllowances(): Observable<Partial<HomeBlocks>> {
+    return defer(() => {
+      const number = this.session.getSession();
+      return this.counters.getAllowances().pipe(
+        // whoever opens the details of another number must not find its figures here afterwards
+        filter(() => this.session.getSession() === number),
+        tap((allowances) => {
+          if (!allowances) this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
+        }),
+        filter((allowances) => allowances !== null),
+        afterDone(() => this.widgets.login()),
+        map((allowances) => this.toBlocks(allowances)),
+        // the cards show the inline error by themselves
+        catchError(() => EMPTY),
+      );
+    });
+  }
+
+  private toBlocks({ mainBalance, additionalBalance, shaping, zones }: Allowances): Partial<HomeBlocks> {
+    return {
+      countersByZone: this.order.sort(zones),
+      mainBalance: amountOf(mainBalance),
+      additionalBalance: amountOf(additionalBalance),
+      amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
+      shaping: shaping.isShapingActive ? shaping : null,
+    };
+  }
+
+  private getCampaignEvents(): Observable<never> {
+    return this.campaigns.getEventsList().pipe(
+      catchError(() => of(null)),
+      ignoreElements(),
+    );
+  }
+}
+
+function amountOf(bucket: AllowanceBucket | null): number | null {
+  return readPrice(bucket?.remainingValue.amount) ?? null;
+}

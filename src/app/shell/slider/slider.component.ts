@@ -1,0 +1,53 @@
+import { Component, ElementRef, ViewEncapsulation, effect, inject, model } from '@angular/core';
+
+/**
+ * A row of slides to swipe through, one at a time. The browser moves them, so that they follow the finger on any phone:
+ * `<app-slider [(selectedIndex)]="index"><div>…</div><div>…</div></app-slider>`.
+ */
+@Component({
+  selector: 'app-slider',
+  template: '<ng-content />',
+  // the slides belong to the template around
+  encapsulation: ViewEncapsulation.None,
+  styles: `
+    app-slider {
+      display: grid;
+      grid-auto-columns: 100%;
+      grid-auto-flow: column;
+      overflow: auto hidden;
+      overscroll-behavior-x: contain;
+      scroll-snap-type: x mandatory;
+      scrollbar-width: none;
+    }
+    app-slider::-webkit-scrollbar {
+      display: none;
+    }
+    app-slider > * {
+      min-width: 0;
+      scroll-snap-align: start;
+      scroll-snap-stop: always;
+    }
+  `,
+  host: { '(scroll)': 'follow()' },
+})
+export class SliderComponent {
+  /** Of the slide that fills most of the row. */
+  readonly selectedIndex = model(0);
+
+  private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    effect(() => {
+      const index = this.selectedIndex();
+      if (index !== this.shownIndex) this.row.scrollLeft = index * this.row.clientWidth;
+    });
+  }
+
+  protected follow(): void {
+    this.selectedIndex.set(this.shownIndex);
+  }
+
+  private get shownIndex(): number {
+    return Math.round(this.row.scrollLeft / this.row.clientWidth) || 0;
+  }
+}
