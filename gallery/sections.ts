@@ -37,6 +37,8 @@ export const sections: readonly GallerySection[] = [
     path: 'page-frame',
     load: () => import('./pages/page-frame.page').then((file) => file.PageFramePage),
   },
+  { path: 'toolbars', load: () => import('./pages/toolbars.page').then((file) => file.ToolbarsPage) },
+  { path: 'skeletons', load: () => import('./pages/skeletons.page').then((file) => file.SkeletonsPage) },
   { path: 'phone', load: () => import('./pages/phone.page').then((file) => file.PhonePage) },
   { path: 'questions', load: () => import('./pages/questions.page').then((file) => file.QuestionsPage) },
   { path: 'code-entry', load: () => import('./pages/code-entry.page').then((file) => file.CodeEntryPage) },

@@ -1,35 +1,78 @@
 import { Component, inject, signal } from '@angular/core';
 import { RefresherCustomEvent } from '@ionic/angular';
+import { map, timer } from 'rxjs';
+import { CountersService } from '../../src/app/core/account/counters.service';
 import { SplashElement, SplashService } from '../../src/app/core/account/splash.service';
 import { MessengerService } from '../../src/app/core/bus/messenger.service';
-import { ResultState } from '../../src/app/core/tables/process';
+import { SharedService } from '../../src/app/core/bus/shared.service';
+import { SessionService } from '../../src/app/core/session/session.service';
 import { ToolbarType } from '../../src/app/core/tables/appearance';
+import { MwProfile } from '../../src/app/core/tables/mw-profile';
+import { ResultState } from '../../src/app/core/tables/process';
+import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
+import { RkCardComponent } from '../../src/app/kit/card/rk-card.component';
+import { RkTabItemComponent } from '../../src/app/kit/tabs/rk-tab-item.component';
+import { RkTabsComponent } from '../../src/app/kit/tabs/rk-tabs.component';
+import { ContentTechErrorComponent } from '../../src/app/shell/content-tech-error/content-tech-error.component';
 import { FloatButtonComponent } from '../../src/app/shell/float-button/float-button.component';
 import { PageComponent } from '../../src/app/shell/page/page.component';
+import { SkeletonComponent } from '../../src/app/shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../src/app/shell/toolbar/toolbar.component';
 
-const REFRESH_DURATION = 2000;
+const LOADING = 1500;
+const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UAH' } } };
 
-/** A whole screen as the app draws it. */
+/** A whole screen as the app draws it: pull it down, scroll it, and let things happen to it. */
 @Component({
   selector: 'gallery-page-frame',
-  imports: [FloatButtonComponent, PageComponent, ToolbarComponent],
+  imports: [
+    ContentTechErrorComponent,
+    FloatButtonComponent,
+    PageComponent,
+    RkButtonComponent,
+    RkCardComponent,
+    RkTabItemComponent,
+    RkTabsComponent,
+    SkeletonComponent,
+    ToolbarComponent,
+  ],
   template: `
-    <app-toolbar title="Мої номери" isBackShow [toolbarType]="types.ACTIONS" />
+    <app-toolbar title="Мій номер" isBackShow [toolbarType]="actions" />
     <app-page
+      hasBalanceHeader
       hasRefresh
       isScrollEvents
       specialBackground="solid"
       [hasToolbar]="false"
       [(isRefreshStarted)]="isRefreshing"
-      (refresh)="load($event)"
+      (refresh)="refresh($event)"
     >
-      <div page class="text">
-        @for (line of lines; track line) {
-          <p>Рядок {{ line }}</p>
-        }
-        <app-float-button title="Показати повідомлення" (submitForm)="notify()" />
-      </div>
+      <rk-tabs page>
+        <rk-tab-item title="Витрати">
+          <div class="content">
+            <rk-card>
+              @if (isFailed()) {
+                <app-content-tech-error [requestName]="profile" [(techError)]="isFailed" />
+              } @else if (isLoading()) {
+                <app-skeleton withHeader [headerSize]="60" [lines]="[100, 80, 40]" />
+              } @else {
+                <p>Дзвінки, SMS та інтернет: 84.20 грн</p>
+              }
+            </rk-card>
+            <rk-button rk-tertiary (triggerClick)="load()">Завантажити з помилкою</rk-button>
+            <rk-button rk-tertiary (triggerClick)="topUp()">Прийшло 250 грн</rk-button>
+            <rk-button rk-tertiary (triggerClick)="disconnect()">Зв’язок зник</rk-button>
+            <rk-button rk-tertiary (triggerClick)="connect()">Зв’язок є</rk-button>
+            @for (day of days; track day) {
+              <p>{{ day }} березня</p>
+            }
+          </div>
+          <app-float-button title="Надіслати на пошту" />
+        </rk-tab-item>
+        <rk-tab-item title="Поповнення">
+          <div class="content">Поповнень ще не було</div>
+        </rk-tab-item>
+      </rk-tabs>
     </app-page>
   `,
   styles: `
@@ -38,36 +81,71 @@ const REFRESH_DURATION = 2000;
       inset: 0;
       z-index: 1;
     }
-    .text {
-      display: flex;
+    rk-tabs {
+      --tabs-position: sticky;
       flex: 1;
-      flex-direction: column;
     }
-    p {
+    .content {
+      display: grid;
+      gap: var(--space-16);
+      padding: var(--space-16);
+    }
+    rk-card {
+      display: grid;
+      align-items: center;
+      height: 140px;
       padding: var(--space-16);
     }
   `,
   host: { class: 'ion-page' },
+  providers: [
+    {
+      provide: CountersService,
+      useValue: { getAllowances: () => timer(LOADING).pipe(map(() => allowances)) },
+    },
+  ],
 })
 export class PageFramePage {
   private readonly messenger = inject(MessengerService);
+  private readonly shared = inject(SharedService);
 
-  protected readonly types = ToolbarType;
+  protected readonly actions = ToolbarType.ACTIONS;
+  protected readonly profile = MwProfile.COUNTERS_DPI;
   protected readonly isRefreshing = signal(false);
-  protected readonly lines = Array.from({ length: 20 }, (_, index) => index + 1);
+  protected readonly isLoading = signal(false);
+  protected readonly isFailed = signal(false);
+  protected readonly days = Array.from({ length: 20 }, (_, index) => index + 1);
 
   constructor() {
     inject(SplashService).setAnimationPhase({ phase: 'start', element: SplashElement.LOGO_FOR_TRANSLATE });
+    inject(SessionService).selectedAccount$.next({ id: '671112233', text: 'Олена' });
   }
 
-  protected load({ target }: RefresherCustomEvent): void {
+  protected refresh({ target }: RefresherCustomEvent): void {
     setTimeout(() => {
       void target.complete();
       this.isRefreshing.set(false);
-    }, REFRESH_DURATION);
+    }, LOADING);
   }
 
-  protected notify(): void {
+  protected load(): void {
+    this.isFailed.set(false);
+    this.isLoading.set(true);
+    setTimeout(() => {
+      this.isLoading.set(false);
+      this.isFailed.set(true);
+    }, LOADING);
+  }
+
+  protected topUp(): void {
+    this.shared.setTopUpValue(250);
+  }
+
+  protected connect(): void {
     this.messenger.setMessageView('connected', 'network_success', ResultState.SUCCESS);
+  }
+
+  protected disconnect(): void {
+    this.messenger.setMessageView('disconnected', 'network_issue', ResultState.ERROR);
   }
 }

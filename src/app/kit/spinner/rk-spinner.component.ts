@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkLottieComponent } from '../lottie/lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
@@ -33,6 +33,8 @@ import { SpinnerType } from './spinner-type';
 export class RkSpinnerComponent {
   /** An empty type keeps the one that is shown. */
   readonly type = input<SpinnerType | '' | null>(SpinnerType.CONTENT);
+  /** The ground is dark in either theme. */
+  readonly isOnDark = input(false, { transform: booleanAttribute });
 
   private readonly theme = inject(RkThemeService);
 
@@ -42,6 +44,7 @@ export class RkSpinnerComponent {
     computation: (type, previous) => type || (previous?.value ?? SpinnerType.CONTENT),
   });
   protected readonly isWhite = computed(
-    () => this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme),
+    () =>
+      this.isOnDark() || this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme),
   );
 }

@@ -13,7 +13,7 @@ let count = 0;
 
 /**
  * One tab of `rk-tabs`: its title, and content that is shown while the tab is selected.
- * What stands in an `<ng-template>` inside exists only then.
+ * What stands in an `<ng-template #lazy>` inside exists only then.
  */
 @Component({
   selector: 'rk-tab-item',
@@ -38,7 +38,8 @@ export class RkTabItemComponent {
 
   readonly id = `rk-tab-${count++}`;
   protected readonly isActive = signal(false);
-  protected readonly lazyContent = contentChild(TemplateRef);
+  // asked for by name: every `@if` in the content is a template too
+  protected readonly lazyContent = contentChild('lazy', { read: TemplateRef });
 
   private readonly changeDetector = inject(ChangeDetectorRef);
 

@@ -17,9 +17,13 @@ class UsageComponent {
   imports: [RkTabItemComponent, RkTabsComponent, UsageComponent],
   template: `
     <rk-tabs [selectedIndex]="index()" (selectedIndexChange)="onChange($event)">
-      <rk-tab-item title="Plan">plan</rk-tab-item>
+      <rk-tab-item title="Plan">
+        @if (index() >= 0) {
+          plan
+        }
+      </rk-tab-item>
       <rk-tab-item title="Usage">
-        <ng-template><app-usage /></ng-template>
+        <ng-template #lazy><app-usage /></ng-template>
       </rk-tab-item>
     </rk-tabs>
   `,

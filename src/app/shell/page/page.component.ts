@@ -25,10 +25,8 @@ import { SharedService } from '../../core/bus/shared.service';
 import { whileOnView } from '../../core/common/on-view';
 import { ToolbarType } from '../../core/tables/appearance';
 import { KeyboardService } from '../../device/keyboard.service';
-import { RkLottieComponent } from '../../kit/lottie/lottie.component';
 import { SpecialBackgroundType } from '../../kit/page-background/special-background-type';
-import { RkThemeService } from '../../kit/theme/rk-theme.service';
-import { ThemeName } from '../../kit/theme/theme-name';
+import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
 import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
 import { ToolbarComponent } from '../toolbar/toolbar.component';
 import { PageBalanceComponent } from './page-balance.component';
@@ -48,7 +46,7 @@ const TO_TOP_DURATION = 200;
     MessengerTopComponent,
     NgTemplateOutlet,
     PageBalanceComponent,
-    RkLottieComponent,
+    RkSpinnerComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
@@ -84,7 +82,6 @@ export class PageComponent {
   readonly triggerScroll = output<ScrollCustomEvent>();
 
   private readonly shared = inject(SharedService);
-  private readonly theme = inject(RkThemeService);
   private readonly area = viewChild(IonContent);
   private scrollTop = 0;
 
@@ -95,10 +92,6 @@ export class PageComponent {
   protected readonly toolbarType = computed(() => {
     if (this.isLogoWithClose()) return ToolbarType.LOGO_WITH_CLOSE;
     return this.isBackBtn() ? ToolbarType.ACTIONS : ToolbarType.LOGO;
-  });
-  protected readonly spinner = computed(() => {
-    const isOnDark = this.isIssueBackground() || this.theme.themeName() === ThemeName.DARK;
-    return `/assets/spinners/${isOnDark ? 'white' : 'red'}.json`;
   });
 
   constructor() {
