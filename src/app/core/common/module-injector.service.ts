@@ -16,14 +16,16 @@ export interface OnDemandModule {
 
 /** Loads the features that are drawn within other pages; the routing, which knows them, provides it. */
 export interface OnDemandFeatures {
-  assistant(): Promise<Type<OnDemandModule>>;
-  chat(): Promise<Type<OnDemandModule>>;
-  addAccount(): Promise<Type<OnDemandModule>>;
+  readonly assistant?: () => Promise<Type<OnDemandModule>>;
+  readonly chat?: () => Promise<Type<OnDemandModule>>;
+  readonly addAccount?: () => Promise<Type<OnDemandModule>>;
   /** The drawer that answers a rating; its input is `currentType`. */
-  rateApp(): Promise<Type<unknown>>;
+  readonly rateApp?: () => Promise<Type<unknown>>;
 }
 
-export const ON_DEMAND_FEATURES = new InjectionToken<OnDemandFeatures>('ON_DEMAND_FEATURES');
+export const ON_DEMAND_FEATURES = new InjectionToken<OnDemandFeatures>('ON_DEMAND_FEATURES', {
+  factory: () => ({}),
+});
 
 /** Who adds a number: the home page's panel, or the page of a number. */
 export type AddAccountInitializer = 'home' | 'profile';
@@ -37,8 +39,6 @@ export class ModuleInjectorService {
   /** The filled containers, in the order of filling. */
   readonly createdRefs$ = new BehaviorSubject<readonly ViewContainerRef[]>([]);
   readonly addAccountCaller$ = new BehaviorSubject<AddAccountInitializer | null>(null);
-  /** How high the flow that adds a number is, and the keyboard below it, in pixels. */
-  readonly addAccountContainerHeight$ = new Subject<{ container: number; keyboard: number }>();
   /** Asks the bottom panel to open the menu of the tab with this key. */
   readonly openNavPanel$ = new Subject<string>();
 
@@ -50,13 +50,17 @@ export class ModuleInjectorService {
     return this.createdRefs$.value;
   }
 
+  isAvailable(feature: keyof OnDemandFeatures): boolean {
+    return this.features[feature] !== undefined;
+  }
+
   handleNuboDashboardModuleInjection(container: ViewContainerRef): Observable<void> {
-    return from(this.mountModule(container, () => this.features.assistant()));
+    return from(this.mountModule(container, this.features.assistant));
   }
 
   handleChatModuleInjection(container: ViewContainerRef): Observable<void> {
     this.chatContainer = container;
-    return from(this.mountModule(container, () => this.features.chat()));
+    return from(this.mountModule(container, this.features.chat));
   }
 
   handleAddAccountModuleInjection(
@@ -64,21 +68,17 @@ export class ModuleInjectorService {
     caller: AddAccountInitializer,
   ): Observable<void> {
     this.addAccountCaller$.next(caller);
-    return from(this.mountModule(container, () => this.features.addAccount()));
+    return from(this.mountModule(container, this.features.addAccount));
   }
 
   /** `type` is the kind of answer to the rating. */
   handleRateAppComponentInjection(container: ViewContainerRef, type: string): Observable<void> {
     return from(
-      this.mount(
-        container,
-        () => this.features.rateApp(),
-        (component) => {
-          const drawer = container.createComponent(component);
-          drawer.setInput('currentType', type);
-          drawer.changeDetectorRef.detectChanges();
-        },
-      ),
+      this.mount(container, this.features.rateApp, (component) => {
+        const drawer = container.createComponent(component);
+        drawer.setInput('currentType', type);
+        drawer.changeDetectorRef.detectChanges();
+      }),
     );
   }
 
@@ -94,7 +94,10 @@ export class ModuleInjectorService {
     this.createdRefs$.next(this.createdRefs.slice(0, -1));
   }
 
-  private mountModule(container: ViewContainerRef, load: () => Promise<Type<OnDemandModule>>): Promise<void> {
+  private mountModule(
+    container: ViewContainerRef,
+    load?: () => Promise<Type<OnDemandModule>>,
+  ): Promise<void> {
     return this.mount(container, load, (type) => {
       const module = createNgModule(type, this.injector);
       const feature = container.createComponent(module.instance.resolveComponent(), { ngModuleRef: module });
@@ -106,9 +109,10 @@ export class ModuleInjectorService {
 
   private async mount<T>(
     container: ViewContainerRef,
-    load: () => Promise<T>,
+    load: (() => Promise<T>) | undefined,
     create: (loaded: T) => void,
   ): Promise<void> {
+    if (!load) return;
     const round = this.round;
     container.clear();
     const loaded = await load();

@@ -6,6 +6,7 @@ import {
   effect,
   inject,
   input,
+  output,
   signal,
   untracked,
 } from '@angular/core';
@@ -91,6 +92,8 @@ const standIns: Partial<Record<NuboAnimationState, NuboAnimationState>> = {
 export class RkNuboComponent implements OnInit {
   readonly skinName = input<string | null>();
   readonly animationOptions = input<NuboAnimationOptions | null>();
+  /** He has shown what was asked of him. */
+  readonly played = output();
 
   protected readonly playing = signal<Play | undefined>(undefined);
   protected readonly isDrawn = signal(false);
@@ -112,6 +115,7 @@ export class RkNuboComponent implements OnInit {
   }
 
   protected afterPlay(): void {
+    this.played.emit();
     if (!this.isPaused) this.request({ state: NuboAnimationState.DEFAULT });
   }
 

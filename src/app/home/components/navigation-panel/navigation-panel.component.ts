@@ -1,26 +1,81 @@
-import { Component, input, model, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  ViewContainerRef,
+  WritableSignal,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Observable, timer } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
+import { ChatStoreService } from '../../../core/bus/chat-store.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
+import { ChatStorageKey } from '../../../core/tables/chat';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { AddNumberEvent } from '../../../device/analytics/tables/auth-event';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
-import { TAB_BAR_ITEMS } from './tab-bar-item';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
+import { ChevronRightIcon, CloseIcon, PlansIcon } from '../../../kit/icons/kit-icons';
+import { ServicesIcon } from '../../../kit/icons/app-icons';
+import { UserIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { MultiAccountMenuService } from '../../services/multi-account-menu.service';
+import { PanelActionsService } from '../../services/panel-actions.service';
+import { APP_MENU_ITEMS } from '../../tables/app-menu';
+import { AssistantButtonComponent } from '../assistant-button/assistant-button.component';
+import { MenuComponent, MenuView } from '../menu/menu.component';
+import { ProductAccountsComponent } from '../product-accounts/product-accounts.component';
+import { PanelAnimations } from './panel-animations';
+import { PanelBandComponent } from './panel-band.component';
+import { NUMBERS_TAB, ProfileIcon, TAB_BAR_ITEMS, TabBarItem, TabItemType } from './tab-bar-item';
 
-/** The bar at the bottom of the home page, with the menus that rise from it: the numbers and "More". */
+/** Pixels of the panel that are seen, above the safe area. */
+const PanelHeight = { CLOSED: 72, MENU: 456 } as const;
+/** An open sheet has sunk by then. */
+const REOPENING_DELAY = 1000;
+const MAXIMUM_NUMBERS = 20;
+/** Until the list of numbers is there. */
+const PLACEHOLDERS: readonly RelatedPartyEntry[] = [{ id: '' }, { id: '' }];
+
+/** Some owners see a menu first, and their numbers behind its first entry. */
+type NumbersView = 'menu' | 'list-of-menu' | 'list';
+
+/** The bar at the bottom of the home page, with the menus that rise from it and the features that open within it. */
 @Component({
   selector: 'app-navigation-panel',
-  imports: [TranslatePipe],
-  template: `
-    <nav>
-      @for (tab of tabs; track tab.icon; let index = $index) {
-        <button type="button" [id]="itemId + index">{{ tab.title && (tab.title | translate) }}</button>
-      }
-    </nav>
-  `,
+  imports: [
+    AssistantButtonComponent,
+    MenuComponent,
+    PanelBandComponent,
+    ProductAccountsComponent,
+    RkIconButtonComponent,
+    RkIconComponent,
+    RkMotionDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './navigation-panel.component.html',
   styleUrl: './navigation-panel.component.scss',
 })
 export class NavigationPanelComponent {
-  /** The numbers of the account; null while they are not known. */
-  readonly phones = input<readonly RelatedPartyEntry[] | null>();
+  /** The numbers of the account; null when they cannot be known. */
+  readonly phones = input<readonly RelatedPartyEntry[] | null>(PLACEHOLDERS);
   /** What a push asks for. The panel does what concerns it and sets null. */
   readonly currentPushType = model<PushActionCode | null>(null);
 
@@ -30,12 +85,186 @@ export class NavigationPanelComponent {
   /** The number to switch to. */
   readonly changeSessionTrigger = output<RelatedPartyEntry>();
 
-  protected readonly tabs = TAB_BAR_ITEMS;
-  protected readonly itemId = AutotestId.NAVIGATION_PANEL_ITEM;
-  private readonly isOpen = signal(false);
+  private readonly actions = inject(PanelActionsService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly chat = inject(ChatStoreService);
+  private readonly modules = inject(ModuleInjectorService);
+  private readonly shared = inject(SharedService);
 
-  /** For the phone's back key: closes an open menu. False when there is none. */
+  protected readonly appMenu = APP_MENU_ITEMS;
+  protected readonly multiAccountMenu = inject(MultiAccountMenuService);
+  protected readonly tabs = TAB_BAR_ITEMS;
+  protected readonly numbersTab = NUMBERS_TAB;
+  protected readonly types = TabItemType;
+  protected readonly motion = PanelAnimations;
+  protected readonly itemId = AutotestId.NAVIGATION_PANEL_ITEM;
+  protected readonly closeId = AutotestId.SELECT_NUMBER_CLOSE;
+  protected readonly closeIcon = CloseIcon.name;
+  protected readonly chevronIcon = ChevronRightIcon.name;
+  protected readonly isAssistantAvailable = this.modules.isAvailable('assistant');
+
+  /** The tab whose menu is open. */
+  protected readonly selectedTab = signal<TabBarItem | null>(null);
+  protected readonly menuView = signal<MenuView>('list');
+  protected readonly numbersView = signal<NumbersView>('list');
+  /** A number is being added. */
+  private readonly isAdding = signal(false);
+  /** A feature covers nearly the whole screen. */
+  protected readonly isAnimatedFull = signal(false);
+
+  protected readonly isOpen = computed(() => this.selectedTab() !== null || this.isAdding());
+  /** A question or a step of a flow: as high as it needs to be, without the tabs. */
+  protected readonly isNestedMenu = computed(() => this.isAdding() || this.menuView() !== 'list');
+  protected readonly isTabRowShown = computed(() => !this.isAnimatedFull() && !this.isNestedMenu());
+  protected readonly isShowButtonBack = computed(
+    () => this.menuView() === 'question' || this.numbersView() === 'list-of-menu',
+  );
+  protected readonly subtitle = computed(() =>
+    this.numbersView() === 'menu' ? 'tabs.menu.profile-subtitle' : (this.selectedTab()?.subtitle ?? ''),
+  );
+
+  private readonly contentHeight = signal(0);
+  private readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, { requireSync: true });
+  protected readonly panelHeight = computed(() => {
+    if (!this.isOpen()) return PanelHeight.CLOSED;
+    return this.isNestedMenu() ? this.contentHeight() + this.keyboardHeight() : PanelHeight.MENU;
+  });
+
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+  private readonly container = viewChild.required('container', { read: ViewContainerRef });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([
+      ChevronRightIcon,
+      CloseIcon,
+      PlansIcon,
+      ProfileIcon,
+      ServicesIcon,
+      UserIcon,
+    ]);
+    afterNextRender(() => this.followContentHeight());
+    effect(() => {
+      const type = this.currentPushType();
+      if (type) untracked(() => this.handlePush(type));
+    });
+    this.modules.createdRefs$.pipe(takeUntilDestroyed()).subscribe((features) => {
+      if (!features.length) this.handleCloseNubo();
+    });
+    this.modules.openNavPanel$.pipe(takeUntilDestroyed()).subscribe((key) => {
+      const tab = this.tabs.find((item) => item.key === key);
+      if (tab) this.openMenu(tab);
+    });
+    this.shared.nuboRedirection$.pipe(takeUntilDestroyed()).subscribe(() => this.onOpenNubo());
+    this.chat
+      .get$(ChatStorageKey.isChatHidden)
+      .pipe(takeUntilDestroyed())
+      .subscribe((isHidden) => isHidden && this.handleCloseNubo());
+  }
+
+  /** For the phone's back key: closes an open menu. False when nothing is open. */
   closeOnBack(): boolean {
-    return this.isOpen();
+    const isAnythingOpen = this.isOpen() || this.isAnimatedFull();
+    this.onCloseByBackdrop();
+    return isAnythingOpen;
+  }
+
+  protected onToggleMenu(tab: TabBarItem): void {
+    this.analytics.logEvent(tab.event);
+    if (tab.type === TabItemType.MODAL) return this.openMenu(tab);
+    this.close();
+    if (tab.type === TabItemType.MIDDLE) this.onOpenNubo();
+    else this.actions.openProducts(tab.key);
+  }
+
+  protected onBack(): void {
+    if (this.menuView() === 'question') this.menuView.set('list');
+    else this.numbersView.set('menu');
+  }
+
+  /** What covers the screen closes itself. */
+  protected onCloseByBackdrop(): void {
+    if (!this.isAnimatedFull()) this.close();
+  }
+
+  protected close(): void {
+    this.selectedTab.set(null);
+    this.menuView.set('list');
+    this.numbersView.set('list');
+    if (this.isAdding()) this.modules.handleAllModuleRefsDestruction();
+  }
+
+  protected onOpenNubo(): void {
+    this.close();
+    if (this.chat.get(ChatStorageKey.isChatHidden) && this.modules.createdRefs.length) {
+      this.isAnimatedFull.set(true);
+      this.chat.set(ChatStorageKey.isChatHidden, false);
+    } else if (this.isAssistantAvailable && !this.isAnimatedFull()) {
+      this.open(this.modules.handleNuboDashboardModuleInjection(this.container()), this.isAnimatedFull);
+    }
+  }
+
+  protected handleSessionChanging(entry: RelatedPartyEntry): void {
+    this.close();
+    this.changeSessionTrigger.emit(entry);
+    this.actions.logSwitch(entry);
+  }
+
+  protected handleEditProfile(entry: RelatedPartyEntry): void {
+    this.close();
+    this.actions.openDetails(entry, this.phones() ?? []);
+  }
+
+  protected onAddAccount(): void {
+    if ((this.phones() ?? []).length >= MAXIMUM_NUMBERS) return this.actions.explainLimit();
+    this.open(this.modules.handleAddAccountModuleInjection(this.container(), 'home'), this.isAdding);
+    this.analytics.logEvent(AddNumberEvent.ADD_ACCOUNT);
+  }
+
+  protected handleLogout(): void {
+    this.close();
+    this.logoutTrigger.emit();
+  }
+
+  private openMenu(tab: TabBarItem): void {
+    if (this.selectedTab() === tab) return;
+    this.isAdding.set(false);
+    this.menuView.set('list');
+    this.numbersView.set(tab === NUMBERS_TAB && this.multiAccountMenu.isAvailable ? 'menu' : 'list');
+    this.selectedTab.set(tab);
+  }
+
+  /** Shows a feature as soon as it is there, unless it was given up meanwhile. */
+  private open(mounted: Observable<void>, isShown: WritableSignal<boolean>): void {
+    mounted.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      if (!this.container().length) return;
+      this.selectedTab.set(null);
+      isShown.set(true);
+    });
+  }
+
+  /** The chat was rolled up, or nothing is mounted any more. */
+  private handleCloseNubo(): void {
+    this.isAnimatedFull.set(false);
+    this.isAdding.set(false);
+  }
+
+  private handlePush(type: PushActionCode): void {
+    this.currentPushType.set(null);
+    if (type === PushActionCode.ADD_ACCOUNT) this.onAddAccount();
+    if (type === PushActionCode.CHAT) this.shared.setRedirectUrlData({ name: DeepLinkPath.CHAT, value: '' });
+    if (type === PushActionCode.CHAT || type === PushActionCode.NUBO) this.onOpenNubo();
+    if (type === PushActionCode.MULTI_ACCOUNT) {
+      this.modules.handleAllModuleRefsDestruction();
+      timer(REOPENING_DELAY)
+        .pipe(takeUntilDestroyed(this.destroyRef))
+        .subscribe(() => this.openMenu(NUMBERS_TAB));
+    }
+  }
+
+  private followContentHeight(): void {
+    const observer = new ResizeObserver(([{ contentRect }]) => this.contentHeight.set(contentRect.height));
+    observer.observe(this.content().nativeElement);
+    this.destroyRef.onDestroy(() => observer.disconnect());
   }
 }

@@ -1,0 +1,75 @@
+import { Service, inject } from '@angular/core';
+import { Params } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { MenuEventTitle, TabBarEvent } from '../../device/analytics/tables/home-event';
+import { homePageTransition } from '../../kit/transitions/home-page.transition';
+import { AppMenuCode } from '../tables/app-menu';
+
+const { connections, main } = Routes;
+
+const EVENTS: Readonly<Record<AppMenuCode, readonly [TabBarEvent, MenuEventTitle?]>> = {
+  [AppMenuCode.PROFILE_DETAILS]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.PROFILE],
+  [AppMenuCode.APP_SETTINGS]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.SETTINGS],
+  [AppMenuCode.MESSAGES]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.FOR_YOU],
+  [AppMenuCode.END_SESSION]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.END_SESSION],
+  [AppMenuCode.LOG_OUT]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.LOGOUT],
+  [AppMenuCode.PERSONAL_ACCOUNT]: [TabBarEvent.MORE_PERSONAL_ACCOUNT],
+  [AppMenuCode.NEW_SALE]: [TabBarEvent.MORE_NEW_SALE],
+  [AppMenuCode.MULTI_ACCOUNT]: [TabBarEvent.MORE_MULTI_ACCOUNT],
+};
+
+/** Opens the page that belongs to an entry of the panel's menus, if it has one. */
+@Service()
+export class MenuActionService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly navigation = inject(NavController);
+  private readonly personalAccounts = inject(PersonalAccountService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  handleAction(code: AppMenuCode): void {
+    const [event, title] = EVENTS[code];
+    this.analytics.logEvent(event, title && { title });
+    switch (code) {
+      case AppMenuCode.PROFILE_DETAILS:
+        return this.open(main.pages.profile.url, {
+          phone: this.session.getSession(),
+          accountNumber: this.session.accountNumber,
+        });
+      case AppMenuCode.APP_SETTINGS:
+        return this.open(main.pages.settings.url);
+      case AppMenuCode.MESSAGES:
+        return this.open(main.pages.offers.url);
+      case AppMenuCode.PERSONAL_ACCOUNT:
+        return this.openPersonalAccounts();
+      case AppMenuCode.NEW_SALE:
+        return this.openNewSale();
+    }
+  }
+
+  private openPersonalAccounts(): void {
+    const { url } = main.pages.personalAccount;
+    this.open(url);
+    this.personalAccounts.getBillingList().subscribe({
+      next: (accounts) => accounts.length === 1 && this.open(`${url}/${accounts[0].id}`),
+      // the list itself tells why it is empty
+      error: () => undefined,
+    });
+  }
+
+  private openNewSale(): void {
+    const isUnderWay = this.storage.get(StorageKey.NEW_SALE_EXTERNAL_ID) !== null;
+    if (isUnderWay) this.open(connections.pages.newSale.url, { state: 'return' });
+    else this.open(connections.pages.whatUNeed.url);
+  }
+
+  private open(url: string, queryParams?: Params): void {
+    void this.navigation.navigateForward(url, { queryParams, animation: homePageTransition });
+  }
+}
