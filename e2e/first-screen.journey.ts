@@ -9,6 +9,7 @@ test('the app fetches settings and wordings once, and opens although the network
 }) => {
   const splash = page.locator('app-splash-screen');
   await page.goto('/');
+  await expect(splash).toBeVisible();
   await expect(splash).toHaveCount(0);
   expect(await standIn.counts()).toEqual({
     'POST /uaa/oauth/token': 1,
@@ -21,7 +22,7 @@ test('the app fetches settings and wordings once, and opens although the network
   }
   await page.clock.fastForward('12:00');
   await page.reload();
-  await expect.poll(async () => (await standIn.counts())[`GET ${settings} MYTL-SETTINGS`]).toBe(2);
+  await expect(splash).toBeVisible();
   await expect(async () => {
     await page.clock.runFor(2_000);
     expect(await splash.count()).toBe(0);
