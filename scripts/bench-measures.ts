@@ -1,0 +1,146 @@
+import type { Browser, Page } from '@playwright/test';
+
+export interface Sites {
+  readonly app: string;
+  /** Answers the app after 50 ms. */
+  readonly middleware: string;
+  readonly gallery: string;
+  readonly blank: string;
+}
+
+type Reading = (browser: Browser, sites: Sites) => Promise<number>;
+
+interface Measure {
+  readonly name: string;
+  readonly unit: string;
+  readonly goal: string;
+  readonly app: Reading;
+  /** How often it is read; the middle reading counts. */
+  readonly readings: number;
+  /** The same on a blank page of the same stack, where there is one. */
+  readonly blank?: Reading;
+}
+
+const appField = '.ion-page input, app-home';
+const blankField = '.ion-page input';
+
+/** Every figure of the bench. Whoever builds a screen that has one adds it here. */
+export const measures: readonly Measure[] = [
+  {
+    name: 'first download (scripts and styles)',
+    unit: 'kB',
+    readings: 1,
+    goal: 'ratio 1.6',
+    app: (browser, { app }) => firstDownload(browser, app, appField),
+    blank: (browser, { blank }) => firstDownload(browser, blank, blankField),
+  },
+  {
+    name: 'first field can be used',
+    unit: 'ms',
+    goal: 'ratio 1.5',
+    readings: 7,
+    app: (browser, { app }) => timeUntil(browser, app, appField),
+    blank: (browser, { blank }) => timeUntil(browser, blank, blankField),
+  },
+  {
+    name: 'slowest frames while a list of 200 rows scrolls',
+    unit: 'ms',
+    goal: '33 ms',
+    readings: 3,
+    app: (browser, { gallery }) => slowFrames(browser, `${gallery}/long-list?bare`),
+  },
+  {
+    name: 'memory after 50 rounds through four pages, of that after 5',
+    unit: '%',
+    goal: '105 %',
+    readings: 1,
+    app: (browser, { gallery }) =>
+      memoryGrowth(browser, gallery, ['tabs', 'inputs', 'drawers', 'list-items']),
+  },
+];
+
+/** Opens a page as a cheap phone would: small, with nothing cached, and four times slower than this machine. */
+async function onPhone<T>(browser: Browser, read: (page: Page) => Promise<T>): Promise<T> {
+  const context = await browser.newContext({ viewport: { width: 360, height: 740 }, locale: 'uk-UA' });
+  const page = await context.newPage();
+  const session = await context.newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  try {
+    return await read(page);
+  } finally {
+    await context.close();
+  }
+}
+
+function firstDownload(browser: Browser, url: string, field: string): Promise<number> {
+  return onPhone(browser, async (page) => {
+    const sizes: Promise<number>[] = [];
+    page.on('requestfinished', (request) => {
+      if (!['script', 'stylesheet'].includes(request.resourceType())) return;
+      sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize));
+    });
+    await page.goto(url);
+    await page.locator(field).first().waitFor({ state: 'attached' });
+    return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
+  });
+}
+
+/** Until the field is there; a splash that still lies over it does not count. */
+function timeUntil(browser: Browser, url: string, field: string): Promise<number> {
+  return onPhone(browser, async (page) => {
+    await page.goto(url, { waitUntil: 'commit' });
+    return page.evaluate(
+      (selector) =>
+        new Promise<number>((resolve) => {
+          const look = () =>
+            document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look);
+          look();
+        }),
+      field,
+    );
+  });
+}
+
+/** How long a frame takes that only one in twenty is slower than. */
+function slowFrames(browser: Browser, url: string): Promise<number> {
+  return onPhone(browser, async (page) => {
+    await page.goto(url);
+    await page.locator('rk-list-item').nth(100).waitFor({ state: 'attached' });
+    return page.evaluate(async () => {
+      const nextFrame = () => new Promise<number>(requestAnimationFrame);
+      const list = document.querySelector('gallery-root');
+      const frames: number[] = [];
+      let last = await nextFrame();
+      for (let count = 0; count < 120; count++) {
+        list?.scrollBy(0, 40);
+        const now = await nextFrame();
+        frames.push(now - last);
+        last = now;
+      }
+      return frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)];
+    });
+  });
+}
+
+function memoryGrowth(browser: Browser, url: string, paths: readonly string[]): Promise<number> {
+  return onPhone(browser, async (page) => {
+    const session = await page.context().newCDPSession(page);
+    const walk = async (rounds: number) => {
+      for (let round = 0; round < rounds; round++) await page.evaluate(visitAll, paths);
+      await session.send('HeapProfiler.collectGarbage');
+      return (await session.send('Runtime.getHeapUsage')).usedSize;
+    };
+    await page.goto(url);
+    await page.locator('nav a').first().waitFor();
+    const early = await walk(5);
+    return ((await walk(45)) / early) * 100;
+  });
+}
+
+/** Runs in the browser: opens one page after the other by its link. */
+async function visitAll(paths: readonly string[]): Promise<void> {
+  for (const path of paths) {
+    document.querySelector<HTMLElement>(`nav a[href="/${path}"]`)?.click();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+}
