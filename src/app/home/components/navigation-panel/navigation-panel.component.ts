@@ -29,13 +29,13 @@ import { AddNumberEvent } from '../../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
-import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
-import { ChevronRightIcon, CloseIcon, PlansIcon } from '../../../kit/icons/kit-icons';
+import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { ServicesIcon } from '../../../kit/icons/app-icons';
 import { UserIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { MultiAccountMenuService } from '../../services/multi-account-menu.service';
 import { PanelActionsService } from '../../services/panel-actions.service';
 import { APP_MENU_ITEMS } from '../../tables/app-menu';
@@ -64,8 +64,8 @@ type NumbersView = 'menu' | 'list-of-menu' | 'list';
     AssistantButtonComponent,
     MenuComponent,
     PanelBandComponent,
+    PanelHeaderComponent,
     ProductAccountsComponent,
-    RkIconButtonComponent,
     RkIconComponent,
     RkMotionDirective,
     TranslatePipe,
@@ -100,8 +100,6 @@ export class NavigationPanelComponent {
   protected readonly motion = PanelAnimations;
   protected readonly itemId = AutotestId.NAVIGATION_PANEL_ITEM;
   protected readonly closeId = AutotestId.SELECT_NUMBER_CLOSE;
-  protected readonly closeIcon = CloseIcon.name;
-  protected readonly chevronIcon = ChevronRightIcon.name;
   protected readonly isAssistantAvailable = this.modules.isAvailable('assistant');
 
   /** The tab whose menu is open. */
@@ -135,14 +133,7 @@ export class NavigationPanelComponent {
   private readonly container = viewChild.required('container', { read: ViewContainerRef });
 
   constructor() {
-    inject(IconRegistry).registerIcon([
-      ChevronRightIcon,
-      CloseIcon,
-      PlansIcon,
-      ProfileIcon,
-      ServicesIcon,
-      UserIcon,
-    ]);
+    inject(IconRegistry).registerIcon([PlansIcon, ProfileIcon, ServicesIcon, UserIcon]);
     afterNextRender(() => this.followContentHeight());
     effect(() => {
       const type = this.currentPushType();

@@ -1,0 +1,148 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Observable, of, throwError } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { WINDOW } from '../../device/plugins/window';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { AccessLevel, RoleDrawerParams, RoleEntry } from '../tables/role';
+import { RolesService } from './roles.service';
+
+const roles: readonly RoleEntry[] = [1, 3, 2, 6, 5, 4].map((order) => ({
+  id: `id ${order}`,
+  role: `role ${order}`,
+  name: `Name ${order}`,
+  description: '',
+  order,
+}));
+
+describe('RolesService', () => {
+  const calls: unknown[] = [];
+  const ask = vi.fn(() => of(undefined));
+  const openWindow = vi.fn();
+  const rename = vi.fn(() => of(null));
+  let patched: () => Observable<unknown>;
+  let service: RolesService;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    calls.length = 0;
+    patched = () => of({});
+    const handPicked = { msisdn: '380671112244' };
+    const transporter = {
+      of: (method: string, { body }: { body: unknown }) => {
+        if (method === 'GET') return of({ roles });
+        calls.push(body);
+        return patched();
+      },
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: CachedRowWriterService, useValue: { change: rename } },
+        { provide: QuestionDrawerService, useValue: { ask } },
+        { provide: StorageService, useValue: { get: () => null } },
+        { provide: TransporterService, useValue: transporter },
+        { provide: WINDOW, useValue: { open: openWindow } },
+        {
+          provide: SessionService,
+          useValue: {
+            getHandPickedAccount: () => handPicked,
+            getParentSession: () => '671112233',
+            getSession: () => '671112244',
+          },
+        },
+      ],
+    });
+    service = TestBed.inject(RolesService);
+    service.getRoles().subscribe();
+  });
+  afterEach(() => TestBed.inject(DrawerService).dismiss());
+
+  const open = async (params: RoleDrawerParams) => {
+    const answers: unknown[] = [];
+    service.handleRoleInformationModal(params).subscribe({
+      next: (role) => answers.push(role?.name),
+      error: () => answers.push('failed'),
+    });
+    await vi.waitFor(() => expect(document.querySelector('app-roles')).not.toBeNull());
+    TestBed.tick();
+    const drawer = document.querySelector('app-roles')!;
+    const tap = (element: HTMLElement | null | undefined) => {
+      element?.click();
+      TestBed.tick();
+    };
+    return {
+      answers,
+      names: () => [...drawer.querySelectorAll('li')].map((row) => Number(row.textContent.match(/\d/))),
+      pick: (index: number) => tap(drawer.querySelectorAll<HTMLElement>('rk-radio button')[index]),
+      submit: () => tap(drawer.querySelector<HTMLElement>('rk-button[rk-primary] button')),
+    };
+  };
+
+  it.each([
+    [{}, [6, 5, 4, 3, 2, 1]],
+    [{ sliceFromStart: true, sliceCount: 1 }, [5, 4, 3, 2, 1]],
+    [{ sliceFromStart: false, sliceCount: 3 }, [6, 5, 4]],
+    [{ sliceFromStart: false, sliceCount: -2 }, [6, 5, 4, 3]],
+  ])('lists for %o the roles %o', async (params, expected) => {
+    expect((await open(params)).names()).toEqual(expected);
+  });
+
+  it('changes the role that was picked; the one that the number has is no pick', async () => {
+    const { answers, pick, submit } = await open({
+      type: AccessLevel.CHANGE,
+      selectable: true,
+      submitBtnText: 'ok',
+      currentRole: { id: '', role: 'role 6' },
+    });
+    submit();
+    expect(calls).toEqual([]);
+    pick(1);
+    submit();
+    const value = { name: 'accessRole', value: 'id 5' };
+    expect(calls).toEqual([[{ op: 'replace', path: '/accessRole', value }]]);
+    expect(answers).toEqual(['Name 5']);
+    expect(rename).toHaveBeenCalledExactlyOnceWith('671112244.ROLE-CORP-MSISDN', expect.any(Function));
+  });
+
+  it('leaves the stored role alone when the change was refused', async () => {
+    patched = () => throwError(() => ({ status: 500 }));
+    const drawer = await open({ type: AccessLevel.CHANGE, selectable: true, submitBtnText: 'ok' });
+    drawer.pick(0);
+    drawer.submit();
+    expect([drawer.answers, rename.mock.calls]).toEqual([['failed'], []]);
+  });
+
+  it('asks for a role by e-mail, with every sign of its name', async () => {
+    const { pick, submit } = await open({
+      type: AccessLevel.NO_ACCESS,
+      selectable: true,
+      submitBtnText: 'ok',
+    });
+    pick(2);
+    submit();
+    const address = new URL(openWindow.mock.lastCall?.[0]);
+    expect(address.protocol).toBe('mailto:');
+    expect(address.searchParams.get('body')).toMatch(/\+380671112233[^]*Name 4/);
+    expect(calls).toEqual([]);
+  });
+
+  it('names the active number where only a call helps', () => {
+    service.handleRoleInformationModal({ type: AccessLevel.CALL }).subscribe();
+    const [{ confirmationProperties }] = ask.mock.lastCall as unknown as [
+      { confirmationProperties: unknown },
+    ];
+    expect(confirmationProperties).toMatchObject([{ product: { title: '0671112244' } }]);
+    expect(document.querySelector('app-roles')).toBeNull();
+  });
+
+  it.each([
+    ['Holding Administrator', -1],
+    ['User', 3],
+    ['Nobody', -2],
+  ])('ranks "%s" at %d', (role, index) => expect(service.getRoleIndex(role)).toBe(index));
+});

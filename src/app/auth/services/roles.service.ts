@@ -1,0 +1,152 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { getRoleIndex } from '../../core/account/role-index';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { Characteristic, characteristicToObject, sortByKey } from '../../core/common/lists';
+import { getFormatPhone } from '../../core/common/phone-number';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { PatchOp } from '../../core/tables/customer';
+import { ContentType, HttpMethod } from '../../core/tables/http';
+import { ModalRole } from '../../core/tables/modal-role';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { RefreshKey } from '../../core/tables/storage-key';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { EmailService } from '../../reports/services/email.service';
+import { AccessLevel, ChosenRole, RoleDrawerParams, RoleEntry, UserRole } from '../tables/role';
+
+interface RoleRecord {
+  readonly id: string;
+  readonly name: string;
+  readonly characteristic?: Characteristic<string>[];
+}
+
+/** The roles of corporate numbers: who has which, and how to get another one. */
+@Service()
+export class RolesService {
+  private readonly drawers = inject(DrawerService);
+  private readonly email = inject(EmailService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
+  private readonly transporter = inject(TransporterService);
+
+  readonly getRoleIndex = getRoleIndex;
+
+  private roles: readonly RoleEntry[] = [];
+  private userRole?: UserRole;
+
+  /** All roles that there are, the highest first. */
+  getRoles(): Observable<readonly RoleEntry[]> {
+    const request = {
+      url: `${Environment.rkUrl}/entity/api/functions/MYTL-ROLES`,
+      headers: { profile: MwProfile.ROLES },
+      isParentRequest: true,
+    };
+    return this.transporter
+      .of<{ roles?: RoleEntry[] }>(HttpMethod.GET, request, this.cache(MwProfile.ROLES))
+      .pipe(map((answer) => (this.roles = answer?.roles ? sortByKey(answer.roles, 'order') : this.roles)));
+  }
+
+  /** The role of the owner, or of the number that is looked at. */
+  getRoleByMSISDN(isParentRequest = false): Observable<UserRole | undefined> {
+    const request = {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      headers: { profile: MwProfile.USER_ROLE },
+      isParentRequest,
+      xDevMode: true,
+    };
+    return this.transporter
+      .of<RoleRecord>(HttpMethod.GET, request, this.cache(MwProfile.USER_ROLE))
+      .pipe(map((record) => (this.userRole = record ? toUserRole(record) : this.userRole)));
+  }
+
+  /** Shows the roles, or how to get another one. Answers with the chosen role when that was done, else with nothing. */
+  handleRoleInformationModal(
+    params: RoleDrawerParams = {},
+    phone?: string,
+  ): Observable<ChosenRole | undefined> {
+    if (params.type === AccessLevel.CALL) return this.offerCall(phone);
+    return this.choose(params).pipe(
+      switchMap((role) => (role ? this.request(role, params) : of(undefined))),
+      switchMap((role) => (role ? this.rename(role) : of(undefined))),
+    );
+  }
+
+  private offerCall(phone: string | undefined): Observable<undefined> {
+    const card = {
+      icon: 'support_hi_light',
+      title: 'personal-account.call-center.title',
+      description: 'personal-account.call-center.description',
+      linkButton: 'buttons.call-center',
+      product: { title: getFormatPhone(phone ?? this.session.getSession(), true) },
+    };
+    return this.questions
+      .ask({ confirmationProperties: [card], isDismissible: true })
+      .pipe(map(() => undefined));
+  }
+
+  private choose(params: RoleDrawerParams): Observable<RoleEntry | undefined> {
+    return defer(() => import('../components/roles/roles.component')).pipe(
+      switchMap(({ RolesComponent }) =>
+        this.drawers.init<RoleEntry>(RolesComponent, {
+          title: this.translate.instant('profile.role-description'),
+          isDismissible: true,
+          bindings: { ...params, roles: this.roles },
+        }),
+      ),
+      map((result) => (result?.event === ModalRole.SUBMIT ? result.data : undefined)),
+    );
+  }
+
+  private request(role: RoleEntry, { type, offset }: RoleDrawerParams): Observable<ChosenRole> {
+    const chosen = { ...role, offset };
+    if (type === AccessLevel.NO_ACCESS) {
+      return this.email.createRoleRequest(this.userRole?.name, role.name).pipe(map(() => chosen));
+    }
+    return type === AccessLevel.CHANGE ? this.change(role).pipe(map(() => chosen)) : of(chosen);
+  }
+
+  private change({ id }: RoleEntry): Observable<unknown> {
+    const value = { name: 'accessRole', value: id };
+    return this.transporter.of(HttpMethod.PATCH, {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      headers: {
+        profile: MwProfile.USER_ROLE,
+        accept: ContentType.JSON,
+        'Content-Type': ContentType.JSON_PATCH,
+        'X-Dev-Mode': 'true',
+      },
+      body: [{ op: PatchOp.REPLACE, path: '/accessRole', value }],
+    });
+  }
+
+  /** The stored role of a number that is looked at bears the new name until it is read again. */
+  private rename(role: ChosenRole): Observable<ChosenRole> {
+    const account = this.session.getHandPickedAccount();
+    const key = `${getFormatPhone(account?.id ?? account?.msisdn)}.${MwProfile.USER_ROLE}`;
+    const change = (record: RoleRecord) => ({
+      ...record,
+      characteristic: record.characteristic?.map((item) =>
+        item.name === 'value' ? { ...item, value: role.name } : item,
+      ),
+    });
+    return (account ? this.rows.change(key, change) : of(null)).pipe(map(() => role));
+  }
+
+  private cache(key: MwProfile): { key: MwProfile; expired: number } {
+    return { key, expired: this.freshness.minutes(RefreshKey.REFRESH_GLOBAL) };
+  }
+}
+
+function toUserRole({ id, name: role, characteristic }: RoleRecord): UserRole {
+  const { value: name, description, order } = characteristicToObject(characteristic);
+  return { id, role, name, description, order };
+}
