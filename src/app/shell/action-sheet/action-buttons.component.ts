@@ -1,38 +1,57 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ModalRole } from '../../core/tables/modal-role';
-import { IconSize } from '../../kit/icons/icon-size';
+import { RkRippleDirective } from '../../kit/button/rk-ripple.directive';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
 
 export interface ActionSheetButton {
-  /** Name of an icon that whoever shows the list has registered. */
   readonly icon: string;
-  /** Translation key of the label. */
+  /** A translation key. */
   readonly name: string;
   /** What a tap answers. */
   readonly type: ModalRole;
 }
 
-/** A list of things to do; the last one leads out of it and is red. */
+/** Actions one below the other, the way out last. */
 @Component({
   selector: 'app-action-buttons',
-  imports: [RkIconComponent, TranslatePipe],
+  imports: [RkIconComponent, RkRippleDirective, TranslatePipe],
   template: `
     @for (button of buttons(); track button.type) {
-      <button type="button" (click)="chooseAction.emit(button.type)">
-        <rk-icon [name]="button.icon" [size]="iconSize" />
+      <button type="button" rkRipple (click)="chooseAction.emit(button.type)">
+        <rk-icon size="32px" [name]="button.icon" />
         {{ button.name | translate }}
       </button>
     }
   `,
-  styleUrl: './action-buttons.component.scss',
+  styles: `
+    :host {
+      display: grid;
+      padding: 0 var(--space-16);
+    }
+
+    :host(.inline) {
+      padding: 0;
+    }
+
+    button {
+      display: flex;
+      gap: var(--space-12);
+      align-items: center;
+      padding: var(--space-12) 0;
+      font: var(--type-lead);
+      text-align: start;
+
+      &:last-child {
+        color: var(--color-accent);
+      }
+    }
+  `,
   host: { '[class.inline]': 'isSkip()' },
 })
 export class ActionButtonsComponent {
-  readonly buttons = input<readonly ActionSheetButton[]>([]);
-  /** Stands on a page, whose margins hold for it. */
+  readonly buttons = input<readonly ActionSheetButton[]>();
+  /** Stands on a page that keeps its own margin. */
   readonly isSkip = input(false, { transform: booleanAttribute });
   readonly chooseAction = output<ModalRole>();
-
-  protected readonly iconSize = IconSize.SIZE_32;
 }

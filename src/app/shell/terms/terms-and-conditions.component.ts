@@ -37,6 +37,7 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
     h2 {
       padding: var(--space-16) 0;
       font: var(--type-title);
+      text-align: center;
     }
 
     .terms {
@@ -51,6 +52,10 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
       display: block;
       height: calc(100vh - 60px - var(--sat));
       overflow-y: auto;
+    }
+
+    rk-sticky-wrapper {
+      --color-ground: var(--color-surface);
     }
 
     .end {
