@@ -1,10 +1,13 @@
 import type { CapacitorConfig } from '@capacitor/cli';
+import { KeyboardResize } from '@capacitor/keyboard';
 
 const config: CapacitorConfig = {
   appId: 'com.tarnello.selfcare',
   appName: 'My Tarnello',
   webDir: 'dist/app/browser',
   plugins: {
+    // pages and drawers make room for the keyboard themselves
+    Keyboard: { resize: KeyboardResize.None },
     CapacitorSQLite: {
       iosDatabaseLocation: 'Library/CapacitorDatabase',
       iosIsEncryption: false,

@@ -9,8 +9,10 @@ import { SessionService } from '../../src/app/core/session/session.service';
 import { ToolbarType } from '../../src/app/core/tables/appearance';
 import { MwProfile } from '../../src/app/core/tables/mw-profile';
 import { ResultState } from '../../src/app/core/tables/process';
+import { KeyboardService } from '../../src/app/device/keyboard.service';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { RkCardComponent } from '../../src/app/kit/card/rk-card.component';
+import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
 import { RkTabItemComponent } from '../../src/app/kit/tabs/rk-tab-item.component';
 import { RkTabsComponent } from '../../src/app/kit/tabs/rk-tabs.component';
 import { ContentTechErrorComponent } from '../../src/app/shell/content-tech-error/content-tech-error.component';
@@ -31,6 +33,7 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
     PageComponent,
     RkButtonComponent,
     RkCardComponent,
+    RkOutlinedInputComponent,
     RkTabItemComponent,
     RkTabsComponent,
     SkeletonComponent,
@@ -63,6 +66,7 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
             <rk-button rk-tertiary (triggerClick)="topUp()">Прийшло 250 грн</rk-button>
             <rk-button rk-tertiary (triggerClick)="disconnect()">Зв’язок зник</rk-button>
             <rk-button rk-tertiary (triggerClick)="connect()">Зв’язок є</rk-button>
+            <rk-outlined-input label="Коментар" (focusin)="showKeyboard(280)" (focusout)="showKeyboard(0)" />
             @for (day of days; track day) {
               <p>{{ day }} березня</p>
             }
@@ -106,6 +110,7 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
   ],
 })
 export class PageFramePage {
+  private readonly keyboard = inject(KeyboardService);
   private readonly messenger = inject(MessengerService);
   private readonly shared = inject(SharedService);
 
@@ -135,6 +140,11 @@ export class PageFramePage {
       this.isLoading.set(false);
       this.isFailed.set(true);
     }, LOADING);
+  }
+
+  /** A browser on a desk has none. */
+  protected showKeyboard(height: number): void {
+    this.keyboard.keyboardHeight$.next(height);
   }
 
   protected topUp(): void {

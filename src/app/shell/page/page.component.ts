@@ -1,6 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  ElementRef,
+  afterRenderEffect,
   booleanAttribute,
   computed,
   inject,
@@ -32,6 +34,9 @@ import { ToolbarComponent } from '../toolbar/toolbar.component';
 import { PageBalanceComponent } from './page-balance.component';
 
 const TO_TOP_DURATION = 200;
+const TO_FIELD_DURATION = 200;
+/** Kept free between a field and the keyboard: its message, and the button that floats there. */
+const ROOM_UNDER_FIELD = 100;
 
 /**
  * The frame that a screen is drawn in: its scroll area with all around it.
@@ -81,6 +86,7 @@ export class PageComponent {
   readonly closeTrigger = output();
   readonly triggerScroll = output<ScrollCustomEvent>();
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly shared = inject(SharedService);
   private readonly area = viewChild(IonContent);
   private scrollTop = 0;
@@ -111,6 +117,7 @@ export class PageComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.shared.setScrollPosition(this.scrollTop));
+    afterRenderEffect(() => this.uncoverField(this.keyboardHeight()));
   }
 
   protected startRefresh(event: RefresherCustomEvent): void {
@@ -122,5 +129,14 @@ export class PageComponent {
     this.triggerScroll.emit(event);
     this.scrollTop = event.detail.scrollTop;
     this.shared.setScrollPosition(this.scrollTop);
+  }
+
+  /** A field that is typed into must not lie under the keyboard. */
+  private uncoverField(keyboardHeight: number): void {
+    const field = document.activeElement;
+    if (!keyboardHeight || !field || !this.host.contains(field)) return;
+    const keyboardTop = window.innerHeight - keyboardHeight;
+    const covered = field.getBoundingClientRect().bottom + ROOM_UNDER_FIELD - keyboardTop;
+    if (covered > 0) void this.area()?.scrollByPoint(0, covered, TO_FIELD_DURATION);
   }
 }
