@@ -17,6 +17,7 @@ export const Environment = {
   sendFileUrl: setting('SEND_FILE_URL'),
   tarnelloDomain: setting('TARNELLO_DOMAIN'),
   portingUrl: setting('PORTING_URL'),
+  /** Of the brand, then of the product. */
   shortLinkHosts: setting('SHORT_LINK_HOSTS')
     .split(',')
     .map((host) => host.trim())
