@@ -1,15 +1,22 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { preloaded } from './app-preloading-strategy';
+import { MainComponent } from './main/main.component';
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   {
-    path: 'home',
-    data: preloaded,
-    loadChildren: () => import('../../home/home.module').then((file) => file.HomeModule),
+    path: '',
+    component: MainComponent,
+    children: [
+      {
+        path: 'home',
+        data: preloaded,
+        loadChildren: () => import('../../home/home.module').then((file) => file.HomeModule),
+      },
+      { path: '**', redirectTo: 'home' },
+    ],
   },
-  { path: '**', redirectTo: 'home' },
 ];
 
 /** The signed-in screens. */

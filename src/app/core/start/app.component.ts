@@ -13,13 +13,21 @@ import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { onBackButton } from '../common/back-button';
 import { TokenService } from '../session/token.service';
+import { BarcodeOverlayComponent } from './barcode-overlay.component';
 import { SplashScreenComponent } from './splash-screen.component';
 import { StartUpService } from './start-up.service';
 
 /** What belongs to no single page: the outlet of the areas, the splash, the cover spinner and the scanner's frame. */
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet, RkMotionDirective, RkSpinnerComponent, SplashScreenComponent],
+  imports: [
+    BarcodeOverlayComponent,
+    IonApp,
+    IonRouterOutlet,
+    RkMotionDirective,
+    RkSpinnerComponent,
+    SplashScreenComponent,
+  ],
   template: `
     <ion-app [class.behind-camera]="isScanning()"><ion-router-outlet /></ion-app>
     @if (isSplash()) {
@@ -27,6 +35,11 @@ import { StartUpService } from './start-up.service';
     }
     @if (isSpinning()) {
       <rk-spinner [type]="cover" />
+    }
+    @if (isScanning()) {
+      @defer (on immediate) {
+        <app-barcode-scanner [rkMotion]="opacity" />
+      }
     }
   `,
   styles: `

@@ -1,0 +1,94 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { IonRouterOutlet } from '@ionic/angular';
+import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, timer } from 'rxjs';
+import { DynamicLinksService } from '../../../device/links/dynamic-links.service';
+import { RedirectionService } from '../../../device/links/redirection.service';
+import { PushNotificationService } from '../../../device/notifications/push-notification.service';
+import { PinPresentationService } from '../../account/pin-presentation.service';
+import { RelatedPartyService } from '../../account/related-party.service';
+import { SessionService } from '../../session/session.service';
+import { StorageService } from '../../storage/storage.service';
+import { OwnerReturnService } from './owner-return.service';
+import { TopUpDrawerService } from './top-up-drawer.service';
+
+const REGISTRATION_DELAY = 100;
+
+/** Frame of the signed-in screens. It serves what any of them may ask for, for as long as somebody is signed in. */
+@Component({
+  selector: 'app-main',
+  imports: [IonRouterOutlet],
+  providers: [OwnerReturnService, TopUpDrawerService],
+  template: '<ion-router-outlet />',
+})
+export class MainComponent {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly links = inject(DynamicLinksService);
+  private readonly push = inject(PushNotificationService);
+  private readonly relatedParty = inject(RelatedPartyService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  constructor() {
+    this.session.deleteHandPickedAccount();
+    inject(OwnerReturnService).start();
+    inject(TopUpDrawerService).start();
+    // every number that is selected anywhere is remembered as the current account
+    this.follow(this.session.getSelectedAccount());
+    this.followNumbers();
+    this.follow(
+      this.links.trackOpening$.pipe(
+        filter((link) => !!link),
+        mergeMap((link) => this.links.send(link).pipe(catchError(() => EMPTY))),
+      ),
+    );
+    this.registerForPush();
+    if (!inject(PinPresentationService).isSettingInitializer) inject(RedirectionService).checkRedirectUrl();
+  }
+
+  private followNumbers(): void {
+    this.follow(
+      this.relatedParty.changes$.pipe(
+        filter(Boolean),
+        switchMap(() => {
+          this.relatedParty.setRelatedPartyUpdate(true);
+          return this.loadNumbers();
+        }),
+      ),
+    );
+    this.follow(
+      inject(TranslateService).onLangChange.pipe(
+        switchMap(() => {
+          this.relatedParty.resetMemory();
+          return this.loadNumbers();
+        }),
+      ),
+    );
+    this.follow(this.loadNumbers());
+  }
+
+  private loadNumbers(): Observable<unknown> {
+    return this.relatedParty.getParentData().pipe(catchError(() => EMPTY));
+  }
+
+  /** A phone that may show notifications but has no push token yet, or was sent to its settings, registers again. */
+  private registerForPush(): void {
+    this.follow(
+      this.push.checkPushNotificationPermissions().pipe(
+        filter((permission) => permission === 'granted' && this.isPushTokenMissing()),
+        switchMap(() => timer(REGISTRATION_DELAY)),
+        switchMap(() => this.push.getPushNotificationPermissions()),
+        catchError(() => EMPTY),
+      ),
+    );
+  }
+
+  private isPushTokenMissing(): boolean {
+    return !this.storage.get('pushId') || !!this.storage.get('redirectedToPushSettings');
+  }
+
+  private follow(stream: Observable<unknown>): void {
+    stream.pipe(takeUntilDestroyed(this.destroyRef)).subscribe();
+  }
+}
