@@ -6,6 +6,7 @@ import { Journeys, meetTrouble } from './journeys.ts';
 import { jsonPatch, Refusal, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
 import { Operator } from './state/operator.ts';
+import { international } from './state/subscriber.ts';
 import { testControl } from './test-control.ts';
 
 export interface MiddlewareOptions {
@@ -76,6 +77,8 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
       note(`${name}: asked with the token of a linked number`, request);
       throw new Refusal(403, 'error.accessDenied');
     }
+    const { id } = call.params;
+    if (id && id !== international(call.owner.number)) throw new Refusal(403, 'error.accessDenied');
     return reply.send((await operation.answer(call)) ?? '');
   }
 

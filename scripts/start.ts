@@ -1,9 +1,11 @@
 /** The app and a middleware to talk to, with one command: `npm start`. */
 import { spawn } from 'node:child_process';
+import { watch } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import { createMiddleware } from '../middleware/middleware.ts';
 import { startingSubscribers } from '../middleware/state/starting-subscribers.ts';
 import './prepare.ts';
+import { run } from './run.ts';
 import { buildWith, freePort, standInVariables } from './stand-in.ts';
 
 const { PORT, ...environment } = process.env;
@@ -18,6 +20,11 @@ const app = spawn('ng', ['serve', 'app', '--port', String(port), ...buildWith(va
 });
 app.on('exit', (status) => process.exit(status ?? 1));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
+
+// A changed text shows after a reload of the page.
+watch('src/assets/i18n', { recursive: true }, () => {
+  run(process.execPath, 'scripts/prepare.ts').catch((error: Error) => console.error(error.message));
+});
 
 const address = `http://localhost:${port}`;
 while (!(await isServed(address))) await wait(300);
