@@ -1,21 +1,32 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { ThemeMode } from '../src/app/core/tables/appearance.ts';
 import { test as base } from './journey.ts';
 import type { StandIn } from './stand-in.ts';
 
 export { expect } from './journey.ts';
 
+interface Look {
+  readonly language?: 'ua' | 'en';
+  readonly theme?: 'light' | 'dark';
+}
+
 /** A journey that begins on the home screen of somebody who signed in earlier. */
-export const test = base.extend<{ openHome: (subscriber: Subscriber) => Promise<void> }>({
+export const test = base.extend<{ openHome: (subscriber: Subscriber, look?: Look) => Promise<void> }>({
   openHome: ({ page, standIn }, use) =>
-    use(async (subscriber) => {
-      await signIn(page, standIn, subscriber);
+    use(async (subscriber, look) => {
+      await signIn(page, standIn, subscriber, look);
       await page.goto('/primary/main/home');
     }),
 });
 
 /** Leaves on the phone what a sign-in leaves there. */
-export async function signIn(page: Page, standIn: StandIn, { number, puk }: Subscriber): Promise<void> {
+export async function signIn(
+  page: Page,
+  standIn: StandIn,
+  { number, puk }: Subscriber,
+  { language = 'ua', theme = 'light' }: Look = {},
+): Promise<void> {
   const { expires_in, refresh_token_expires_in, ...token } = await standIn.signIn(number, puk);
   // a page of the same origin that runs no app
   await page.goto('/static/webview-error.html');
@@ -24,7 +35,8 @@ export async function signIn(page: Page, standIn: StandIn, { number, puk }: Subs
       for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, JSON.stringify(value));
     },
     {
-      language: 'ua',
+      language,
+      theme: theme === 'dark' ? ThemeMode.DARK : ThemeMode.LIGHT,
       parent_session: number,
       session: number,
       [`${number}.mw_token`]: {

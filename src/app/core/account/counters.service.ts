@@ -25,7 +25,7 @@ import { ContentTechScreenService } from '../middleware/content-tech-screen.serv
 import { TransporterService } from '../middleware/transporter.service';
 import { WordingService } from '../settings/wording.service';
 import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
-import { EOK_CATEGORY_INTERNET, EOkAction } from '../tables/e-ok';
+import { EOK_CATEGORY_INTERNET, EOkAction, EOkIssue } from '../tables/e-ok';
 import { HttpMethod } from '../tables/http';
 import { LinkKey } from '../tables/link-key';
 import { MwProfile } from '../tables/mw-profile';
@@ -96,6 +96,20 @@ export class CountersService {
     });
   }
 
+  /** How fast the internet is now, and until when, in words. */
+  toIssue({ remainingValue, validFor }: Shaping): EOkIssue {
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_SHAPING);
+    const end = validFor?.endDateTime ?? '';
+    return {
+      icon: 'error',
+      title: fillHtml(name, { amount: `${remainingValue?.amount}${remainingValue?.units}` }),
+      description: fillHtml(link, { date: formatDay(parseMoment(end)) }),
+      action: EOkAction.OK,
+      actionButtonText: 'buttons.understand',
+      validFor: end,
+    };
+  }
+
   private load(number: string | null): Observable<Allowances | null> {
     if (number !== this.lastNumber) this.publish(0, []);
     this.lastNumber = number;
@@ -137,18 +151,8 @@ export class CountersService {
   }
 
   /** Who surfs with a limited speed finds the reason among the issues of the number. */
-  private report({ remainingValue, validFor }: Shaping): void {
-    const { name, link } = this.wording.getWording(LinkKey.E_OK_SHAPING);
-    const end = validFor?.endDateTime ?? '';
-    const issue = {
-      icon: 'error',
-      title: fillHtml(name, { amount: `${remainingValue?.amount}${remainingValue?.units}` }),
-      description: fillHtml(link, { date: formatDay(parseMoment(end)) }),
-      action: EOkAction.OK,
-      actionButtonText: 'buttons.understand',
-      validFor: end,
-    };
-    this.diagnostics.putCategory({ ...EOK_CATEGORY_INTERNET, items: [issue] });
+  private report(shaping: Shaping): void {
+    this.diagnostics.putCategory({ ...EOK_CATEGORY_INTERNET, items: [this.toIssue(shaping)] });
     this.analytics.logEvent(EokEvent.SHAPING);
   }
 }

@@ -1,5 +1,6 @@
 import { RelatedPartyEntry } from '../../core/account/related-party';
-import { CounterZoneGroup, Shaping } from '../../core/tables/counters';
+import { CounterZoneGroup } from '../../core/tables/counters';
+import { EOkIssue } from '../../core/tables/e-ok';
 
 /** What the dashboard shows of the active number. Null is still loading. */
 export interface HomeBlocks {
@@ -10,7 +11,7 @@ export interface HomeBlocks {
   /** Until when the additional money can be spent. */
   readonly amaEndTime: string;
   /** A limit of the internet speed that holds now. */
-  readonly shaping: Shaping | null;
+  readonly slowInternet: EOkIssue | null;
   /** The numbers of the account, for the panel below. */
   readonly phones: readonly RelatedPartyEntry[] | null;
 }
@@ -20,6 +21,6 @@ export const LOADING_BLOCKS: HomeBlocks = {
   mainBalance: null,
   additionalBalance: null,
   amaEndTime: '',
-  shaping: null,
+  slowInternet: null,
   phones: null,
 };

@@ -76,7 +76,7 @@ export class HomeLoadsService {
       mainBalance: amountOf(mainBalance),
       additionalBalance: amountOf(additionalBalance),
       amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
-      shaping: shaping.isShapingActive ? shaping : null,
+      slowInternet: shaping.isShapingActive ? this.counters.toIssue(shaping) : null,
     };
   }
 

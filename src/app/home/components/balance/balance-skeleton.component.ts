@@ -9,7 +9,7 @@ import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
   styles: `
     :host {
       display: block;
-      padding: var(--space-16);
+      padding: var(--space-12) var(--space-16) var(--space-16);
     }
   `,
 })

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { formatDay, parseMoment } from '../../../core/common/dates';
@@ -15,6 +16,7 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { TechScreenType } from '../../../shell/content-tech-error/tech-screen-type';
 import { InfoComponent } from '../../../shell/info/info.component';
 import { injectCountedBalance } from '../../../shell/money/counted-balance';
 import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
@@ -40,6 +42,7 @@ const MAIN_BALANCE = 'balance.title';
     BalanceSkeletonComponent,
     ContentTechErrorComponent,
     CurrencyFormatterPipe,
+    NgTemplateOutlet,
     RkButtonComponent,
     RkCardComponent,
     RkIconComponent,
@@ -71,6 +74,7 @@ export class BalanceComponent {
   protected readonly ids = AutotestId;
   protected readonly mainTitle = MAIN_BALANCE;
   protected readonly request = MwProfile.COUNTERS_DPI;
+  protected readonly smallError = TechScreenType.SMALL;
   protected readonly small = ButtonSize.SMALL;
   protected readonly fade = AppAnimations.confirmationSpinner;
   protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);

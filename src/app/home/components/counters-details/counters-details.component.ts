@@ -29,9 +29,9 @@ import { lastDay } from './last-day';
 
 const ALLOWANCES_TAB = 'products.tabs.allowances';
 
-/** Characters. */
-const SHORT = 4;
-const LONG = 5;
+/** Characters of a figure with its unit. */
+const SHORT = 6;
+const LONG = 7;
 
 const COLORS: Readonly<Record<string, ProgressBarColor>> = {
   [CounterCategory.INTERNET]: ProgressBarColor.ACCENT_RED,
@@ -105,8 +105,8 @@ export class CountersDetailsComponent {
   }
 
   /** Long figures are written smaller, so that three fit side by side. */
-  protected sizeOf(left: number | string): string {
-    const { length } = String(left);
+  protected sizeOf(left: number | string, unit: string): string {
+    const { length } = left + unit;
     if (length > LONG) return 'longer';
     return length > SHORT ? 'long' : '';
   }

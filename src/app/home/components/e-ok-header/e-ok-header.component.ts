@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -37,9 +37,9 @@ export class EOkHeaderComponent {
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly theme = inject(ThemeService);
-  private readonly translate = inject(TranslateService);
 
   protected readonly ids = AutotestId;
+  protected readonly ownNumber = OWN_NUMBER;
   protected readonly fade = AppAnimations.eOkNotifierTitle;
   protected readonly titleState = signal(AnimationState.OUT);
   protected readonly isIssueBackground = signal(false);
@@ -56,7 +56,6 @@ export class EOkHeaderComponent {
     this.session
       .getSelectedAccount()
       .pipe(
-        filter((account) => account !== null),
         filter(() => !this.shared.isSilentSwitchingAccounts$.value),
         takeUntilDestroyed(),
       )
@@ -85,10 +84,11 @@ export class EOkHeaderComponent {
     }
   }
 
-  private showAccount(account: SessionAccount): void {
-    const { relDescr, text = '', id, msisdn } = account;
-    const name = typeof relDescr === 'string' && relDescr ? relDescr : text;
-    this.userName.set(name === OWN_NUMBER ? this.translate.instant(OWN_NUMBER) : name);
+  private showAccount(account: SessionAccount | null): void {
+    const { relDescr, text, id, msisdn } = account ?? {};
+    const ownName = this.session.isParentSession ? OWN_NUMBER : '';
+    const name = typeof relDescr === 'string' && relDescr ? relDescr : text || ownName;
+    this.userName.set(name);
     this.number.set(msisdn || id || this.session.getSession() || '');
     // a result that was found for another number says nothing about this one
     const title = this.title();

@@ -11,13 +11,18 @@ import { PushActionCode } from '../../../device/notifications/tables/push-action
 import { APP } from '../../../device/plugins/app';
 import { VibrationService } from '../../../device/vibration.service';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
+import { InfoCircleIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { PageComponent } from '../../../shell/page/page.component';
 import { BalanceComponent } from '../../components/balance/balance.component';
 import { CountersComponent } from '../../components/counters/counters.component';
+import { CountersSortingComponent } from '../../components/counters-sorting/counters-sorting.component';
 import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.component';
 import { NavigationPanelComponent } from '../../components/navigation-panel/navigation-panel.component';
+import { CountersOrderService } from '../../services/counters-order.service';
 import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
 import { HomeEventsService, REFRESH_DURATION } from '../../services/home-events.service';
 import { HomeTapsService } from '../../services/home-taps.service';
@@ -28,9 +33,11 @@ import { HomeTapsService } from '../../services/home-taps.service';
   imports: [
     BalanceComponent,
     CountersComponent,
+    CountersSortingComponent,
     EOkHeaderComponent,
     NavigationPanelComponent,
     PageComponent,
+    RkIconComponent,
     RkMotionDirective,
   ],
   providers: [HomeEventsService],
@@ -42,6 +49,7 @@ export class HomeComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawers = inject(DrawerService);
   private readonly events = inject(HomeEventsService);
+  private readonly order = inject(CountersOrderService);
   private readonly session = inject(SessionService);
   private readonly splash = inject(SplashService);
   private readonly vibration = inject(VibrationService);
@@ -52,11 +60,13 @@ export class HomeComponent {
   protected readonly blocks = signal<HomeBlocks>(LOADING_BLOCKS);
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isRefreshStarted = signal(false);
+  protected readonly isSorting = signal(false);
   protected readonly isSplash = toSignal(this.splash.getSplashAnimationState(), { requireSync: true });
 
   private readonly panel = viewChild(NavigationPanelComponent);
 
   constructor() {
+    inject(IconRegistry).registerIcon([InfoCircleIcon]);
     this.splash.setSplashAnimationState(false);
     this.events
       .getBlocks()
@@ -82,6 +92,17 @@ export class HomeComponent {
         void target.complete();
         this.isRefreshStarted.set(false);
       });
+  }
+
+  protected openSorting(): void {
+    this.isSorting.set(this.taps.handleOpenCountersSorting(this.blocks().countersByZone));
+  }
+
+  protected sortCounters(): void {
+    this.blocks.update((blocks) => ({
+      ...blocks,
+      countersByZone: this.order.sort(blocks.countersByZone ?? []),
+    }));
   }
 
   protected switchTo(entry: RelatedPartyEntry): void {
