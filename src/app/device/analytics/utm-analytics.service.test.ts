@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from './analytics.service';
 import { UtmAnalyticsService } from './utm-analytics.service';
 
@@ -9,15 +9,8 @@ describe('UtmAnalyticsService', () => {
   const setUserProperty = vi.fn((_key: string, _value: string) => of(undefined));
 
   function open(...links: string[]): UtmAnalyticsService {
-    const storage = {
-      get: (key: string) => stored.get(key) ?? null,
-      set: (key: string, value: unknown) => stored.set(key, value),
-    };
     TestBed.configureTestingModule({
-      providers: [
-        { provide: StorageService, useValue: storage },
-        { provide: AnalyticsService, useValue: { setUserProperty } },
-      ],
+      providers: [provideMemoryStorage(stored), { provide: AnalyticsService, useValue: { setUserProperty } }],
     });
     const utm = TestBed.inject(UtmAnalyticsService);
     for (const link of links) utm.handleParams(link);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { StorageKey } from '../../core/tables/storage-key';
 import { LanguageService } from './language.service';
 
@@ -9,12 +9,8 @@ describe('LanguageService', () => {
 
   beforeEach(() => {
     stored.clear();
-    const storage = {
-      get: (key: string) => stored.get(key) ?? null,
-      set: (key: string, value: unknown) => stored.set(key, value),
-    };
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: StorageService, useValue: storage }],
+      providers: [provideTranslateService(), provideMemoryStorage(stored)],
     });
   });
 

@@ -5,7 +5,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { APP } from '../plugins/app';
 import { RedirectionService } from './redirection.service';
@@ -88,14 +88,7 @@ describe('RedirectionService', () => {
           provide: APP,
           useValue: { addListener: async (_: string, listener: typeof openedBy) => (openedBy = listener) },
         },
-        {
-          provide: StorageService,
-          useValue: {
-            get: (key: string) => stored.get(key) ?? null,
-            set: (key: string, value: unknown) => stored.set(key, value),
-            remove: (key: string) => stored.delete(key),
-          },
-        },
+        provideMemoryStorage(stored),
       ],
     });
     opening.watch();

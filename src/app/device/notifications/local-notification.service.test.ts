@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { Opening } from '../links/testing/opening';
 import { LOCAL_NOTIFICATIONS } from '../plugins/local-notifications';
@@ -30,13 +30,7 @@ describe('LocalNotificationService', () => {
         provideTranslateService(),
         { provide: LOCAL_NOTIFICATIONS, useValue: notifications },
         { provide: AnalyticsService, useValue: { logEvent: () => {} } },
-        {
-          provide: StorageService,
-          useValue: {
-            get: (key: string) => stored.get(key) ?? null,
-            set: (key: string, value: unknown) => stored.set(key, value),
-          },
-        },
+        provideMemoryStorage(stored),
       ],
     });
     opening.watch();

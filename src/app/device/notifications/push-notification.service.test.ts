@@ -4,7 +4,7 @@ import { PushIdOperationService } from '../../core/account/push-id-operation.ser
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { Opening } from '../links/testing/opening';
@@ -89,14 +89,7 @@ describe('PushNotificationService', () => {
         { provide: AnalyticsService, useValue: { logEvent } },
         { provide: ToasterService, useValue: { init: toaster } },
         { provide: ChatStoreService, useValue: { get: (key: keyof typeof chat) => chat[key] } },
-        {
-          provide: StorageService,
-          useValue: {
-            get: (key: string) => stored.get(key) ?? null,
-            set: (key: string, value: unknown) => stored.set(key, value),
-            remove: (key: string) => stored.delete(key),
-          },
-        },
+        provideMemoryStorage(stored),
       ],
     });
     opening.watch();

@@ -3,7 +3,7 @@ import { of, throwError } from 'rxjs';
 import { MwAuthService } from '../../core/middleware/mw-auth.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
-import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { LanguageService } from '../appearance/language.service';
 import { PREFERENCES } from '../plugins/preferences';
 import { WIDGETS } from '../plugins/widgets';
@@ -41,14 +41,7 @@ describe('WidgetsService', () => {
         { provide: TokenService, useValue: tokens },
         { provide: SessionService, useValue: session },
         { provide: LanguageService, useValue: { getLanguage: () => 'uk' } },
-        {
-          provide: StorageService,
-          useValue: {
-            get: (key: string) => stored.get(key) ?? null,
-            set: (key: string, value: unknown) => stored.set(key, value),
-            remove: (key: string) => stored.delete(key),
-          },
-        },
+        provideMemoryStorage(stored),
       ],
     });
     return TestBed.inject(WidgetsService);

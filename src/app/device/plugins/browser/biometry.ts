@@ -6,8 +6,10 @@ const PASSKEY = 'biometryPasskey';
 /** The device's own check of its user, by a passkey that never leaves it. */
 export const biometry: Biometry = {
   async checkBiometry() {
+    // Passkeys belong to a name; an address of numbers has none.
     const isAvailable =
-      (await globalThis.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable()) ?? false;
+      !/^[\d.]+$/.test(location.hostname) &&
+      ((await globalThis.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable()) ?? false);
     return {
       isAvailable,
       biometryType: isAvailable ? 1 : 0,
