@@ -19,7 +19,15 @@ const routes: RouteTable = [
       {
         path: 'sign-in',
         data: { preload: true },
-        loadChildren: () => import('./pages/sign-in/sign-in.module').then((file) => file.SignInModule),
+        loadComponent: () => import('./pages/sign-in/sign-in.component').then((file) => file.SignInComponent),
+      },
+      {
+        path: 'otp',
+        loadComponent: () => import('./pages/otp/otp.component').then((file) => file.OtpComponent),
+      },
+      {
+        path: 'puk',
+        loadComponent: () => import('./pages/puk/puk.component').then((file) => file.PukComponent),
       },
       { path: '**', redirectTo: 'sign-in' },
     ],

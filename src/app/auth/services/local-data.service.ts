@@ -3,6 +3,7 @@ import { Observable, catchError, defer, from, lastValueFrom, map, of, switchMap,
 import { EOkService } from '../../core/account/e-ok.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { RelatedPartyService } from '../../core/account/related-party.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { DbRow } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
@@ -23,6 +24,7 @@ export class LocalDataService {
   private readonly diagnostics = inject(EOkService);
   private readonly notifications = inject(LocalNotificationService);
   private readonly pin = inject(PinPresentationService);
+  private readonly relatedParty = inject(RelatedPartyService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
   private readonly theme = inject(ThemeService);
@@ -36,6 +38,7 @@ export class LocalDataService {
       // not bound to who waits for it: what has begun is seen through
       const stores = Promise.all([this.storage.clearStorage(), lastValueFrom(this.rebuildCache())]);
       this.accounts.reset();
+      this.relatedParty.resetMemory();
       this.pin.reset();
       this.diagnostics.resetEOkData();
       this.shared.setWebsiteRedirection(null);

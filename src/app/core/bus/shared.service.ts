@@ -22,7 +22,7 @@ export class SharedService {
   readonly nuboRedirection$ = new Subject<void>();
   /** A push about available add-ons arrived. */
   readonly addonPush$ = new Subject<true>();
-  /** The home page tells here whether the sessions on other devices have ended, each time that it was asked to. */
+  /** Whether the sessions on other devices have ended, each time that `setEndSession` has asked for it. */
   readonly otherSessionsEnded$ = new Subject<boolean>();
 
   private readonly brandLogo$ = new BehaviorSubject<LogoIcon>(LogoIcon.BASE);
@@ -46,7 +46,6 @@ export class SharedService {
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
   private readonly endSession$ = new Subject<void>();
-  private readonly endSessionResult$ = new Subject<boolean>();
   private readonly isBarcode$ = new Subject<boolean>();
   private readonly appState$ = new Subject<AppState>();
 
@@ -237,15 +236,6 @@ export class SharedService {
 
   getEndSession(): Observable<void> {
     return this.endSession$.asObservable();
-  }
-
-  /** Whether those sessions have ended. */
-  setEndSessionResult(isDone: boolean): void {
-    this.endSessionResult$.next(isDone);
-  }
-
-  getEndSessionResult(): Observable<boolean> {
-    return this.endSessionResult$.asObservable();
   }
 
   /** Whether the camera looks for a barcode. */

@@ -8,5 +8,9 @@ export const appRoutes: Routes = [
     data: preloaded,
     loadChildren: () => import('./primary.module').then((file) => file.PrimaryModule),
   },
+  {
+    path: 'secondary',
+    loadChildren: () => import('./secondary.module').then((file) => file.SecondaryModule),
+  },
   { path: '**', redirectTo: 'primary' },
 ];

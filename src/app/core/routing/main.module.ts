@@ -2,17 +2,26 @@ import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { preloaded } from './app-preloading-strategy';
 import { MainComponent } from './main/main.component';
+import { mainGuard } from './main.guard';
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   {
     path: '',
     component: MainComponent,
+    canActivate: [mainGuard],
     children: [
       {
         path: 'home',
         data: preloaded,
         loadChildren: () => import('../../home/home.module').then((file) => file.HomeModule),
+      },
+      {
+        path: 'end-sessions',
+        loadComponent: () =>
+          import('../../auth/pages/end-sessions/end-sessions.component').then(
+            (file) => file.EndSessionsComponent,
+          ),
       },
       { path: '**', redirectTo: 'home' },
     ],

@@ -27,7 +27,19 @@ const routes: Routes = [
             (file) => file.PushNotificationComponent,
           ),
       },
-      { path: '**', redirectTo: 'main' },
+      {
+        path: 'auth',
+        data: preloaded,
+        loadChildren: () => import('../../auth/auth.module').then((file) => file.AuthModule),
+      },
+      {
+        path: 'end-session',
+        loadComponent: () =>
+          import('../../auth/pages/end-session/end-session.component').then(
+            (file) => file.EndSessionComponent,
+          ),
+      },
+      { path: '**', redirectTo: 'biometric' },
     ],
   },
 ];

@@ -78,7 +78,7 @@ export class ListenersService {
           ),
         ),
       )
-      .subscribe((isDone) => this.shared.setEndSessionResult(isDone));
+      .subscribe((isDone) => this.shared.otherSessionsEnded$.next(isDone));
   }
 
   private changeState(isActive: boolean): void {

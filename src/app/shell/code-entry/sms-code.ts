@@ -1,7 +1,10 @@
 import { Signal, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, Subject, catchError, filter, startWith, switchMap } from 'rxjs';
+import { EMPTY, Observable, Subject, catchError, filter, map, startWith, switchMap, tap } from 'rxjs';
+import { OtpRecord } from '../../core/session/mw-token';
 import { SmsRetrieverService } from '../../device/sms-retriever.service';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 
 /** The code that a page waits for, as the phone reads it out of the SMS. */
 export interface SmsCode {
@@ -9,11 +12,14 @@ export interface SmsCode {
   readonly digits: Signal<readonly string[] | undefined>;
   /** Waits for the next SMS, when another code was asked for. */
   listen(): void;
+  /** Asks for another code. Says the message only once the code is on its way; answers whether it is. */
+  send(request: Observable<OtpRecord | null>, message: string): Observable<boolean>;
 }
 
 /** Waits for an SMS code from now on, for as long as the page lives. */
 export function injectSmsCode(): SmsCode {
   const retriever = inject(SmsRetrieverService);
+  const toaster = inject(ToasterService);
   const digits = signal<readonly string[] | undefined>(undefined);
   const requests = new Subject<void>();
   requests
@@ -25,5 +31,17 @@ export function injectSmsCode(): SmsCode {
       takeUntilDestroyed(),
     )
     .subscribe((code) => digits.set(code));
-  return { digits: digits.asReadonly(), listen: () => requests.next() };
+  return {
+    digits: digits.asReadonly(),
+    listen: () => requests.next(),
+    send: (request, message) =>
+      request.pipe(
+        map((record) => !!record?.id),
+        tap((isSent) => {
+          if (!isSent) return;
+          requests.next();
+          toaster.init({ type: ToasterType.INFO, content: message, isAnimated: true });
+        }),
+      ),
+  };
 }

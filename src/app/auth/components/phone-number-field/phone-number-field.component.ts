@@ -76,7 +76,8 @@ export class PhoneNumberFieldComponent {
   );
 
   protected edit(digits: string): void {
-    this.digits.set(digits);
+    // many begin with the zero that a number has at home
+    this.digits.set(digits.replace(/^0/, ''));
     this.isTyped.set(true);
     this.shownError.set('');
   }

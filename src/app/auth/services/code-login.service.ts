@@ -1,0 +1,104 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import { StatisticService } from '../../core/account/statistic.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { Environment } from '../../core/common/environment';
+import { isExplained } from '../../core/middleware/error-handler.service';
+import { MwAuthService } from '../../core/middleware/mw-auth.service';
+import { SessionService } from '../../core/session/session.service';
+import { ANONYMOUS, TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { Routes } from '../../core/tables/routes';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { LoginEvent } from '../../device/analytics/tables/auth-event';
+import { KeyboardService } from '../../device/keyboard.service';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { authPageTransition } from '../../kit/transitions/auth-page.transition';
+import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.component';
+
+/** Signs the owner in with what he has typed: the SMS code, or the PUK of his SIM card. */
+@Service()
+export class CodeLoginService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(MwAuthService);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly navigation = inject(NavController);
+  private readonly session = inject(SessionService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly statistic = inject(StatisticService);
+  private readonly storage = inject(StorageService);
+  private readonly toaster = inject(ToasterService);
+  private readonly tokens = inject(TokenService);
+  private readonly translate = inject(TranslateService);
+
+  private isOTPRequested = false;
+
+  /** Opens the gate, or leaves the page as it is and says what is wrong. */
+  handleVerification({ value, type }: EnteredCode): void {
+    if (this.isOTPRequested) return;
+    this.isOTPRequested = true;
+    this.spinner.spinner = true;
+    this.keyboard.close().subscribe();
+    const number = this.session.getSession() ?? '';
+    const [code, puk] = type === 'otp' ? [value, ''] : ['', value];
+    this.auth
+      .post(null, number, code, puk)
+      .pipe(
+        finalize(() => {
+          this.isOTPRequested = false;
+          this.spinner.spinner = false;
+        }),
+      )
+      .subscribe({
+        next: (token) => token?.access_token && this.enter(number, type),
+        error: (failure: unknown) => this.explain(failure, 'sign-in.not-checked'),
+      });
+  }
+
+  changeNumber(): void {
+    this.analytics.logEvent(LoginEvent.CHANGE_PHONE_NUMBER);
+    this.toaster.destroy();
+    void this.navigation.navigateBack(Routes.auth.pages.signIn.url, { animation: authPageTransition });
+  }
+
+  /** Says that something went wrong, under a translation key, where nothing else has told why. */
+  explain(failure: unknown, key: string): void {
+    if (isExplained(failure)) return;
+    this.toaster.init({
+      type: ToasterType.ERROR,
+      content: this.translate.instant(key),
+      isAnimated: true,
+    });
+  }
+
+  private enter(number: string, type: CodeType): void {
+    if (this.session.getParentSession() !== number) {
+      // the subscriber has gone back to change the number
+      this.tokens.removeToken(number);
+      return;
+    }
+    this.tokens.removeToken(ANONYMOUS);
+    this.storage.set(StorageKey.LOGIN_WITH_PUK, type === 'puk');
+    this.storage.set(StorageKey.TIME_OF_LOGIN, new Date());
+    this.analytics.logEvent(type === 'otp' ? LoginEvent.NEXT_FROM_OTP : LoginEvent.NEXT_FROM_PUK);
+    void this.navigation.navigateRoot(Routes.biometric.url, {
+      animation: authPageTransition,
+      animationDirection: 'forward',
+    });
+    this.statistic
+      .set([
+        {
+          operationId: StatisticOperation.PARENT_LOGIN,
+          pageId: StatisticOperation.MOB_APP,
+          serviceCode: type,
+          imei: Environment.version,
+        },
+      ])
+      .subscribe();
+  }
+}
