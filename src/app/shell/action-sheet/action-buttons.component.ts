@@ -1,57 +1,38 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ModalRole } from '../../core/tables/modal-role';
-import { RkRippleDirective } from '../../kit/button/rk-ripple.directive';
+import { IconSize } from '../../kit/icons/icon-size';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
 
 export interface ActionSheetButton {
+  /** Name of an icon that whoever shows the list has registered. */
   readonly icon: string;
-  /** A translation key. */
+  /** Translation key of the label. */
   readonly name: string;
   /** What a tap answers. */
   readonly type: ModalRole;
 }
 
-/** Actions one below the other, the way out last. */
+/** A list of things to do; the last one leads out of it and is red. */
 @Component({
   selector: 'app-action-buttons',
-  imports: [RkIconComponent, RkRippleDirective, TranslatePipe],
+  imports: [RkIconComponent, TranslatePipe],
   template: `
     @for (button of buttons(); track button.type) {
-      <button type="button" rkRipple (click)="chooseAction.emit(button.type)">
-        <rk-icon size="32px" [name]="button.icon" />
+      <button type="button" (click)="chooseAction.emit(button.type)">
+        <rk-icon [name]="button.icon" [size]="iconSize" />
         {{ button.name | translate }}
       </button>
     }
   `,
-  styles: `
-    :host {
-      display: grid;
-      padding: 0 var(--space-16);
-    }
-
-    :host(.inline) {
-      padding: 0;
-    }
-
-    button {
-      display: flex;
-      gap: var(--space-12);
-      align-items: center;
-      padding: var(--space-12) 0;
-      font: var(--type-lead);
-      text-align: start;
-
-      &:last-child {
-        color: var(--color-accent);
-      }
-    }
-  `,
+  styleUrl: './action-buttons.component.scss',
   host: { '[class.inline]': 'isSkip()' },
 })
 export class ActionButtonsComponent {
-  readonly buttons = input<readonly ActionSheetButton[]>();
-  /** Stands on a page that keeps its own margin. */
+  readonly buttons = input<readonly ActionSheetButton[]>([]);
+  /** Stands on a page, whose margins hold for it. */
   readonly isSkip = input(false, { transform: booleanAttribute });
   readonly chooseAction = output<ModalRole>();
+
+  protected readonly iconSize = IconSize.SIZE_32;
 }

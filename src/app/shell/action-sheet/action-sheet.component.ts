@@ -1,21 +1,20 @@
 import { Component, inject, input } from '@angular/core';
+import { ModalRole } from '../../core/tables/modal-role';
 import { DrawerRef } from '../../kit/drawer/drawer-ref';
 import { ActionButtonsComponent, ActionSheetButton } from './action-buttons.component';
 
-/** Body of a drawer that offers actions and answers with the chosen one. */
+/** A drawer with a list of things to do; it answers with the one that was chosen. */
 @Component({
   selector: 'app-action-sheet',
   imports: [ActionButtonsComponent],
-  template: `<app-action-buttons [buttons]="buttons()" (chooseAction)="drawer.dismiss({ event: $event })" />`,
-  styles: `
-    :host {
-      display: block;
-      padding-bottom: calc(var(--sab) + var(--space-16));
-    }
-  `,
+  template: '<app-action-buttons [buttons]="buttons()" (chooseAction)="handleChoose($event)" />',
 })
 export class ActionSheetComponent {
-  readonly buttons = input<readonly ActionSheetButton[]>();
+  readonly buttons = input<readonly ActionSheetButton[]>([]);
 
-  protected readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly drawer: DrawerRef = inject(DrawerRef);
+
+  protected handleChoose(event: ModalRole): void {
+    this.drawer.dismiss({ event });
+  }
 }
