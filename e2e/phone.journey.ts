@@ -23,7 +23,7 @@ test('the build goes into a phone project with every plugin, its permissions and
     const main = join(copy, 'android/app/src/main');
     expect(existsSync(join(main, 'assets/public/index.html'))).toBe(true);
     const manifest = readFileSync(join(main, 'AndroidManifest.xml'), 'utf8');
-    for (const entry of ['permission.CAMERA"', 'android:host="my.tarnello.example"']) {
+    for (const entry of ['permission.CAMERA"', 'android:host="my.tarnello.example"', '"adjustNothing"']) {
       expect(count(manifest, entry), entry).toBe(1);
     }
   } finally {

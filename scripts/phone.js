@@ -1,4 +1,4 @@
-/** After `npx cap sync`: tells the native project why the app asks for permissions, and which links open it. */
+/** After `npx cap sync`: tells the native project why the app asks for permissions, which links open it and how it meets the keyboard. */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
 const { TL_APP_TARNELLO_DOMAIN = '', TL_APP_SHORT_LINK_HOSTS = '' } = process.env;
@@ -34,6 +34,15 @@ const reasons = Object.entries({
   text: `\t<key>${key}</key>\n\t<string>${reason}</string>\n`,
 }));
 
+/** The pages make room for the keyboard themselves. */
+const keyboard = [
+  {
+    sign: 'android:windowSoftInputMode',
+    text: 'android:windowSoftInputMode="adjustNothing"\n            ',
+  },
+];
+
+add('android/app/src/main/AndroidManifest.xml', 'android:launchMode=', keyboard);
 add('android/app/src/main/AndroidManifest.xml', '</manifest>', permissions);
 add('android/app/src/main/AndroidManifest.xml', '        </activity>', links);
 add('ios/App/App/Info.plist', '</dict>\n</plist>', reasons);
