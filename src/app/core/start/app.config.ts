@@ -9,8 +9,10 @@ import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/rout
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
+import { ON_DEMAND_FEATURES } from '../common/module-injector.service';
 import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
 import { appRoutes } from '../routing/app.routes';
+import { onDemandFeatures } from '../routing/on-demand-features';
 import { SECRETS } from '../storage/secrets';
 import { CrashReporter } from './crash-reporter';
 import { provideDeviceData } from './initialisers';
@@ -30,6 +32,7 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
     provideAppInitializer(() => inject(SECRETS).load()),
     provideDeviceData(),
+    { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
     { provide: ErrorHandler, useExisting: CrashReporter },
   ],
 };
