@@ -32,6 +32,7 @@ export async function serveFolder(
     if (!isPacked.test(type)) return reply.send(file);
     return reply.header('content-encoding', 'gzip').send(await promisify(gzip)(file));
   });
-  const address = await server.listen({ host: '127.0.0.1', port });
-  return { address, stop: () => server.close() };
+  const listening = new URL(await server.listen({ host: 'localhost', port }));
+  // By its name: browsers keep no passkeys for a bare number.
+  return { address: `http://localhost:${listening.port}`, stop: () => server.close() };
 }
