@@ -13,10 +13,12 @@ import { KeyboardService } from '../../src/app/device/keyboard.service';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { RkCardComponent } from '../../src/app/kit/card/rk-card.component';
 import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
+import { RkProgressBarComponent } from '../../src/app/kit/progress-bar/rk-progress-bar.component';
 import { RkTabItemComponent } from '../../src/app/kit/tabs/rk-tab-item.component';
 import { RkTabsComponent } from '../../src/app/kit/tabs/rk-tabs.component';
 import { ContentTechErrorComponent } from '../../src/app/shell/content-tech-error/content-tech-error.component';
 import { FloatButtonComponent } from '../../src/app/shell/float-button/float-button.component';
+import { AnimationOnScrollDirective } from '../../src/app/shell/motion/animation-on-scroll.directive';
 import { PageComponent } from '../../src/app/shell/page/page.component';
 import { SkeletonComponent } from '../../src/app/shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../src/app/shell/toolbar/toolbar.component';
@@ -28,6 +30,8 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
 @Component({
   selector: 'gallery-page-frame',
   imports: [
+    AnimationOnScrollDirective,
+    RkProgressBarComponent,
     ContentTechErrorComponent,
     FloatButtonComponent,
     PageComponent,
@@ -59,7 +63,8 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
               } @else if (isLoading()) {
                 <app-skeleton withHeader [headerSize]="60" [lines]="[100, 80, 40]" />
               } @else {
-                <p>Дзвінки, SMS та інтернет: 84.20 грн</p>
+                <p>Залишилось 12.4 ГБ з 20 ГБ</p>
+                <rk-progress-bar appAnimationOnScroll [percentage]="62" />
               }
             </rk-card>
             <rk-button rk-tertiary (triggerClick)="load()">Завантажити з помилкою</rk-button>

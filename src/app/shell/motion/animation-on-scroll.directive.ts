@@ -2,6 +2,9 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@ang
 import { canAnimate } from '../../kit/motion/motion-player';
 import { Easing } from '../../kit/motion/motion-steps';
 
+// a height with a fraction is never reported as wholly visible
+const WHOLLY_VISIBLE = 0.98;
+
 /** A progress bar starts full and shrinks to its real share once the subscriber can see it. */
 @Directive({ selector: 'rk-progress-bar[appAnimationOnScroll]' })
 export class AnimationOnScrollDirective {
@@ -10,7 +13,8 @@ export class AnimationOnScrollDirective {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const fill = bar.firstElementChild;
-      if (!fill || !canAnimate(fill)) return;
+      const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+      if (!fill || isCalm || !canAnimate(fill)) return;
       const shrinking = fill.animate([{ transform: 'none' }, {}], {
         duration: 333,
         delay: 700,
@@ -24,7 +28,7 @@ export class AnimationOnScrollDirective {
           shrinking.play();
           view.disconnect();
         },
-        { threshold: 1 },
+        { threshold: WHOLLY_VISIBLE },
       );
       view.observe(bar);
       destroyRef.onDestroy(() => view.disconnect());

@@ -11,7 +11,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import {
   IonContent,
@@ -114,7 +114,6 @@ export class PageComponent {
       .events.pipe(
         filter((event) => event instanceof NavigationEnd && this.isScrollable()),
         whileOnView(),
-        takeUntilDestroyed(),
       )
       .subscribe(() => this.shared.setScrollPosition(this.scrollTop));
     afterRenderEffect(() => this.uncoverField(this.keyboardHeight()));
