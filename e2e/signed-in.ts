@@ -39,6 +39,7 @@ export async function signIn(
       theme: theme === 'dark' ? ThemeMode.DARK : ThemeMode.LIGHT,
       parent_session: number,
       session: number,
+      [`${number}.isPinUsed`]: false,
       [`${number}.mw_token`]: {
         ...token,
         expires_in: Date.now() + expires_in * 1000,

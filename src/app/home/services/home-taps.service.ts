@@ -1,17 +1,37 @@
 import { Service, inject } from '@angular/core';
+import { AuthService } from '../../auth/services/auth.service';
 import { RefillService } from '../../core/account/refill.service';
+import { SplashService } from '../../core/account/splash.service';
+import { SharedService } from '../../core/bus/shared.service';
 import { CounterZoneGroup } from '../../core/tables/counters';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CountersEvent } from '../../device/analytics/tables/home-event';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
 
 /** What taps on the dashboard's blocks do. */
 @Service()
 export class HomeTapsService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(AuthService);
+  private readonly push = inject(PushNotificationService);
   private readonly refill = inject(RefillService);
+  private readonly shared = inject(SharedService);
+  private readonly splash = inject(SplashService);
 
   handleTopUp(): void {
     this.refill.setTopUpState();
+  }
+
+  /** Signs the owner out behind the splash, which the sign-in page takes away. */
+  handleLogout(): void {
+    this.splash.setSplashAnimationState(true);
+    this.push.removeAllListeners();
+    this.auth.logout(true).subscribe();
+  }
+
+  /** `SharedService.otherSessionsEnded$` tells how it went. */
+  handleKillSessions(): void {
+    this.shared.setEndSession();
   }
 
   /** Whether the zones can be sorted: one alone has no order. */

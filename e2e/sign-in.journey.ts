@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import { expect, test as base } from './journey.ts';
+import { signIn } from './signed-in.ts';
+
+/** The sign-in area, as the subscriber meets it. */
+class Door {
+  readonly number;
+  readonly code;
+  readonly puk;
+  readonly toaster;
+  private readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+    this.number = page.locator('app-sign-in input');
+    this.code = page.locator('app-otp input');
+    this.puk = page.locator('app-puk input');
+    this.toaster = page.locator('rk-toaster');
+  }
+
+  async askForCode(number: string): Promise<void> {
+    await this.number.fill(number);
+    await this.page.getByRole('button', { name: 'Далі', exact: true }).click();
+    await expect(this.code).toBeVisible();
+  }
+
+  /** Behind the door a PIN is offered once. */
+  async skipPin(): Promise<void> {
+    await this.page.getByRole('button', { name: 'Пропустити' }).click();
+    await expect(this.page.locator('app-home')).toBeVisible();
+  }
+}
+
+const test = base.extend<{ door: Door }>({ door: ({ page }, use) => use(new Door(page)) });
+test.use({ permissions: ['notifications'] });
+
+const isLoginReport = (kind: string) => (request: { postData(): string | null }) =>
+  !!request.postData()?.includes(`"operationId":"Логин родителя"`) &&
+  !!request.postData()?.includes(`"serviceCode":"${kind}"`);
+
+test('the first start asks for the number, then for the code; a wrong one can be mended', async ({
+  page,
+  standIn,
+  subscriber,
+  door,
+}) => {
+  await page.goto('/');
+  await door.askForCode(subscriber.number);
+  expect((await standIn.counts())['POST /uaa/oauth/token']).toBe(1);
+
+  const right = await standIn.code(subscriber.number);
+  const wrong = right === '0000' ? '0001' : '0000';
+  await door.code.fill(wrong);
+  await expect(door.toaster).toContainText('Неправильний код');
+  await expect(door.code).toHaveValue(wrong);
+
+  const report = page.waitForRequest(isLoginReport('otp'));
+  await door.code.fill(right);
+  await report;
+  await door.skipPin();
+});
+
+test('a number that was mistyped is corrected, and the PUK opens without an SMS', async ({
+  page,
+  subscriber,
+  door,
+}) => {
+  await page.goto('/');
+  await door.askForCode('671112233');
+  await page.getByRole('button', { name: 'Змінити номер' }).click();
+  await expect(door.number).toHaveValue('67 111 22 33');
+
+  await page.clock.runFor(2000);
+  await door.askForCode(subscriber.number);
+  await page.getByRole('button', { name: 'Увійти з PUK' }).click();
+  const report = page.waitForRequest(isLoginReport('puk'));
+  await door.puk.fill(subscriber.puk);
+  await report;
+  await door.skipPin();
+});
+
+test('a session that the server has ended leads to sign-in, with nothing left behind', async ({
+  page,
+  standIn,
+  subscriber,
+  door,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await standIn.revokeTokens(subscriber.number);
+  await page.goto('/');
+  await expect(page.locator('app-end-session')).toContainText('Сеанс завершено');
+  await page.getByRole('button', { name: 'ОК' }).click();
+  await expect(door.number).toBeVisible();
+  expect(await traces(page, subscriber.number)).toEqual([]);
+});
+
+for (const isReachable of [true, false]) {
+  test(`logout ends on the sign-in page, the server ${isReachable ? 'answers' : 'is out of reach'}`, async ({
+    page,
+    standIn,
+    subscriber,
+    door,
+  }) => {
+    await signIn(page, standIn, subscriber);
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Ще' }).click();
+    await page.getByRole('button', { name: 'Вийти' }).click();
+    await expect(page.getByText('Вийти із застосунку?')).toBeVisible();
+    if (!isReachable) await page.route(`${process.env['MIDDLEWARE_URL']}/**`, (route) => route.abort());
+    await page.locator('#submit-button').click();
+
+    await expect(door.number).toBeVisible();
+    expect(await traces(page, subscriber.number)).toEqual([]);
+    expect(await page.evaluate(() => localStorage.getItem('language'))).toBe('"ua"');
+    if (isReachable) expect((await standIn.counts())['POST /token/revoke/']).toBe(1);
+  });
+}
+
+test('an outdated version and technical works show their pages', async ({ page, standIn }) => {
+  await standIn.change({ settings: { TeckhScreenMW: 'true' } });
+  await page.goto('/');
+  await expect(page.locator('app-tech-error')).toContainText('Ненадовго зупинилися');
+
+  await standIn.change({ settings: { actual_version: '9.9.9.9' } });
+  await page.evaluate(() => localStorage.clear());
+  await page.reload();
+  await page.goto('/');
+  await expect(page.locator('app-old-version')).toContainText('Час оновитися');
+});
+
+/** What the phone's storage still knows of the number. */
+function traces(page: Page, number: string): Promise<string[]> {
+  return page.evaluate(
+    (number) =>
+      Object.entries(localStorage)
+        .filter(([key, value]) => (key + value).includes(number) && !key.endsWith('.isPinUsed'))
+        .map(([key]) => key),
+    number,
+  );
+}
