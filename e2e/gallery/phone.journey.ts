@@ -45,8 +45,6 @@ test('a photo is a chosen file', async ({ page }) => {
 });
 
 test('biometrics ask the device who is there', async ({ page, context }) => {
-  // a passkey belongs to a name
-  await page.goto(page.url().replace('127.0.0.1', 'localhost'));
   const browser = await context.newCDPSession(page);
   await browser.send('WebAuthn.enable');
   const { authenticatorId } = await browser.send('WebAuthn.addVirtualAuthenticator', {

@@ -121,6 +121,9 @@ describe('RedirectionService', () => {
       expect(await opening.tell()).toBe('');
       tokens.isParentTokenExist = true;
       redirection.checkRedirectUrl();
+      expect(await opening.tell()).toBe('');
+      opening.router.url = '/primary/main/z-ez';
+      redirection.checkRedirectUrl();
       expect(await opening.tell()).toBe(target);
       redirection.checkRedirectUrl();
       expect(await opening.tell()).toBe('');

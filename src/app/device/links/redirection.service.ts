@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { Subject, filter } from 'rxjs';
+import { Subject, filter, startWith } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
 import { SessionService } from '../../core/session/session.service';
@@ -63,13 +63,19 @@ export class RedirectionService {
       .addListener('appUrlOpen', ({ url }) => this.open(url))
       .catch((error: unknown) => console.warn('Links do not open the app', error));
     this.router.events
-      .pipe(filter((event) => event instanceof NavigationEnd && this.canFollow))
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        startWith(null),
+        filter(() => this.canFollow),
+      )
       .subscribe(() => this.checkRedirectUrl());
   }
 
   /** Follows the link now or, outside the signed-in screens, when they open. Without a link it follows the one that waits. */
   checkRedirectUrl(link?: string, delay?: number): void {
     if (!link) {
+      // While the first signed-in page is still on its way, its arrival brings the link up again.
+      if (!this.canFollow) return;
       const waiting = this.storage.get<string>(REDIRECT_URL);
       this.storage.remove(REDIRECT_URL);
       if (waiting) this.urlMapper(waiting, delay);

@@ -1,0 +1,18 @@
+import { expect, test } from './signed-in.ts';
+
+test('a link that came before the sign-in opens its page once, above the home page', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  await page.addInitScript(() => {
+    if (!sessionStorage.getItem('came')) localStorage.setItem('redirectUrl', '"/end-sessions"');
+    sessionStorage.setItem('came', 'yes');
+  });
+  await openHome(subscriber);
+  await expect(page).toHaveURL(/main\/end-sessions$/);
+  await page.goto('/primary/main/home');
+  await expect(page.locator('app-home')).toBeVisible();
+  await page.clock.runFor(5000);
+  await expect(page).toHaveURL(/main\/home$/);
+});
