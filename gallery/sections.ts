@@ -47,4 +47,8 @@ export const sections: readonly GallerySection[] = [
     path: 'explanations',
     load: () => import('./pages/explanations.page').then((file) => file.ExplanationsPage),
   },
+  {
+    path: 'number-pickers',
+    load: () => import('./pages/number-pickers.page').then((file) => file.NumberPickersPage),
+  },
 ];

@@ -44,7 +44,7 @@ export interface GroupRecord {
     h3 {
       position: sticky;
       z-index: 1;
-      top: 0;
+      top: var(--group-title-top, 0);
       padding: var(--space-8) var(--space-16);
       background: var(--color-surface-muted);
       color: var(--color-text-muted);
