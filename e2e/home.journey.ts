@@ -44,3 +44,54 @@ test('counters that fail are asked for again, and fill their cards', async ({ pa
   await expect(page.locator('#available_balance')).toHaveText('184.50');
   expect((await standIn.counts())[`GET ${buckets} ${profile}`]).toBe(3);
 });
+
+test('zones stay in the order that was chosen', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber({ counters });
+  const first = page.locator('app-counters h2').first();
+  await openHome(subscriber);
+  await expect(first).toContainText('по Україні');
+
+  await first.hover();
+  await page.mouse.down();
+  const cards = page.locator('app-counters-sorting li');
+  await expect(cards).toHaveCount(3);
+  await page.mouse.up();
+  await cards.last().hover();
+  await page.mouse.down();
+  await page.mouse.move(180, 120, { steps: 10 });
+  await page.mouse.up();
+  await expect(cards.first()).toContainText('у роумінгу');
+  await page.getByRole('button', { name: 'Зберегти порядок' }).click();
+  await expect(cards).toHaveCount(0);
+  await expect(first).toContainText('у роумінгу');
+
+  await page.reload();
+  await expect(first).toContainText('у роумінгу');
+});
+
+test('offline the last figures show, also after a cold start with an expired token', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+
+  // the app itself is on the phone
+  await context.route(`${process.env['APP_URL']}/**`, async (route) =>
+    route.fulfill({ response: await route.fetch() }),
+  );
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage).filter((name) => name.endsWith('.mw_token'))) {
+      const token = JSON.parse(localStorage[key]);
+      localStorage[key] = JSON.stringify({ ...token, expires_in: 1 });
+    }
+  });
+  await context.setOffline(true);
+  await page.clock.fastForward('24:00:00');
+  await page.reload();
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+  await expect(page.locator('#available_GB_home')).toHaveText('12.4');
+  await expect(page.locator('app-messenger-top')).toContainText('Проблеми з інтернет-з’єднанням');
+});
