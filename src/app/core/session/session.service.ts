@@ -8,6 +8,8 @@ import { Segment, SessionAccount, segment } from './session-account';
 
 const ACCESS_TYPE = 'accessType';
 const CURRENT_ACCOUNT = 'currentAccount';
+/** Survives the end of the app, which phones bring about as they please. */
+const ACCOUNT_TO_RETURN_TO = 'accountToReturnTo';
 
 /** Which number signed in (the owner, "parent") and which one is being looked at. */
 @Service()
@@ -18,9 +20,6 @@ export class SessionService {
   readonly selectedAccount$ = new BehaviorSubject<SessionAccount | null>(null);
   /** Screens that change the number announce the new account here. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
-
-  /** The account that was active before another one was only looked at. */
-  private accountToReturnTo: SessionAccount | null = null;
 
   /** The active number is the one that signed in. */
   get isParentSession(): boolean {
@@ -60,7 +59,7 @@ export class SessionService {
   }
 
   setSession(account: SessionAccount): void {
-    this.accountToReturnTo = null;
+    this.storage.remove(ACCOUNT_TO_RETURN_TO);
     this.deleteHandPickedAccount();
     const number = substrPhoneNumber(account.id || account.msisdn);
     this.storage.set(StorageKey.SESSION, number);
@@ -72,18 +71,18 @@ export class SessionService {
 
   /** Makes another account active for as long as its details are open. */
   visitAccount(account: SessionAccount, current: SessionAccount): void {
-    const original = this.accountToReturnTo ?? current;
+    const original = this.originalAccount ?? current;
     this.setSession(account);
-    this.accountToReturnTo = original;
+    this.storage.set(ACCOUNT_TO_RETURN_TO, original);
   }
 
   /** The account that the home page has to make active again; none when the subscriber has chosen another one since. */
   get originalAccount(): SessionAccount | null {
-    return this.accountToReturnTo;
+    return this.storage.get(ACCOUNT_TO_RETURN_TO);
   }
 
   clearSessions(): void {
-    this.accountToReturnTo = null;
+    this.storage.remove(ACCOUNT_TO_RETURN_TO);
     this.storage.remove(StorageKey.PARENT_SESSION);
     this.storage.remove(StorageKey.SESSION);
   }

@@ -12,15 +12,17 @@ export interface HomeBlocks {
   readonly amaEndTime: string;
   /** A limit of the internet speed that holds now. */
   readonly slowInternet: EOkIssue | null;
-  /** The numbers of the account, for the panel below. */
+  /** The numbers of the account, for the panel below; null when they cannot be known. */
   readonly phones: readonly RelatedPartyEntry[] | null;
 }
 
-export const LOADING_BLOCKS: HomeBlocks = {
+/** What the dashboard forgets when another number is shown: all but the list of numbers. */
+export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   countersByZone: null,
   mainBalance: null,
   additionalBalance: null,
   amaEndTime: '',
   slowInternet: null,
-  phones: null,
 };
+
+export const LOADING_BLOCKS: HomeBlocks = { ...LOADING_FIGURES, phones: [{ id: '' }, { id: '' }] };

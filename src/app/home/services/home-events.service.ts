@@ -19,6 +19,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
 import { FirstActivityService } from '../../core/account/first-activity.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { MessengerService } from '../../core/bus/messenger.service';
@@ -34,7 +35,7 @@ import { CountersEvent } from '../../device/analytics/tables/home-event';
 import { NavigatorService } from '../../device/links/navigator.service';
 import { PushActionCode } from '../../device/notifications/tables/push-action-code';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
-import { HomeBlocks, LOADING_BLOCKS } from './home-blocks';
+import { HomeBlocks, LOADING_FIGURES } from './home-blocks';
 import { HomeLoadsService } from './home-loads.service';
 import { HomePresentationService } from './home-presentation.service';
 
@@ -55,6 +56,7 @@ interface Reload {
 @Service({ autoProvided: false })
 export class HomeEventsService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly diagnostics = inject(EOkService);
   private readonly firstActivity = inject(FirstActivityService);
   private readonly loads = inject(HomeLoadsService);
   private readonly messenger = inject(MessengerService);
@@ -117,9 +119,9 @@ export class HomeEventsService {
   }
 
   private load({ isReset, delay, isNewNumber }: Reload): Observable<Partial<HomeBlocks>> {
-    if (isReset) this.techScreen.setKeyRequest(null);
+    if (isReset) this.forget();
     return concat(
-      isReset ? of(LOADING_BLOCKS) : EMPTY,
+      isReset ? of(LOADING_FIGURES) : EMPTY,
       delay ? timer(delay).pipe(ignoreElements()) : EMPTY,
       defer(() => {
         if (this.windowEnd === Infinity) this.windowEnd = Date.now() + FIRST_LOAD_WINDOW;
@@ -182,6 +184,12 @@ export class HomeEventsService {
   private leave(): void {
     this.messenger.setMessageView('');
     this.statusBar.show().catch(() => undefined);
+  }
+
+  /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */
+  private forget(): void {
+    this.techScreen.setKeyRequest(null);
+    this.diagnostics.resetEOkData();
   }
 
   private reportActivity(): Observable<never> {

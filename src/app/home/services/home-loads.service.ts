@@ -48,7 +48,7 @@ export class HomeLoadsService {
       }),
       afterDone((account) => this.presentation.setFirebaseUserProperties(account)),
       map(({ relatedParty = [] }) => ({ phones: relatedParty })),
-      catchError(() => EMPTY),
+      catchError(() => of({ phones: null })),
     );
   }
 

@@ -53,12 +53,11 @@ describe('ToolbarComponent', () => {
     expect(navigation.navigateRoot.mock.calls.map(([url]) => url)).toEqual(roots ? [home] : []);
   });
 
-  it('the close control leads home, and takes the account along that is to be shown again', async () => {
-    await tap('close', '/page?originalAccount=671112233&other=1');
+  it('the close control leads home', async () => {
+    await tap('close', '/page?other=1');
     expect(navigation.navigateRoot).toHaveBeenCalledExactlyOnceWith(home, {
       animation: homePageTransition,
       animationDirection: 'back',
-      queryParams: { originalAccount: '671112233' },
     });
   });
 

@@ -123,12 +123,10 @@ export class ToolbarComponent implements OnDestroy {
   protected onRoot(): void {
     this.closeTrigger.emit();
     if (!this.isRootNavigationOnClose()) return;
-    const { originalAccount } = this.query;
     void this.navigation.navigateRoot(this.url() || Routes.main.pages.home.url, {
       ...(this.tokens.isParentTokenExist
         ? { animation: homePageTransition, animationDirection: 'back' }
         : { animation: authPageTransition, animationDirection: 'forward' }),
-      ...(originalAccount && { queryParams: { originalAccount } }),
     });
   }
 

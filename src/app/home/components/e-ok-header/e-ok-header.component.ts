@@ -4,10 +4,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
+import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { SessionAccount } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { EOkDelay, EOkState, EOkStateValue, EOkTitleKey } from '../../../core/tables/e-ok';
+import { TabKey } from '../../../core/tables/tab-key';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { HomeEvent } from '../../../device/analytics/tables/home-event';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { AnimationState } from '../../../kit/motion/animation-state';
 import { AppAnimations } from '../../../kit/motion/app-animations';
@@ -33,7 +37,9 @@ export class EOkHeaderComponent {
   /** With every title that appears: whether it is the last one, the subscriber's name. */
   readonly isEOkCompleted = output<boolean>();
 
+  private readonly analytics = inject(AnalyticsService);
   private readonly diagnostics = inject(EOkService);
+  private readonly modules = inject(ModuleInjectorService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly theme = inject(ThemeService);
@@ -82,6 +88,12 @@ export class EOkHeaderComponent {
         EOkDelay.DELAY_BEFORE_CHECK_STATE,
       );
     }
+  }
+
+  /** Whose number this is leads to all of them. */
+  protected openNumbers(): void {
+    this.analytics.logEvent(HomeEvent.PROFILE_DETAILS);
+    this.modules.openNavPanel$.next(TabKey.NUMBERS);
   }
 
   private showAccount(account: SessionAccount | null): void {

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { RefresherCustomEvent } from '@ionic/angular';
 import { timer } from 'rxjs';
@@ -25,6 +25,7 @@ import { NavigationPanelComponent } from '../../components/navigation-panel/navi
 import { CountersOrderService } from '../../services/counters-order.service';
 import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
 import { HomeEventsService, REFRESH_DURATION } from '../../services/home-events.service';
+import { HomeStartService } from '../../services/home-start.service';
 import { HomeTapsService } from '../../services/home-taps.service';
 
 /** The dashboard: the money and the allowances of the active number, at a glance. */
@@ -40,7 +41,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
     RkIconComponent,
     RkMotionDirective,
   ],
-  providers: [HomeEventsService],
+  providers: [HomeEventsService, HomeStartService],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
 })
@@ -51,7 +52,6 @@ export class HomeComponent {
   private readonly events = inject(HomeEventsService);
   private readonly order = inject(CountersOrderService);
   private readonly session = inject(SessionService);
-  private readonly splash = inject(SplashService);
   private readonly vibration = inject(VibrationService);
 
   protected readonly taps = inject(HomeTapsService);
@@ -59,15 +59,18 @@ export class HomeComponent {
   protected readonly animations = AppAnimations;
   protected readonly blocks = signal<HomeBlocks>(LOADING_BLOCKS);
   protected readonly currentPushType = signal<PushActionCode | null>(null);
+  protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
   protected readonly isRefreshStarted = signal(false);
   protected readonly isSorting = signal(false);
-  protected readonly isSplash = toSignal(this.splash.getSplashAnimationState(), { requireSync: true });
+  protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {
+    requireSync: true,
+  });
 
   private readonly panel = viewChild(NavigationPanelComponent);
 
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
-    this.splash.setSplashAnimationState(false);
+    inject(HomeStartService).start();
     this.events
       .getBlocks()
       .pipe(takeUntilDestroyed())
@@ -77,10 +80,6 @@ export class HomeComponent {
       .pipe(takeUntilDestroyed())
       .subscribe((type) => this.currentPushType.set(type));
     onBackButton(() => this.goBack());
-  }
-
-  protected get isPOP(): boolean {
-    return this.session.isPOP;
   }
 
   protected refresh({ target }: RefresherCustomEvent): void {

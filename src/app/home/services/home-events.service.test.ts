@@ -1,0 +1,126 @@
+import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { EMPTY, delay, map, of } from 'rxjs';
+import { FirstActivityService } from '../../core/account/first-activity.service';
+import { RelatedPartyService } from '../../core/account/related-party.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../core/session/session.service';
+import { DbService } from '../../core/storage/db.service';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { NavigatorService } from '../../device/links/navigator.service';
+import { HomeBlocks, LOADING_BLOCKS } from './home-blocks';
+import { HomeEventsService } from './home-events.service';
+import { HomeLoadsService } from './home-loads.service';
+import { HomePresentationService } from './home-presentation.service';
+
+const OWNER = { id: '671112233', text: 'Я' };
+const MUM = { id: '671112244', text: 'Мама' };
+const LATENCY = 100;
+
+/** Keeps what the dashboard would show. */
+@Component({ selector: 'app-home', template: '', providers: [HomeEventsService] })
+class HomeComponent {
+  static blocks: HomeBlocks;
+
+  readonly events = inject(HomeEventsService);
+
+  constructor() {
+    HomeComponent.blocks = { ...LOADING_BLOCKS };
+    this.events.getBlocks().subscribe((changes) => Object.assign(HomeComponent.blocks, changes));
+  }
+}
+
+@Component({ selector: 'app-details', template: '' })
+class DetailsComponent {}
+
+describe('HomeEventsService', () => {
+  const load = vi.fn();
+  const notify = vi.fn();
+  let harness: RouterTestingHarness;
+  let session: SessionService;
+
+  /** The balance on the dashboard is the number that it was loaded for. */
+  const shown = () => HomeComponent.blocks.mainBalance;
+  const wait = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    localStorage.clear();
+    load.mockImplementation(() =>
+      of(session.getSession()).pipe(
+        delay(LATENCY),
+        map((number) => ({ mainBalance: Number(number), countersByZone: [] })),
+      ),
+    );
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([
+          { path: 'home', component: HomeComponent },
+          { path: 'details', component: DetailsComponent },
+        ]),
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: DbService, useValue: { insert: () => of(null), find: () => of(null) } },
+        { provide: FirstActivityService, useValue: { send: () => EMPTY } },
+        { provide: HomeLoadsService, useValue: { load, getPhones: () => EMPTY } },
+        { provide: HomePresentationService, useValue: { sessionChangingNotification: notify } },
+        { provide: NavigatorService, useValue: { homeAction$: EMPTY } },
+        { provide: RelatedPartyService, useValue: { getRelatedPartyUpdate: () => EMPTY } },
+        { provide: TranslateService, useValue: {} },
+      ],
+    });
+    session = TestBed.inject(SessionService);
+    session.setParentSession(OWNER.id);
+    session.setSession(OWNER);
+    harness = await RouterTestingHarness.create('home');
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('never shows the figures of one number after a switch to another', async () => {
+    await wait(LATENCY);
+    expect(shown()).toBe(Number(OWNER.id));
+
+    session.changeSessionTrigger$.next(MUM);
+    expect(shown()).toBeNull();
+    await wait(LATENCY - 1);
+    session.changeSessionTrigger$.next(OWNER);
+    await wait(1);
+    expect(shown()).toBeNull();
+    await wait(LATENCY - 1);
+    expect(shown()).toBe(Number(OWNER.id));
+    expect(notify.mock.calls).toEqual([[MUM], [OWNER]]);
+  });
+
+  it('shows the own number again after a look at the details of another one, by whatever road', async () => {
+    const shared = TestBed.inject(SharedService);
+    await wait(LATENCY);
+    shared.isSilentSwitchingAccounts$.next(true);
+    session.visitAccount(MUM, OWNER);
+    await harness.navigateByUrl('details');
+    await wait(LATENCY);
+    expect(shown()).toBe(Number(OWNER.id));
+
+    await harness.navigateByUrl('home');
+    expect(session.getSession()).toBe(OWNER.id);
+    expect(shared.isSilentSwitchingAccounts$.value).toBe(false);
+    expect(notify).not.toHaveBeenCalled();
+  });
+
+  it('a pull shows placeholders and loads after four seconds; a retry loads at once', async () => {
+    await wait(LATENCY);
+    TestBed.inject(ContentTechScreenService).setHandleRefresh(true);
+    expect(load).toHaveBeenCalledTimes(2);
+
+    const { events } = harness.routeDebugElement!.componentInstance as HomeComponent;
+    events.handleRefresh();
+    expect(shown()).toBeNull();
+    await wait(3999);
+    expect(load).toHaveBeenCalledTimes(2);
+    await wait(1);
+    expect(load).toHaveBeenCalledTimes(3);
+  });
+});
