@@ -1,0 +1,67 @@
+import { expect, test } from './signed-in.ts';
+
+const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
+
+test('mum’s number is added by SMS, named, and looked at with one tap, and so is the own one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const own = await standIn.addSubscriber({ mainMoney: 184.5 });
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const home = page.locator('app-home');
+  const panel = page.locator('app-navigation-panel');
+  const press = (name: string | RegExp) => panel.getByRole('button', { name }).click();
+  await openHome(own);
+  await expect(home).toContainText('184.50');
+
+  await press('Мої номери');
+  await press('Додати номер');
+  await panel.getByLabel('Введіть номер телефону').fill(mum.number);
+  await press('Далі');
+  const code = panel.getByLabel('Введіть код');
+  await expect(code).toBeVisible();
+  await code.pressSequentially(await standIn.code(mum.number));
+  await panel.getByLabel('Змінити ім’я').fill('Мама');
+  await press('Далі');
+  await press('Пропустити');
+
+  // until her figures are there, nobody else’s are shown for them
+  await standIn.trouble({ method: 'GET', path: buckets, profile: 'COUNTERS', delay: 1500 });
+  await press('Так, перейти на цей номер');
+  await expect(home.locator('app-z-ez-header')).toContainText('Мама');
+  await expect(home).not.toContainText('184.50', { timeout: 500 });
+  await expect(home).toContainText('42.10');
+
+  await press('Мої номери');
+  await press(/^Мій номер/);
+  await expect(home).toContainText('184.50');
+  await expect(home).not.toContainText('42.10');
+});
+
+test('the sessions on other phones are said to have ended when they have', async ({
+  page,
+  standIn,
+  subscriber,
+  openHome,
+}) => {
+  const others = { method: 'POST', path: '/token/revoke/others' };
+  const panel = page.locator('app-navigation-panel');
+  const endSessions = panel.locator('#submit-button').getByRole('button', { name: 'Завершити сеанси' });
+  await openHome(subscriber);
+  await panel.getByRole('button', { name: 'Ще' }).click();
+  await panel.getByRole('button', { name: 'Завершити сеанси' }).click();
+
+  await standIn.trouble({ ...others, status: 500 });
+  await endSessions.click();
+  await expect(page.locator('rk-toaster')).toBeVisible();
+  await expect(endSessions).toBeVisible();
+
+  await standIn.trouble({ ...others, delay: 2500 });
+  const ended = page.waitForResponse((response) => response.url().endsWith(others.path));
+  await endSessions.click();
+  await page.clock.runFor(1500);
+  await expect(panel).not.toContainText('Готово');
+  await ended;
+  await expect(panel).toContainText('Готово');
+});
