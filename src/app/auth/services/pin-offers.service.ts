@@ -59,7 +59,10 @@ export class PinOffersService {
   handleBiometricAcceptance(): Observable<BiometricType> {
     return this.biometry.handleBiometricAvailability().pipe(
       tap((type) => (this.pin.biometryType = type)),
-      catchError((error: unknown) => this.explain(error)),
+      // who only came in by the PIN has asked for nothing that could fail
+      catchError((error: unknown) =>
+        this.pin.isSettingInitializer ? this.explain(error) : throwError(() => error),
+      ),
       switchMap((type) => {
         if (!this.pin.isBiometricUsed) return this.ask(type);
         return this.pin.isSettingInitializer

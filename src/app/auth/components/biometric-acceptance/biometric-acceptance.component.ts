@@ -13,7 +13,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
   imports: [ActionCardComponent],
   template: `
     <app-action-card
-      [imageUrl]="picture()"
+      [imagesRoot]="[picture()]"
       [title]="wording()?.name"
       [description]="wording()?.link"
       submitBtnText="buttons.add"
@@ -22,6 +22,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
       (cancelBtnEvent)="answer(false)"
     />
   `,
+  styleUrl: '../offer.scss',
 })
 export class BiometricAcceptanceComponent {
   readonly biometricType = input.required<BiometricType>();

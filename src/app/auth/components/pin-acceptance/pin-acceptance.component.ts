@@ -12,7 +12,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
   imports: [ActionCardComponent],
   template: `
     <app-action-card
-      imageUrl="security_hi_light"
+      [imagesRoot]="['security_hi_light']"
       [title]="wording()?.name"
       [description]="wording()?.link"
       submitBtnText="buttons.add"
@@ -21,6 +21,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
       (cancelBtnEvent)="answer(false)"
     />
   `,
+  styleUrl: '../offer.scss',
 })
 export class PinAcceptanceComponent {
   private readonly analytics = inject(AnalyticsService);

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectOnView } from '../../../core/common/on-view';
 import { RkRippleDirective } from '../../../kit/button/rk-ripple.directive';
 import { BackspaceHiDarkIcon, BackspaceHiLightIcon, FaceIdIcon } from '../../../kit/icons/app-icons';
 import { BiometricIcon } from '../../../kit/icons/common-icons';
@@ -27,6 +28,8 @@ export class RkVirtualKeyboardComponent {
 
   readonly handleButton = output<KeyboardButton>();
 
+  private readonly isOnView = injectOnView();
+
   protected readonly buttons = computed((): readonly KeyboardButton[] => [
     ...DIGITS.map(toDigit),
     { type: KeyboardButtonType.CUSTOM, iconValue: this.customIcon(), isVisible: this.showCustomIcon() },
@@ -46,9 +49,9 @@ export class RkVirtualKeyboardComponent {
     return type === KeyboardButtonType.BACKSPACE ? 'pin.keys.backspace' : 'pin.keys.biometric';
   }
 
-  /** A keyboard that is connected to the phone types as well. */
+  /** A keyboard that is connected to the phone types as well; not when another page or a drawer lies over this one. */
   protected onKey(event: KeyboardEvent): void {
-    if (this.isDisabled() || document.querySelector('rk-drawer')) return;
+    if (this.isDisabled() || !this.isOnView() || document.querySelector('rk-drawer')) return;
     const button = this.buttons().find(({ type, value }) =>
       type === KeyboardButtonType.BACKSPACE ? event.key === 'Backspace' : !!value && value === event.key,
     );

@@ -24,7 +24,7 @@ const states = {
     <app-page specialBackground="solid">
       <app-action-card
         page
-        [imageUrl]="card().icon"
+        [imagesRoot]="[card().icon]"
         [title]="text().name"
         [description]="text().link"
         [submitBtnText]="isAsking() ? 'buttons.next' : undefined"
@@ -33,6 +33,12 @@ const states = {
         (cancelBtnEvent)="handleRejectAction()"
       />
     </app-page>
+  `,
+  styles: `
+    app-action-card {
+      flex: 1;
+      padding: var(--space-40) var(--space-16) calc(var(--sab) + var(--space-16));
+    }
   `,
 })
 export class PushNotificationComponent {
