@@ -8,7 +8,6 @@ import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PinBiometryEvent } from '../../device/analytics/tables/auth-event';
 import { RedirectionService } from '../../device/links/redirection.service';
-import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { AnimationState } from '../../kit/motion/animation-state';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
@@ -16,8 +15,6 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { PinOffersService } from './pin-offers.service';
 
 const TITLE_CHANGE = 300;
-/** The home page needs a moment before a tapped notification can be followed on it. */
-const LAST_PUSH_DELAY = 500;
 
 /** What the PIN pages share: the title of the step, what is told after it and the way on. One per page. */
 @Injectable()
@@ -26,7 +23,6 @@ export class PinFlowService {
   private readonly navigation = inject(NavController);
   private readonly offers = inject(PinOffersService);
   private readonly pin = inject(PinPresentationService);
-  private readonly push = inject(PushNotificationService);
   private readonly redirection = inject(RedirectionService);
   private readonly route = inject(ActivatedRoute);
   private readonly toaster = inject(ToasterService);
@@ -78,6 +74,5 @@ export class PinFlowService {
       animation: homePageTransition,
       animationDirection: 'back',
     });
-    setTimeout(() => this.push.handleLastPushAction(), LAST_PUSH_DELAY);
   }
 }

@@ -27,10 +27,13 @@ const { addons, bonuses, plans, products } = main.pages;
 /** The drawer needs the home page to stand still. */
 const TOP_UP_DELAY = 150;
 
+/** They tell who sent the link, and nothing of what it opens. */
+const CAMPAIGN_TAGS = /&utm_[^&]*|^utm_[^&]*&?/g;
+
 /** Null means that the link opens nothing. */
 export function linkTarget(link: string, reader: LinkReader): Target | null {
   const [path, ...rest] = link.split('?');
-  const query = rest.join('?');
+  const query = rest.join('?').replace(CAMPAIGN_TAGS, '');
   const parsed: Link = { path, query, id: query.split('/')[0] };
   const rule = rules.find(({ isFor }) => isFor(path));
   if (rule) return rule.target(parsed, reader);

@@ -1,10 +1,11 @@
 import { Service, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, delay, filter, firstValueFrom, startWith } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { substrPhoneNumber } from '../../core/common/phone-number';
+import { TokenService } from '../../core/session/token.service';
 import { ProcessStatus } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { MarketService } from '../market.service';
@@ -12,6 +13,15 @@ import { FEATURE_TARGETS } from './feature-targets';
 import { FeatureTarget, PushAction, Step, Target } from './target';
 
 const home = Routes.main.pages.home.url;
+
+/** Only who has signed in and passed the PIN gets here. */
+const OPEN_AREAS = [Routes.main.url, Routes.connections.url];
+
+/** A phone number as it is shown: a zero and nine digits. */
+const NUMBER_LENGTH = 10;
+
+/** A page that has just opened needs a moment before it can be left for another. */
+const ARRIVAL = 500;
 
 /** Opens what links, pushes and notifications lead to. */
 @Service()
@@ -22,11 +32,29 @@ export class NavigatorService {
   private readonly refill = inject(RefillService);
   private readonly market = inject(MarketService);
   private readonly features = inject(FEATURE_TARGETS);
+  private readonly tokens = inject(TokenService);
 
   /** What the home screen shall do; it keeps the last wish for a home screen that comes later. */
   readonly homeAction$ = new BehaviorSubject<PushAction | null>(null);
   /** The personal offer that a push is about, for the offers page. */
   offerId: string | null = null;
+
+  /** Every arrival at a page on which something can be opened; the first one at once when such a page is shown. */
+  readonly ready$ = this.router.events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+    startWith(null),
+    filter(() => this.isReady),
+  );
+
+  /** Something can be opened now: nobody has to sign in or to type the PIN first. */
+  get isReady(): boolean {
+    return this.tokens.isParentTokenExist && OPEN_AREAS.some((area) => this.router.url.startsWith(area));
+  }
+
+  /** Waits for the sign-in and the PIN; whoever is past them does not wait. */
+  async whenReady(): Promise<void> {
+    if (!this.isReady) await firstValueFrom(this.ready$.pipe(delay(ARRIVAL)));
+  }
 
   /** Opens the page on top of the current one. */
   async open(target: Target): Promise<void> {
@@ -95,9 +123,11 @@ export class NavigatorService {
 
   private topUp(amount?: string, number?: string): void {
     const phoneNumber = substrPhoneNumber(number, true);
+    const isNumber = phoneNumber?.length === NUMBER_LENGTH;
     this.refill.setTopUpState({
-      cost: Number(amount) || null,
-      contact: phoneNumber ? { phoneNumber } : undefined,
+      // a link may hold anything
+      cost: amount && /^\d+(\.\d+)?$/.test(amount) ? Number(amount) || null : null,
+      contact: isNumber ? { phoneNumber } : undefined,
     });
   }
 }

@@ -26,6 +26,12 @@ const links: [string, string][] = [
   ['/top-up/pa?status=ok', '!migration-top-up status=ok'],
   ['/refill?amount=50&msisdn=0671234567', 'home !top-up 50 0671234567'],
   ['/top-up', 'home !top-up null undefined'],
+  ['/top-up?amount=-50&msisdn=x', 'home !top-up null undefined'],
+  // Campaign tags stand beside what the link names.
+  ['/story?id=17&utm_source=push', 'home !story 17'],
+  ['/services-details?ABC&utm_source=push&utm_medium=x', 'addons +services-details=ABC'],
+  ['/tariff-details?utm_source=push', 'plans +tariff-details='],
+  ['/refill?utm_source=push&amount=50', 'home !top-up 50 undefined'],
   // Exact paths.
   ['/widgets/', 'widgets-onboarding'],
   ['/auth', ''],
@@ -152,6 +158,11 @@ describe('RedirectionService', () => {
     TestBed.inject(SharedService).getWebsiteRedirection().subscribe(seen);
     expect(seen).toHaveBeenCalledWith({ url: link, baseUrl: '/x', params });
     expect(logEvent.mock.lastCall?.[1]).toMatchObject({ source: 'website', link: '/x' });
+  });
+
+  it('tells the analytics what was opened, not for whose number', () => {
+    create().checkRedirectUrl('/refill?amount=50&msisdn=0671234567');
+    expect(logEvent.mock.lastCall?.[1]).toMatchObject({ link: '/refill', code: 'amount=50&msisdn=***' });
   });
 
   it('follows the link that opened the app once the signed-in screens are there', async () => {

@@ -1,7 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { Subject, filter, startWith } from 'rxjs';
+import { Subject } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
 import { SessionService } from '../../core/session/session.service';
@@ -26,8 +25,8 @@ const REDIRECT_URL = 'redirectUrl';
 /** The home screen needs this long before it can do what a link asks of it. */
 const HOME_DELAY = 1200;
 
-/** The areas in which a link can be followed at once. */
-const OPEN_AREAS = [Routes.main.url, Routes.connections.url];
+/** The analytics know a subscriber by another name than their number. */
+const PHONE_VALUE = /(msisdn=)[^&]*/gi;
 
 /** What the identity provider hands back to the app. */
 export interface IdentityAnswer {
@@ -44,7 +43,6 @@ export class RedirectionService {
   private readonly utm = inject(UtmAnalyticsService);
   private readonly analytics = inject(AnalyticsService);
   private readonly navigation = inject(NavController);
-  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
@@ -62,27 +60,21 @@ export class RedirectionService {
     this.app
       .addListener('appUrlOpen', ({ url }) => this.open(url))
       .catch((error: unknown) => console.warn('Links do not open the app', error));
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationEnd),
-        startWith(null),
-        filter(() => this.canFollow),
-      )
-      .subscribe(() => this.checkRedirectUrl());
+    this.navigator.ready$.subscribe(() => this.checkRedirectUrl());
   }
 
   /** Follows the link now or, outside the signed-in screens, when they open. Without a link it follows the one that waits. */
   checkRedirectUrl(link?: string, delay?: number): void {
     if (!link) {
       // While the first signed-in page is still on its way, its arrival brings the link up again.
-      if (!this.canFollow) return;
+      if (!this.navigator.isReady) return;
       const waiting = this.storage.get<string>(REDIRECT_URL);
       this.storage.remove(REDIRECT_URL);
       if (waiting) this.urlMapper(waiting, delay);
       return;
     }
     this.noticeWebsite(link);
-    if (this.canFollow) this.urlMapper(link, delay);
+    if (this.navigator.isReady) this.urlMapper(link, delay);
     else this.storage.set(REDIRECT_URL, link);
   }
 
@@ -111,10 +103,6 @@ export class RedirectionService {
       content: this.wording.getWording(key).link,
     });
     this.analytics.logEvent(DeepLinkEvent.ENTITY_NOT_FOUND);
-  }
-
-  private get canFollow(): boolean {
-    return this.tokens.isParentTokenExist && OPEN_AREAS.some((area) => this.router.url.startsWith(area));
   }
 
   private open(url: string): void {
@@ -147,7 +135,7 @@ export class RedirectionService {
   }
 
   private log(path: string): void {
-    const [link, query] = maskSecrets(path).split('?');
+    const [link, query] = maskSecrets(path).replace(PHONE_VALUE, '$1***').split('?');
     const isWebsite = this.storage.get(StorageKey.IS_WEBSITE_REDIRECTION);
     this.analytics.logEvent(DeepLinkEvent.DEEP_LINK_OPEN, {
       source: isWebsite ? DeepLinkPath.WEBSITE : 'other',

@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { NavigationEnd } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { TokenService } from '../../core/session/token.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { Opening } from '../links/testing/opening';
@@ -29,6 +31,7 @@ describe('LocalNotificationService', () => {
         ...opening.providers,
         provideTranslateService(),
         { provide: LOCAL_NOTIFICATIONS, useValue: notifications },
+        { provide: TokenService, useValue: { isParentTokenExist: true } },
         { provide: AnalyticsService, useValue: { logEvent: () => {} } },
         provideMemoryStorage(stored),
       ],
@@ -101,5 +104,18 @@ describe('LocalNotificationService', () => {
     create();
     tap({ notification });
     expect(await opening.tell()).toBe(target);
+  });
+
+  it('lets a tap wait for the PIN, but not the sale of a number', async () => {
+    stored.set('newSaleExternalId', 'sale:1700000000456:x');
+    create();
+    opening.router.url = '/primary/biometric';
+    tap({ notification: { id: 112233 } });
+    expect(await opening.tell()).toBe('');
+    tap({ notification: { id: 456 } });
+    expect(await opening.tell()).toBe('/primary/connections/new-sale?state=return');
+    opening.router.url = '/primary/main/home';
+    opening.router.events.next(new NavigationEnd(1, '', ''));
+    expect(await opening.tell()).toBe('addons/esim');
   });
 });

@@ -40,6 +40,8 @@ export interface NotificationRedirection {
 
 const { addons, products } = Routes.main.pages;
 const addOnsTab = { tab: 'products.tabs.add-ons' };
+/** It leads into the chat. */
+const assistant: Target = { steps: [{ do: 'assistant' }] };
 
 /** The milliseconds of a moment have this many digits; the phone takes shorter ids only. */
 const MOMENT_DIGITS = 13;
@@ -147,17 +149,21 @@ export class LocalNotificationService {
       id === ID_LOCAL_NOTIFICATION_E_SIM ? { url: addons.pages.esim.url } : null,
       this.toRedirection(id),
       this.toNewSale(id),
+      actionTypeId === PushActionCode.CHAT ? assistant : null,
     ];
     this.open(targets.filter((target) => target !== null)).catch((error: unknown) =>
       console.warn('The reminder was not followed', error),
     );
-    if (actionTypeId === PushActionCode.CHAT) this.shared.nuboRedirection$.next();
     this.action$.next(action);
   }
 
   /** The last page lies on top. */
   private async open(targets: readonly Target[]): Promise<void> {
-    for (const target of targets) await this.navigator.open(target);
+    for (const target of targets) {
+      // a guest may buy a number as well
+      if (!target.url?.startsWith(Routes.connections.url)) await this.navigator.whenReady();
+      await this.navigator.open(target);
+    }
   }
 
   private toReminder(tapped: number): Target | null {

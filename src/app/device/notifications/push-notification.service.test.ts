@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NavigationEnd } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { PushIdOperationService } from '../../core/account/push-id-operation.service';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
@@ -124,16 +125,21 @@ describe('PushNotificationService', () => {
     expect(logEvent.mock.lastCall?.[0]).toBe('pushOpened');
   });
 
-  it.each(pushes)('lets a tap on %s wait for the sign-in', async (code, target) => {
+  it.each(pushes)('lets a tap on %s wait for the sign-in and the PIN', async (code, target) => {
+    const arrive = (url: string) => {
+      opening.router.url = url;
+      opening.router.events.next(new NavigationEnd(1, url, url));
+      return opening.tell();
+    };
     tokens.isParentTokenExist = false;
-    const service = create();
+    create();
+    opening.router.url = '/primary/auth/sign-in';
     tap(pushOf(code));
     expect(await opening.tell()).toBe(code.startsWith('MobAppUpdate') ? '!store' : '');
     tokens.isParentTokenExist = true;
-    service.handleLastPushAction();
-    expect(await opening.tell()).toBe(target);
-    service.handleLastPushAction();
-    expect(await opening.tell()).toBe('');
+    expect(await arrive('/primary/biometric')).toBe('');
+    expect(await arrive('/primary/main/home')).toBe(target);
+    expect(await arrive('/primary/main/z-ez')).toBe('');
   });
 
   it.each([

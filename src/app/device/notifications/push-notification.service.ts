@@ -146,7 +146,7 @@ export class PushNotificationService {
     );
   }
 
-  /** Carries out the last tap once more, now that the subscriber is in. */
+  /** Carries out the last tap, once. */
   handleLastPushAction(): void {
     const notification = this.lastPushNotification;
     this.lastPushNotification = null;
@@ -197,11 +197,10 @@ export class PushNotificationService {
 
   private tap(notification: PushNotificationSchema): void {
     this.lastPushNotification = notification;
-    if (this.tokens.isParentTokenExist) {
-      this.getPushActions(notification, PushOpenKind.APP_OPEN_WITH_PUSH);
-    } else if (updateCodes.includes(readPayload(notification.data).code)) {
+    if (!this.tokens.isParentTokenExist && updateCodes.includes(readPayload(notification.data).code)) {
       this.market.handleMarketOpening();
     }
+    void this.navigator.whenReady().then(() => this.handleLastPushAction());
     this.log('pushOpened', notification);
   }
 
