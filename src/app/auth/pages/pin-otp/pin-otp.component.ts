@@ -7,7 +7,6 @@ import { PinPresentationService } from '../../../core/account/pin-presentation.s
 import { afterDone } from '../../../core/common/after-done';
 import { SessionService } from '../../../core/session/session.service';
 import { PinOperation } from '../../../core/tables/pin';
-import { Routes } from '../../../core/tables/routes';
 import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
@@ -115,6 +114,6 @@ export class PinOtpComponent {
     if (this.pin.isSettingInitializer) return this.flow.goOn();
     this.pin.clearStoredPin();
     this.pin.pinOperation = PinOperation.ADD;
-    void this.navigation.navigateRoot(Routes.biometric.pages.pinTouch.url);
+    void this.navigation.pop();
   }
 }

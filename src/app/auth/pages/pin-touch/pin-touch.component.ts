@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController, ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, finalize, of } from 'rxjs';
 import { PinPresentationService } from '../../../core/account/pin-presentation.service';
@@ -37,7 +37,7 @@ const LENGTH = 4;
   templateUrl: './pin-touch.component.html',
   styleUrl: './pin-touch.component.scss',
 })
-export class PinTouchComponent {
+export class PinTouchComponent implements ViewWillEnter {
   private readonly analytics = inject(AnalyticsService);
   private readonly auth = inject(AuthService);
   private readonly constants = inject(CatalogConstants);
@@ -52,13 +52,19 @@ export class PinTouchComponent {
   protected readonly isError = signal(false);
   /** The server is checking, or a question is open: keys pressed meanwhile would belong to no step. */
   protected readonly isBusy = signal(false);
-  protected readonly isShowBiometricIcon =
-    this.presentation.isBiometricIconExist && this.presentation.isUserEnteredWithPin;
+  protected readonly isShowBiometricIcon = signal(this.isBiometricKeyUsable());
   protected readonly biometricIcon = this.presentation.isTouch ? 'biometric' : 'face_id';
-  protected readonly isForgotButtonAvailable = this.presentation.isForgotButtonAvailable;
+  protected readonly isForgotButtonAvailable = signal(this.presentation.isForgotButtonAvailable);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.presentation.clearStoredPin());
+  }
+
+  /** The SMS page leads back to this one with another operation than it was left with. */
+  ionViewWillEnter(): void {
+    this.flow.title.set(this.presentation.titleCode);
+    this.isForgotButtonAvailable.set(this.presentation.isForgotButtonAvailable);
+    this.isShowBiometricIcon.set(this.isBiometricKeyUsable());
   }
 
   protected handleNumberSelection({ type, value }: KeyboardButton): void {
@@ -74,6 +80,10 @@ export class PinTouchComponent {
     this.analytics.logEvent(PinBiometryEvent.FORGET_PIN);
     this.pin.set([]);
     void this.navigation.navigateForward(Routes.biometric.pages.pinOtp.url);
+  }
+
+  private isBiometricKeyUsable(): boolean {
+    return this.presentation.isBiometricIconExist && this.presentation.isUserEnteredWithPin;
   }
 
   private type(digit: string): void {
@@ -131,9 +141,7 @@ export class PinTouchComponent {
       return this.send();
     }
     this.presentation.pinOperation = PinOperation.ADD;
-    void this.navigation
-      .navigateForward(Routes.biometric.pages.pinOtp.url)
-      .then(() => this.flow.changeStep(PinOperation.ADD));
+    void this.navigation.navigateForward(Routes.biometric.pages.pinOtp.url);
   }
 
   private change(): void {

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './signed-in.ts';
+
+test.use({ permissions: ['notifications'] });
+
+const title = (page: Page, text: string) => page.getByRole('heading', { name: text, exact: true });
+
+async function typePin(page: Page, pin: string): Promise<void> {
+  const keys = page.locator('app-pin-touch rk-virtual-keyboard');
+  for (const digit of pin) await keys.getByRole('button', { name: digit, exact: true }).click();
+}
+
+test('a PIN is set, opens the app after a restart, and can be forgotten', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  const home = page.locator('app-home');
+  const code = page.locator('app-pin-otp input');
+
+  // the gate offers a PIN, and warns of an easy one
+  await signIn(page, standIn, subscriber);
+  await page.evaluate((number) => localStorage.removeItem(`${number}.isPinUsed`), subscriber.number);
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Додати', exact: true }).click();
+  await expect(title(page, 'Придумайте PIN-код для входу')).toBeVisible();
+  await typePin(page, '1111');
+  await page.getByRole('button', { name: 'Ввести надійний PIN-код' }).click();
+  await typePin(page, '2907');
+  await expect(title(page, 'Введіть PIN-код ще раз')).toBeVisible();
+  await typePin(page, '2907');
+  await expect(code).toBeVisible();
+  await code.fill(await standIn.code(subscriber.number));
+  await expect(home).toBeVisible();
+
+  // it opens the app after a restart; another one does not
+  await page.reload();
+  await expect(title(page, 'Введіть PIN-код')).toBeVisible();
+  await typePin(page, '2908');
+  await expect(page.locator('rk-toaster')).toContainText('Неправильний PIN');
+  await typePin(page, '2907');
+  await expect(home).toBeVisible();
+
+  // a forgotten one is removed by an SMS code, and a new one set without another
+  await page.reload();
+  await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
+  await expect(code).toBeVisible();
+  await code.fill(await standIn.code(subscriber.number));
+  await expect(title(page, 'Придумайте PIN-код для входу')).toBeVisible();
+  await typePin(page, '4815');
+  await expect(title(page, 'Введіть PIN-код ще раз')).toBeVisible();
+  await typePin(page, '4815');
+  await expect(home).toBeVisible();
+});
