@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { RefresherCustomEvent } from '@ionic/angular';
-import { map, timer } from 'rxjs';
+import { map, of, timer } from 'rxjs';
 import { CountersService } from '../../src/app/core/account/counters.service';
 import { SplashElement, SplashService } from '../../src/app/core/account/splash.service';
 import { MessengerService } from '../../src/app/core/bus/messenger.service';
@@ -24,7 +24,8 @@ import { SkeletonComponent } from '../../src/app/shell/skeleton/skeleton.compone
 import { ToolbarComponent } from '../../src/app/shell/toolbar/toolbar.component';
 
 const LOADING = 1500;
-const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UAH' } } };
+const MONEY = 1184.5;
+const allowances = { mainBalance: { remainingValue: { amount: MONEY, units: 'UAH' } } };
 
 /** A whole screen as the app draws it: pull it down, scroll it, and let things happen to it. */
 @Component({
@@ -110,7 +111,10 @@ const allowances = { mainBalance: { remainingValue: { amount: 1184.5, units: 'UA
   providers: [
     {
       provide: CountersService,
-      useValue: { getAllowances: () => timer(LOADING).pipe(map(() => allowances)) },
+      useValue: {
+        balance$: of(MONEY),
+        getAllowances: () => timer(LOADING).pipe(map(() => allowances)),
+      },
     },
   ],
 })

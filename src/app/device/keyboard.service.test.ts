@@ -9,16 +9,20 @@ describe('KeyboardService', () => {
   const setKeyboardHeight = vi.fn();
   const listeners = new Map<string, (event?: { keyboardHeight: number }) => void>();
 
-  function follow(stored: Record<string, unknown>): KeyboardService {
+  function follow(stored: Map<string, unknown>): KeyboardService {
     const keyboard = {
       addListener: async (event: string, listener: () => void) => void listeners.set(event, listener),
+    };
+    const storage = {
+      get: (key: string) => stored.get(key) ?? null,
+      remove: (key: string) => stored.delete(key),
     };
     TestBed.configureTestingModule({
       providers: [
         { provide: BRIDGE, useValue: { isPluginAvailable: () => true } },
         { provide: KEYBOARD, useValue: keyboard },
         { provide: DrawerService, useValue: { setKeyboardHeight } },
-        { provide: StorageService, useValue: { get: (key: string) => stored[key] ?? null } },
+        { provide: StorageService, useValue: storage },
       ],
     });
     const service = TestBed.inject(KeyboardService);
@@ -38,7 +42,7 @@ describe('KeyboardService', () => {
 
   it('tells how much of a scaled page the keyboard covers; the drawer sinks before the page', () => {
     vi.useFakeTimers();
-    const service = follow({ scaleValue: 1.25 });
+    const service = follow(new Map([['scaleValue', 1.25]]));
     listeners.get('keyboardWillShow')?.({ keyboardHeight: 300 });
     expect(setKeyboardHeight).toHaveBeenLastCalledWith(206);
     expect(service.keyboardHeight$.value).toBe(206);
@@ -49,10 +53,15 @@ describe('KeyboardService', () => {
     expect(service.keyboardHeight$.value).toBe(0);
   });
 
-  it('leaves drawers where they are while they ignore the keyboard', () => {
-    const service = follow({ ignoredKeyboard: true });
+  it('leaves drawers where they are while they ignore the keyboard, though not after a restart', () => {
+    const stored = new Map([['ignoredKeyboard', true]]);
+    const service = follow(stored);
     listeners.get('keyboardWillShow')?.({ keyboardHeight: 300 });
-    expect(setKeyboardHeight).not.toHaveBeenCalled();
-    expect(service.keyboardHeight$.value).toBe(266);
+    expect(setKeyboardHeight).toHaveBeenCalledExactlyOnceWith(266);
+
+    stored.set('ignoredKeyboard', true);
+    listeners.get('keyboardWillShow')?.({ keyboardHeight: 400 });
+    expect(setKeyboardHeight).toHaveBeenCalledTimes(1);
+    expect(service.keyboardHeight$.value).toBe(366);
   });
 });

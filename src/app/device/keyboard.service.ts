@@ -29,6 +29,8 @@ export class KeyboardService {
   /** Follows the keyboard from now on. */
   getKeyboardHeight(): void {
     if (!this.bridge.isPluginAvailable('Keyboard')) return;
+    // the app may have been closed before whoever ignored the keyboard took this back
+    this.storage.remove(StorageKey.IGNORED_KEYBOARD);
     // a logout wipes it from the storage, the page stays scaled
     this.scale = this.storage.get<number>(SCALE_KEY) ?? 1;
     Promise.all([

@@ -100,7 +100,7 @@ export class PasswordFieldComponent {
       .subscribe((remaining) => this.remaining.set(remaining));
     afterNextRender(() => {
       const time = this.smsTime();
-      if (time !== undefined && this.type() === 'otp') this.countdown.next(time);
+      if (time !== undefined) this.countdown.next(time);
     });
     effect((onCleanup) => {
       const digits = this.retrievedSms();

@@ -46,11 +46,14 @@ export class PageBalanceComponent {
     this.refill.setTopUpState();
   }
 
-  /** Nothing at first, so that no number shows the money of the one before. */
+  /** Nothing at first, so that no number shows the money of the one before; later also what other screens load. */
   private loadBalance() {
     return this.counters.getAllowances().pipe(
       filter((allowances) => allowances !== null),
-      map(({ mainBalance }) => readPrice(mainBalance?.remainingValue.amount)),
+      switchMap(({ mainBalance }) => {
+        const isKnown = readPrice(mainBalance?.remainingValue.amount) !== undefined;
+        return isKnown ? this.counters.balance$ : of(undefined);
+      }),
       catchError(() => of(undefined)),
       startWith(undefined),
     );
