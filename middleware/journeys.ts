@@ -31,6 +31,8 @@ export interface Journey {
   /** Seconds that a new token lives. */
   tokenLife: number;
   refreshLife: number;
+  /** Milliseconds before every answer, where the server's own delay is not meant. */
+  delay?: number;
 }
 
 const hour = 3600;

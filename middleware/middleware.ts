@@ -68,7 +68,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
     if (breaches.length) throw new Refusal(400, 'contract', breaches.join('; '));
 
     const trouble = meetTrouble(journey, { method: request.method, path: pathOf(request), profile });
-    await wait(trouble?.delay ?? delay);
+    await wait(trouble?.delay ?? journey.delay ?? delay);
     if (trouble?.isSilent) return reply.hijack();
     if (trouble?.status) return reply.code(trouble.status).send(trouble.body ?? '');
 

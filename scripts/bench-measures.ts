@@ -1,9 +1,12 @@
-import type { Browser, Page } from '@playwright/test';
+import { randomUUID } from 'node:crypto';
+import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
+import { signIn } from '../e2e/signed-in.ts';
+import { StandIn } from '../e2e/stand-in.ts';
+import { journeyHeader } from '../middleware/journeys.ts';
 
 export interface Sites {
+  /** Its middleware answers after 50 ms. */
   readonly app: string;
-  /** Answers the app after 50 ms. */
-  readonly middleware: string;
   readonly gallery: string;
   readonly blank: string;
 }
@@ -21,8 +24,7 @@ interface Measure {
   readonly blank?: Reading;
 }
 
-const appField = '.ion-page input, app-home';
-const blankField = '.ion-page input';
+const field = '.ion-page input';
 
 /** Every figure of the bench. Whoever builds a screen that has one adds it here. */
 export const measures: readonly Measure[] = [
@@ -31,16 +33,32 @@ export const measures: readonly Measure[] = [
     unit: 'kB',
     readings: 1,
     goal: 'ratio 1.6',
-    app: (browser, { app }) => firstDownload(browser, app, appField),
-    blank: (browser, { blank }) => firstDownload(browser, blank, blankField),
+    app: (browser, { app }) => firstDownload(browser, app),
+    blank: (browser, { blank }) => firstDownload(browser, blank),
   },
   {
-    name: 'first field can be used',
+    name: 'sign-in field can be used',
     unit: 'ms',
     goal: 'ratio 1.5',
     readings: 7,
-    app: (browser, { app }) => timeUntil(browser, app, appField),
-    blank: (browser, { blank }) => timeUntil(browser, blank, blankField),
+    app: (browser, { app }) => timeToField(browser, app),
+    blank: (browser, { blank }) => timeToField(browser, blank),
+  },
+  {
+    name: 'balance shows on the home screen, nothing cached',
+    unit: 'ms',
+    goal: '',
+    readings: 3,
+    app: (browser, { app }) => timeToBalance(browser, app),
+  },
+  {
+    name: 'calls one after the other until the balance shows',
+    unit: '',
+    goal: '4',
+    readings: 3,
+    // What a second of delay costs in all, in seconds.
+    app: async (browser, { app }) =>
+      ((await timeToBalance(browser, app, 1050)) - (await timeToBalance(browser, app, 50))) / 1000,
   },
   {
     name: 'slowest frames while a list of 200 rows scrolls',
@@ -60,8 +78,16 @@ export const measures: readonly Measure[] = [
 ];
 
 /** Opens a page as a cheap phone would: small, with nothing cached, and four times slower than this machine. */
-async function onPhone<T>(browser: Browser, read: (page: Page) => Promise<T>): Promise<T> {
-  const context = await browser.newContext({ viewport: { width: 360, height: 740 }, locale: 'uk-UA' });
+async function onPhone<T>(
+  browser: Browser,
+  read: (page: Page) => Promise<T>,
+  options?: BrowserContextOptions,
+): Promise<T> {
+  const context = await browser.newContext({
+    viewport: { width: 360, height: 740 },
+    locale: 'uk-UA',
+    ...options,
+  });
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
@@ -72,7 +98,7 @@ async function onPhone<T>(browser: Browser, read: (page: Page) => Promise<T>): P
   }
 }
 
-function firstDownload(browser: Browser, url: string, field: string): Promise<number> {
+function firstDownload(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
     const sizes: Promise<number>[] = [];
     page.on('requestfinished', (request) => {
@@ -86,19 +112,37 @@ function firstDownload(browser: Browser, url: string, field: string): Promise<nu
 }
 
 /** Until the field is there; a splash that still lies over it does not count. */
-function timeUntil(browser: Browser, url: string, field: string): Promise<number> {
+function timeToField(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
     await page.goto(url, { waitUntil: 'commit' });
-    return page.evaluate(
-      (selector) =>
-        new Promise<number>((resolve) => {
-          const look = () =>
-            document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look);
-          look();
-        }),
-      field,
-    );
+    return timeTo(page, field);
   });
+}
+
+function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promise<number> {
+  const journey = randomUUID();
+  const options = { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } };
+  const read = async (page: Page) => {
+    const standIn = new StandIn(page.request, journey);
+    await signIn(page, standIn, await standIn.addSubscriber());
+    await standIn.change({ delay });
+    await page.goto('/primary/main/home', { waitUntil: 'commit' });
+    return timeTo(page, '#available_balance');
+  };
+  return onPhone(browser, read, options);
+}
+
+/** Milliseconds from the start of the page until it has the element. */
+function timeTo(page: Page, selector: string): Promise<number> {
+  return page.evaluate(
+    (selector) =>
+      new Promise<number>((resolve) => {
+        const look = () =>
+          document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look);
+        look();
+      }),
+    selector,
+  );
 }
 
 /** How long a frame takes that only one in twenty is slower than. */

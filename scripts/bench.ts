@@ -10,11 +10,11 @@ import { serveFolder } from './web-server.ts';
 const build = await serveBuild('dist/bench/app', { delay: 50 });
 await angular('build', 'gallery', '--output-path', 'dist/bench/gallery');
 await angular('build', 'gallery', '--browser', 'gallery/blank.ts', '--output-path', 'dist/bench/blank');
+process.env['MIDDLEWARE_URL'] = build.middleware;
 const gallery = await serveFolder('dist/bench/gallery/browser');
 const blank = await serveFolder('dist/bench/blank/browser');
 const sites: Sites = {
   app: build.app,
-  middleware: build.middleware,
   gallery: gallery.address,
   blank: blank.address,
 };
