@@ -133,16 +133,13 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
 }
 
 /** Milliseconds from the start of the page until it has the element. */
-function timeTo(page: Page, selector: string): Promise<number> {
-  return page.evaluate(
-    (selector) =>
-      new Promise<number>((resolve) => {
-        const look = () =>
-          document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look);
-        look();
-      }),
+async function timeTo(page: Page, selector: string): Promise<number> {
+  const shown = await page.waitForFunction(
+    (selector) => document.querySelector(selector) && performance.now(),
     selector,
+    { timeout: 60_000 },
   );
+  return Number(await shown.jsonValue());
 }
 
 /** How long a frame takes that only one in twenty is slower than. */
