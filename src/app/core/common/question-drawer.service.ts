@@ -22,7 +22,8 @@ export interface Question {
  * key or when what was confirmed has failed.
  *
  * Whoever carries out what was confirmed reports by `SharedService.handleProcessFinishing`: the drawer processes until
- * then, and shows its success only when all went well.
+ * then, and shows its success only when all went well. Carry out one order at a time (`exhaustMap`): who closes the
+ * drawer and confirms again is then told of the order that is under way, and pays once.
  */
 @Service()
 export class QuestionDrawerService {

@@ -21,6 +21,7 @@ function counter(amount: number | string, more: Partial<CounterCategoryGroup> = 
   };
 }
 
+const megabytes = (amount: number) => ({ amount, units: 'MB' });
 const minutes = (amount: number, end?: string) =>
   counter(amount, {
     categoryType: 'MINUTE',
@@ -74,6 +75,7 @@ describe('CountersDetailsComponent', () => {
   it.each([
     ['less than a gigabyte', counter(0.5), '512 MB', 'of 10 GB', 5],
     ['nearly nothing', counter(0.0005), '0 MB', 'of 10 GB', 5],
+    ['half a megabyte', counter(0.5, { remainingValue: megabytes(0.5) }), '0.5 MB', 'of 10 MB', 5],
     ['a long figure, not rounded', counter(12.345, { maximumAmount: 20 }), '12.345 GB', 'of 20 GB', 5],
     ['data without a limit', counter('Unlimited'), 'Unlim', 'Unlim', 100],
     ['so much data that it counts as without limit', counter(100_000), 'Unlim', 'Unlim', 100],

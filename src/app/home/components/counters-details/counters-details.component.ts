@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CountersService } from '../../../core/account/counters.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
-import { CounterCategory, CounterZoneGroup } from '../../../core/tables/counters';
+import { CounterCategory, CounterUnit, CounterZoneGroup } from '../../../core/tables/counters';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HomeEvent } from '../../../device/analytics/tables/home-event';
@@ -72,6 +72,7 @@ export class CountersDetailsComponent {
   private readonly shared = inject(SharedService);
 
   protected readonly ids = AutotestId;
+  protected readonly gigabytes = CounterUnit.GB;
   protected readonly colors = COLORS;
   protected readonly plainColor = ProgressBarColor.DEFAULT_COLOR;
   protected readonly fade = AppAnimations.fadeInOutByState;
