@@ -66,6 +66,7 @@ export class PersonalAccountService {
   /** The next page of accounts, added to those that are there. */
   getBillingList(): Observable<readonly BillingAccount[]> {
     return defer(() => {
+      const owner = this.session.getParentSession();
       const previous = this.page;
       const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
       const page = (this.page = nextPage(previous, Number(total)));
@@ -73,7 +74,8 @@ export class PersonalAccountService {
       const params = { limit: total === null ? PAGE_SIZE : page.limit, offset: page.offset, sort: '+' };
       return this.loadAccounts(params, cache).pipe(
         tap({
-          next: (accounts) => accounts.length && this.add(accounts),
+          // who has signed in meanwhile has other accounts
+          next: (accounts) => owner === this.session.getParentSession() && this.add(accounts),
           // a page that did not come is asked for again
           error: () => this.page === page && (this.page = previous),
         }),
@@ -132,6 +134,7 @@ export class PersonalAccountService {
   }
 
   private add(accounts: BillingAccount[]): void {
+    if (!accounts.length) return;
     this.accounts = withoutDuplicates([...this.accounts, ...accounts]);
     if (STORED_FOR.includes(this.session.getSessionMarketingCategoryKey())) {
       const ids = this.accounts.map(({ id }) => id);

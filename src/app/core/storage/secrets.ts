@@ -33,6 +33,10 @@ function browserSecrets(): Secrets {
 /** Readable after the first unlock, since pushes start the app on a locked phone; never part of a backup. */
 const AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY = 3;
 
+/** A keychain that never answers costs a sign-in, not the app. */
+const ANSWER_LIMIT = 5000;
+const limit = () => new Promise<void>((resolve) => setTimeout(resolve, ANSWER_LIMIT));
+
 function phoneSecrets(): Secrets {
   const storage = inject(LOCAL_STORAGE);
   const keychain = inject(SECURE_STORAGE);
@@ -52,7 +56,7 @@ function phoneSecrets(): Secrets {
     await Promise.all(
       keys.map(async (key) => {
         const value = await keychain.getItem(key);
-        if (value !== null) memory.set(key, value);
+        if (value !== null && !memory.has(key)) memory.set(key, value);
       }),
     );
   };
@@ -66,7 +70,7 @@ function phoneSecrets(): Secrets {
   };
 
   return {
-    load: () => read().catch(report).then(moveFromStorage),
+    load: () => Promise.race([read().catch(report), limit()]).then(moveFromStorage),
     get: (key) => memory.get(key) ?? null,
     set,
     remove: (key) => {

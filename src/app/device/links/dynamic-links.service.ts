@@ -11,9 +11,6 @@ import { ContentType, HttpMethod } from '../../core/tables/http';
 import { StorageKey } from '../../core/tables/storage-key';
 import { BRIDGE } from '../plugins/bridge';
 
-/** The hosts of short links: of the brand, and of the product. */
-const [brandHost, productHost] = Environment.shortLinkHosts;
-
 /** Short links: what they stand for, and that somebody followed them. */
 @Service()
 export class DynamicLinksService {
@@ -28,6 +25,7 @@ export class DynamicLinksService {
 
   /** The path and query that an address means within the app; short links are resolved. */
   toDeepLinkSlug(address: string): string {
+    const [brandHost, productHost] = Environment.shortLinkHosts;
     const { host, pathname, search } = new URL(address);
     const isBrand = host === brandHost;
     if (isBrand) this.trackOpening$.next(address);

@@ -171,7 +171,7 @@ export class PushNotificationService {
       this.push.addListener('pushNotificationReceived', (notification) => this.receive(notification)),
     );
     if (this.storage.get(PUSH_ID) && !this.storage.get(REDIRECTED_TO_SETTINGS)) {
-      await this.push.removeAllDeliveredNotifications();
+      this.clearWholeTray();
       return;
     }
     this.listen(this.push.addListener('registration', ({ value }) => this.keepToken(value)));
@@ -180,7 +180,8 @@ export class PushNotificationService {
         console.warn(`Error on registration: ${JSON.stringify(error)}`),
       ),
     );
-    await this.push.register();
+    // without the store's services some phones never answer this
+    this.listen(this.push.register());
   }
 
   private keepToken(token: string): void {
@@ -188,7 +189,7 @@ export class PushNotificationService {
       this.storage.set(PUSH_ID, token);
       if (this.tokens.isParentTokenExist) this.publishToken(PushSubscriptionOp.ADD, token);
     }
-    this.push.removeAllDeliveredNotifications().catch(() => {});
+    this.clearWholeTray();
   }
 
   private publishToken(operation: PatchOp, token: string): void {
@@ -220,6 +221,10 @@ export class PushNotificationService {
 
   private log(event: string, { title, body }: PushNotificationSchema): void {
     this.analytics.logEvent(event, { push_title: title, push_body: body });
+  }
+
+  private clearWholeTray(): void {
+    this.push.removeAllDeliveredNotifications().catch(() => {});
   }
 
   /** Takes the notifications of a push that leads nowhere from the phone's tray. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, throwError } from 'rxjs';
+import { Observable, catchError, defer, map, throwError, timeout } from 'rxjs';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { BIOMETRY } from '../plugins/biometry';
@@ -22,6 +22,9 @@ const codes: Readonly<Record<string, BiometricErrorCode | undefined>> = {
 /** The plugin's numbers for readers of fingers. */
 const fingerReaders: readonly number[] = [1, 3];
 
+/** Whoever has just set a PIN must not wait for a phone that stays silent. */
+const ANSWER_LIMIT = 2000;
+
 /** Why biometrics failed; `code` is a `BiometricErrorCode`. */
 export class BiometricError extends Error {
   constructor(readonly code: BiometricErrorCode) {
@@ -38,6 +41,7 @@ export class BiometricService {
   /** The kind of biometrics that can be used now; fails with a `BiometricError` when there is none. */
   handleBiometricAvailability(): Observable<BiometricType> {
     return defer(() => this.biometry.checkBiometry()).pipe(
+      timeout(ANSWER_LIMIT),
       map(({ isAvailable, biometryType, code }) => {
         if (!isAvailable) throw new BiometricError(toErrorCode(code));
         return fingerReaders.includes(biometryType) ? BiometricType.FINGER : BiometricType.FACE;

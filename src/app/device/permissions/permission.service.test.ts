@@ -117,6 +117,14 @@ describe('PermissionService', () => {
     expect(await answerOf(create('android').getCameraAuthorizationStatus(true, true))).toBe(answer);
   });
 
+  it('offers the settings when Android 13 refuses without asking', async () => {
+    androidSDKVersion = 33;
+    states = ['denied/granted', 'denied/granted'];
+    await answerOf(create('android', 'submit').getCameraAuthorizationStatus());
+    expect(questions).toEqual([request, settings]);
+    expect(openApp).toHaveBeenCalledOnce();
+  });
+
   it('asks at once on the settings page, and lets iOS offer the refusal elsewhere', async () => {
     states = ['prompt', 'granted', 'prompt'];
     url = '/primary/main/settings';

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap, throwError, timeout } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -80,6 +80,9 @@ const isRefusedForGood = new Set<PermissionAnswer>([
   PermissionStatus.DENIED_ALWAYS_IOS,
 ]);
 
+/** The phone knows its permissions at once. One that stays silent has failed: the button that asked works again. */
+const STATUS_LIMIT = 2000;
+
 /** Answers whether the app may use an ability of the phone now, and asks politely where that can change. */
 @Service()
 export class PermissionService {
@@ -140,6 +143,7 @@ export class PermissionService {
   /** Keeps the phone's registration for pushes in line with the answer. */
   getPushNotificationAuthorizationStatus(statusOnly = false): Observable<PermissionAnswer> {
     return defer(() => this.phone.areNotificationsEnabled()).pipe(
+      timeout(STATUS_LIMIT),
       switchMap((isEnabled) => {
         if (isEnabled) {
           this.push.getPushNotificationPermissions().subscribe();
@@ -169,10 +173,18 @@ export class PermissionService {
     const explanation = this.explain(kind);
     if (isRefusedForGood.has(status)) return this.offerSettings(explanation.neverAsk);
     if (!canBeAsked.has(status)) return of(status);
+    const requestOrOfferSettings = () =>
+      request().pipe(
+        switchMap((answer) => {
+          // refused before and after: the phone no longer asks
+          const isFinal = status === PermissionStatus.DENIED && answer === PermissionStatus.DENIED;
+          return isFinal ? this.offerSettings(explanation.neverAsk) : of(answer);
+        }),
+      );
     // Who taps a switch on the settings page knows what it is for.
-    if (this.router.url.includes(Routes.main.pages.settings.url)) return request();
+    if (this.router.url.includes(Routes.main.pages.settings.url)) return requestOrOfferSettings();
     return this.offerRequest(explanation).pipe(
-      switchMap((answer) => (answer === ModalRole.SUBMIT ? request() : of(toRefusal(answer)))),
+      switchMap((answer) => (answer === ModalRole.SUBMIT ? requestOrOfferSettings() : of(toRefusal(answer)))),
     );
   }
 
@@ -189,6 +201,7 @@ export class PermissionService {
     request: () => Promise<PermissionStatus | undefined>,
   ): Observable<PermissionAnswer> {
     return defer(read).pipe(
+      timeout(STATUS_LIMIT),
       map((status) => status ?? null),
       switchMap((status) =>
         statusOnly

@@ -71,10 +71,11 @@ describe('WidgetsService', () => {
       'widget.rkAccessTokenTTL': '5',
       'widget.rkRefreshTokenTTL': '9',
       'widget.parentSession': '671234567',
+      'widget.language': 'uk',
       'widget.region.380672222222': 'home',
     });
     widgets.logout();
-    expect([...preferences.keys()]).toEqual(['widget.region.380672222222']);
+    expect([...preferences.keys()]).toEqual(['widget.language', 'widget.region.380672222222']);
     expect(told).toEqual(['login', 'counters_changed_region', 'change_number_ma', 'logout']);
   });
 

@@ -96,6 +96,8 @@ export class WidgetsService {
 
   private writeLogin(): void {
     for (const [key, value] of Object.entries(this.loginData())) this.write(key, value);
+    // a sign-out has emptied the preferences
+    this.setLanguage();
     this.storage.set(NEW_WIDGET_LOGIN, true);
     this.widgetCallback(WidgetEvent.LOGIN);
   }

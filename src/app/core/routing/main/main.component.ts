@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { IonRouterOutlet } from '@ionic/angular';
-import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, tap, timer } from 'rxjs';
 import { DynamicLinksService } from '../../../device/links/dynamic-links.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
@@ -40,6 +40,8 @@ export class MainComponent {
     this.follow(
       this.links.trackOpening$.pipe(
         filter((link) => !!link),
+        // who opens this frame again has not followed the link again
+        tap(() => this.links.trackOpening$.next(null)),
         mergeMap((link) => this.links.send(link).pipe(catchError(() => EMPTY))),
       ),
     );
