@@ -98,9 +98,15 @@ describe('SECRETS on a phone', () => {
     expect(Object.keys(localStorage)).toEqual(['parent_session']);
   });
 
-  it('let the app start when the keychain fails', async () => {
+  it.each([
+    ['fails', () => Promise.reject(new Error('locked'))],
+    ['stays silent', () => new Promise<void>(() => {})],
+  ])('let the app start when the keychain %s', async (_how, setDefaultKeychainAccess) => {
+    vi.useFakeTimers();
     vi.spyOn(console, 'error').mockImplementation(() => {});
-    const failing = { ...keychain(), setDefaultKeychainAccess: () => Promise.reject(new Error('locked')) };
-    await expect(setUp(failing).secrets.load()).resolves.toBeUndefined();
+    const started = setUp({ ...keychain(), setDefaultKeychainAccess }).secrets.load();
+    await vi.advanceTimersByTimeAsync(5000);
+    await expect(started).resolves.toBeUndefined();
+    vi.useRealTimers();
   });
 });

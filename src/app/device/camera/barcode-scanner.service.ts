@@ -20,7 +20,7 @@ export class BarcodeScannerService {
   private readonly document = inject(DOCUMENT);
   private readonly stopped$ = new Subject<null>();
 
-  /** What was read, the error of a scan that failed, or null without one: when it was stopped or may not begin. */
+  /** What was read, the error when that failed, or null: when it was stopped or may not begin. Never fails itself. */
   scan(): Observable<BarcodeResult | Error | null> {
     return this.permissions.getCameraAuthorizationStatus().pipe(
       take(1),
@@ -29,6 +29,7 @@ export class BarcodeScannerService {
           ? this.read()
           : of(null),
       ),
+      catchError((error: unknown) => of(toError(error))),
     );
   }
 
@@ -42,7 +43,7 @@ export class BarcodeScannerService {
       this.document.body.classList.add(SCANNING);
       this.shared.setBarcodeScanStatus(true);
       const result = defer(() => this.scanner.startScan()).pipe(
-        catchError((error: unknown) => of(error instanceof Error ? error : new Error(String(error)))),
+        catchError((error: unknown) => of(toError(error))),
       );
       return race(this.stopped$, result).pipe(
         take(1),
@@ -58,4 +59,8 @@ export class BarcodeScannerService {
       this.document.body.classList.remove(SCANNING);
     }, CAMERA_DELAY);
   }
+}
+
+function toError(error: unknown): Error {
+  return error instanceof Error ? error : new Error(String(error));
 }

@@ -59,7 +59,7 @@ export class LocalNotificationService {
   /** The last tap. */
   readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
 
-  /** Shows the notification at that moment. Without the permission for it, nothing happens. */
+  /** Shows the notification at that moment. Where it may not be shown, nothing happens. */
   generateLocalNotification(
     title: string,
     body: string,
@@ -68,7 +68,6 @@ export class LocalNotificationService {
     actionTypeId?: string,
   ): Observable<void> {
     return defer(async () => {
-      if (!(await this.isAllowed())) return;
       const notification: LocalNotificationSchema = {
         title,
         body,
@@ -77,7 +76,11 @@ export class LocalNotificationService {
         schedule: { at, allowWhileIdle: true },
         actionTypeId,
       };
-      await this.notifications.schedule({ notifications: [notification] });
+      try {
+        if (await this.isAllowed()) await this.notifications.schedule({ notifications: [notification] });
+      } catch (error) {
+        console.warn('There will be no reminder', error);
+      }
     });
   }
 

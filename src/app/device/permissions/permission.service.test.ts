@@ -117,6 +117,16 @@ describe('PermissionService', () => {
     expect(await answerOf(create('android').getCameraAuthorizationStatus(true, true))).toBe(answer);
   });
 
+  it('does not wait for a phone that stays silent', async () => {
+    vi.useFakeTimers();
+    const service = create('android');
+    vi.spyOn(TestBed.inject(CAMERA), 'checkPermissions').mockReturnValue(new Promise(() => {}));
+    const failed = expect(answerOf(service.getCameraAuthorizationStatus())).rejects.toThrow();
+    await vi.advanceTimersByTimeAsync(2000);
+    await failed;
+    vi.useRealTimers();
+  });
+
   it('offers the settings when Android 13 refuses without asking', async () => {
     androidSDKVersion = 33;
     states = ['denied/granted', 'denied/granted'];

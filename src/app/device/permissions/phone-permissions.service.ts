@@ -59,8 +59,10 @@ export class PhonePermissionsService {
     return statuses[(await this.contacts.requestPermissions()).contacts];
   }
 
+  /** Some browsers know no notifications, and fail when they are asked. */
   async areNotificationsEnabled(): Promise<boolean> {
-    return (await this.notifications.areEnabled()).value;
+    const { value } = await this.notifications.areEnabled().catch(() => ({ value: false }));
+    return value;
   }
 
   private toCameraStatus(

@@ -1,7 +1,7 @@
 import { InjectionToken, inject } from '@angular/core';
 import type { AuthenticateOptions } from '@aparajita/capacitor-biometric-auth';
 import { BRIDGE } from './bridge';
-import { lazyPlugin } from './lazy-plugin';
+import { guardedPlugin, lazyPlugin } from './lazy-plugin';
 
 /** The phone's finger or face check. */
 export interface Biometry {
@@ -12,8 +12,13 @@ export interface Biometry {
 }
 
 export const BIOMETRY = new InjectionToken('BIOMETRY', {
-  factory: (): Biometry =>
-    inject(BRIDGE).isPhone
-      ? lazyPlugin(() => import('@aparajita/capacitor-biometric-auth'), 'BiometricAuth')
-      : lazyPlugin(() => import('./browser/biometry'), 'biometry'),
+  factory: (): Biometry => {
+    const bridge = inject(BRIDGE);
+    if (!bridge.isPhone) return lazyPlugin(() => import('./browser/biometry'), 'biometry');
+    return guardedPlugin(
+      bridge.isPluginAvailable('BiometricAuthNative'),
+      () => import('@aparajita/capacitor-biometric-auth'),
+      'BiometricAuth',
+    );
+  },
 });

@@ -18,6 +18,15 @@ export function lazyPlugin<Module, Name extends keyof Module>(
   });
 }
 
+/** For plugins that would call themselves without end where their native part is missing: here their calls fail. */
+export function guardedPlugin<Module, Name extends keyof Module>(
+  isThere: boolean,
+  load: () => Promise<Module>,
+  name: Name,
+): Module[Name] {
+  return lazyPlugin(() => (isThere ? load() : Promise.reject(new Error(`No ${String(name)} here`))), name);
+}
+
 /** A plugin of the phone by its native name; `inBrowser` answers where there is no phone. */
 export function nativePlugin<Plugin extends object>(
   name: string,

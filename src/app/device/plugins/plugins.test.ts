@@ -8,6 +8,7 @@ import { APP_UPDATE } from './app-update';
 import { APPLE_PAY } from './apple-pay';
 import { BARCODE_SCANNER } from './barcode-scanner';
 import { BIOMETRY } from './biometry';
+import { BRIDGE } from './bridge';
 import { BROWSER } from './browser';
 import { CAMERA } from './camera';
 import { CLIPBOARD } from './clipboard';
@@ -102,6 +103,13 @@ describe('plugins on a phone', () => {
       expect.toSatisfy(() => true),
     );
   });
+});
+
+it('fails at once where the keychain and the finger check are missing', async () => {
+  const bridge = { platform: 'android', isPhone: true, isPluginAvailable: () => false };
+  TestBed.configureTestingModule({ providers: [{ provide: BRIDGE, useValue: bridge }] });
+  await expect(TestBed.inject(BIOMETRY).checkBiometry()).rejects.toThrow();
+  await expect(TestBed.inject(SECURE_STORAGE).keys()).rejects.toThrow();
 });
 
 it('sends no advertising event without a key', async () => {

@@ -56,6 +56,7 @@ export class WidgetsService {
   isOldWidgetInstalled(): Observable<boolean> {
     return defer(() => this.preferences.get({ key: 'oldWidgetIsInstalled' })).pipe(
       map(({ value }) => !!value),
+      catchError(() => of(false)),
     );
   }
 
