@@ -72,6 +72,7 @@ type NumbersView = 'menu' | 'list-of-menu' | 'list';
   ],
   templateUrl: './navigation-panel.component.html',
   styleUrl: './navigation-panel.component.scss',
+  host: { '(keydown.escape)': 'onCloseByBackdrop()' },
 })
 export class NavigationPanelComponent {
   /** The numbers of the account; null when they cannot be known. */

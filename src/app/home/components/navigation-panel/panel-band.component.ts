@@ -1,5 +1,13 @@
-import { Component, ElementRef, afterNextRender, effect, inject, input, viewChild } from '@angular/core';
-import { DestroyRef } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, merge } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -11,11 +19,21 @@ import { NavigationPanelService } from './navigation-panel.service';
   selector: 'app-panel-band',
   template: '<canvas #canvas></canvas>',
   styles: `
-    :host,
+    :host {
+      display: flex;
+      flex-direction: column;
+    }
     canvas {
-      display: block;
+      flex: none;
       width: 100%;
-      height: 100%;
+      height: 80px;
+    }
+    /* what is never drawn on costs no memory */
+    :host::after {
+      content: '';
+      flex: 1;
+      margin-top: -1px;
+      background: currentColor;
     }
   `,
   host: { 'aria-hidden': 'true' },
