@@ -49,7 +49,7 @@ describe('AddAccountComponent', () => {
           provide: CameraService,
           useValue: { loadingPictureProcess: () => of(false), handleCamera: calls.photo },
         },
-        { provide: CatalogService, useValue: { links: () => ({}) } },
+        { provide: CatalogService, useValue: { links: () => ({}), settings: () => ({}) } },
         { provide: DbService, useValue: { insert: () => of(null) } },
         {
           provide: KeyboardService,

@@ -2,6 +2,7 @@ import { Component, ElementRef, OnDestroy, computed, inject, signal } from '@ang
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, delay, of, switchMap, take, tap } from 'rxjs';
+import { TopUpContact } from '../../../core/account/refill.service';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { getFormatPhone, sameNumber } from '../../../core/common/phone-number';
@@ -31,10 +32,10 @@ import {
   RESEND_TIME,
 } from '../../../shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
+import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { PhoneAvatarComponent } from '../phone-avatar/phone-avatar.component';
 import { PhoneNameComponent } from '../phone-name/phone-name.component';
-import { PhoneNumberFieldComponent } from '../phone-number-field/phone-number-field.component';
 
 /** The steps of adding a number, with their titles. */
 const TITLES = {
@@ -60,11 +61,11 @@ const NEXT_STEP_DELAY = 2000;
   imports: [
     ActionCardComponent,
     FormatPhonePipe,
+    OtherNumberComponent,
     PanelHeaderComponent,
     PasswordFieldComponent,
     PhoneAvatarComponent,
     PhoneNameComponent,
-    PhoneNumberFieldComponent,
     RkButtonComponent,
     RkSpinnerComponent,
     TranslatePipe,
@@ -133,7 +134,8 @@ export class AddAccountComponent implements OnDestroy {
     this.modules.handleAllModuleRefsDestruction();
   }
 
-  protected onNumber(number: string): void {
+  protected onNumber({ phoneNumber }: TopUpContact): void {
+    const number = getFormatPhone(phoneNumber);
     const entries = this.account()?.relatedParty ?? [];
     if (entries.length >= MAXIMUM_NUMBERS) return this.warn('multi-account.error');
     this.analytics.logEvent(AddNumberEvent.NEXT_ON_PHONE_NUMBER);

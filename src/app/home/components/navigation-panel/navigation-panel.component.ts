@@ -88,8 +88,8 @@ export class NavigationPanelComponent {
 
   private readonly actions = inject(PanelActionsService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly chat = inject(ChatStoreService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly modules = inject(ModuleInjectorService);
   private readonly shared = inject(SharedService);
 
@@ -228,8 +228,9 @@ export class NavigationPanelComponent {
 
   /** Shows a feature as soon as it is there, unless it was given up meanwhile. */
   private open(mounted: Observable<void>, isShown: WritableSignal<boolean>): void {
+    const tab = this.selectedTab();
     mounted.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      if (!this.container().length) return;
+      if (tab !== this.selectedTab()) return this.modules.handleAllModuleRefsDestruction();
       this.selectedTab.set(null);
       isShown.set(true);
     });
