@@ -3,6 +3,16 @@ import { motionTrigger } from '../../../kit/motion/motion-trigger';
 
 /** How the menus of the bottom panel come and go. */
 export const PanelAnimations = {
+  openNavigationPanel: motionTrigger({
+    changes: {
+      leave: () => ({
+        // what opens in its place decides at once how high the panel is
+        hold: { position: 'absolute', inset: '0 0 auto' },
+        steps: [fade(1, 0, { duration: 100, easing: Easing.OUT })],
+      }),
+    },
+  }),
+
   navigationPanelOpacity: motionTrigger({
     params: { opacity: 1, duration: 200, delay: 135 },
     changes: {
