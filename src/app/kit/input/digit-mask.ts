@@ -5,12 +5,15 @@ export type DigitMask = string;
 
 const DIGIT_PLACE = '0';
 const NOT_A_DIGIT = /\D/g;
+const PHONE_DIGITS = 9;
+/** A number of this country with whatever can stand in front of it: "380", "80" or "0". */
+const WHOLE_NUMBER = /^(?:(?:00)?3?8)?0\d{9}$/;
 
 export function digitsOf(text: string): string {
   return text.replace(NOT_A_DIGIT, '');
 }
 
-export function countDigitPlaces(mask: DigitMask): number {
+function countDigitPlaces(mask: DigitMask): number {
   return mask.split(DIGIT_PLACE).length - 1;
 }
 
@@ -25,9 +28,15 @@ export function maskDigits(text: string, mask: DigitMask): string {
   return masked;
 }
 
-/** Leaves a phone number without the country code and the zero in front of it, which the field has no room for. */
-export function lastDigits(text: string, count: number): string {
-  return digitsOf(text).slice(-count);
+/**
+ * The digits that the field has room for: a phone number comes without its country code and zero. Of a foreign number
+ * none are left, for its end is the number of somebody here.
+ */
+export function fitDigits(text: string, mask: DigitMask): string {
+  const digits = digitsOf(text);
+  const places = countDigitPlaces(mask);
+  const isForeign = places === PHONE_DIGITS && digits.length > PHONE_DIGITS + 1 && !WHOLE_NUMBER.test(digits);
+  return isForeign ? '' : digits.slice(-places);
 }
 
 /** How a field follows the mask while someone types in it. */
@@ -40,10 +49,10 @@ export function toMaskito(mask: DigitMask, keepsEnd: boolean): MaskitoOptions {
       // keyboards and browsers offer saved numbers with their country code
       ({ elementState, data }) => {
         if (isWholeNumber(data)) {
-          return { elementState: { value: '', selection: [0, 0] }, data: lastDigits(data, places) };
+          return { elementState: { value: '', selection: [0, 0] }, data: fitDigits(data, mask) };
         }
         if (isWholeNumber(elementState.value)) {
-          const value = maskDigits(lastDigits(elementState.value, places), mask);
+          const value = maskDigits(fitDigits(elementState.value, mask), mask);
           return { elementState: { value, selection: [value.length, value.length] }, data };
         }
         return { elementState, data };

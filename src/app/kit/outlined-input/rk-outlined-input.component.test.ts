@@ -82,6 +82,17 @@ describe('RkOutlinedInputComponent', () => {
     expect(told.filter(([name]) => name === 'valueChange')).toEqual([['valueChange', value]]);
   });
 
+  it.each(['+48 501 234 567', '+49 1511 2345678'])(
+    'makes no number of this country out of the copied %s',
+    async (foreign) => {
+      const { field, paste, type } = await draw(phone);
+      await paste(foreign);
+      expect(field.value).toBe('');
+      await type(foreign);
+      expect(field.value).toBe('');
+    },
+  );
+
   it('takes a number that the browser fills in with its country code, and tells of it once', async () => {
     const { told, type } = await draw(phone);
     await type('+380671234567');

@@ -15,14 +15,7 @@ import { RkRippleDirective } from '../button/rk-ripple.directive';
 import { IconRegistry } from '../icons/icon-registry';
 import { CloseOutlinedIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
-import {
-  countDigitPlaces,
-  DigitMask,
-  digitsOf,
-  lastDigits,
-  maskDigits,
-  toMaskito,
-} from '../input/digit-mask';
+import { DigitMask, digitsOf, fitDigits, maskDigits, toMaskito } from '../input/digit-mask';
 import { RkFieldMessageComponent } from '../input/rk-field-message.component';
 import { RkInputBase } from '../input/rk-input.base';
 
@@ -156,6 +149,6 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   private fit(text: string): string {
     if (this.type() !== 'tel') return text;
     const mask = this.mask();
-    return lastDigits(text, mask ? countDigitPlaces(mask) : NATIONAL_DIGITS);
+    return mask ? fitDigits(text, mask) : digitsOf(text).slice(-NATIONAL_DIGITS);
   }
 }
