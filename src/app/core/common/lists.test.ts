@@ -27,11 +27,17 @@ describe('lists', () => {
   });
 
   it('sorts a copy, keeps equals in order and puts missing values last', () => {
-    const list = [{ order: 2, name: 'a' }, { name: 'b' }, { order: 10, name: 'c' }, { order: 2, name: 'd' }];
-    const names = (sorted: { name: string }[]) => sorted.map((item) => item.name).join('');
-    expect(names(sortByKey<{ order?: number; name: string }, 'order'>(list, 'order', true))).toBe('adcb');
-    expect(names(sortByKey<{ order?: number; name: string }, 'order'>(list, 'order'))).toBe('cadb');
-    expect(names(list)).toBe('abcd');
+    const list: { order?: number | ''; name: string }[] = [
+      { order: 2, name: 'a' },
+      { name: 'b' },
+      { order: 10, name: 'c' },
+      { order: 2, name: 'd' },
+      { order: '', name: 'e' },
+    ];
+    const names = (sorted: typeof list) => sorted.map((item) => item.name).join('');
+    expect(names(sortByKey(list, 'order', true))).toBe('adcbe');
+    expect(names(sortByKey(list, 'order'))).toBe('cadbe');
+    expect(names(list)).toBe('abcde');
   });
 
   it('offers names first, then numbers, then what has no title', () => {

@@ -33,7 +33,7 @@ export function filterItemsByKey<T, K extends keyof T>(
 export function sortByKey<T, K extends keyof T>(list: readonly T[], key: K, ascending = false): T[] {
   const direction = ascending ? 1 : -1;
   return [...list].sort((one, other) => {
-    const missing = Number(one[key] == null) - Number(other[key] == null);
+    const missing = Number(isMissing(one[key])) - Number(isMissing(other[key]));
     return missing || direction * compare(one[key], other[key]);
   });
 }
@@ -50,6 +50,10 @@ export function orderPhones<T, K extends keyof T>(list: readonly T[], key: K): T
 
 export function split(text: string | null | undefined, separator = ','): string[] {
   return text ? text.split(separator) : [];
+}
+
+function isMissing(value: unknown): boolean {
+  return value === undefined || value === null || value === '';
 }
 
 function compare(one: unknown, other: unknown): number {
