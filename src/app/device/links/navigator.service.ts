@@ -60,7 +60,8 @@ export class NavigatorService {
   async open(target: Target): Promise<void> {
     const { url, queryParams } = target;
     this.prepare(target);
-    if (url) await this.navigation.navigateForward(url, { queryParams });
+    if (url === home) await this.showHome();
+    else if (url) await this.navigation.navigateForward(url, { queryParams });
     this.follow(target);
   }
 
@@ -75,6 +76,10 @@ export class NavigatorService {
       }
     }
     this.follow(target);
+  }
+
+  private async showHome(): Promise<void> {
+    if (this.router.url.split('?')[0] !== home) await this.navigation.navigateRoot(home);
   }
 
   private prepare({ redirect, tab, steps = [], delay }: Target): void {

@@ -98,7 +98,7 @@ describe('LocalNotificationService', () => {
   it.each([
     [{ id: 456 }, '/primary/connections/new-sale?state=return'],
     [{ id: 112233 }, 'addons/esim'],
-    [{ id: 1, actionTypeId: 'ChatPush' }, '!assistant'],
+    [{ id: 1, actionTypeId: 'ChatPush' }, 'home !assistant'],
   ])('opens for a tap on %o: %s', async (notification, target) => {
     stored.set('newSaleExternalId', 'sale:1700000000456:x');
     create();

@@ -38,10 +38,10 @@ export interface NotificationRedirection {
   readonly redirection?: { readonly url: string; readonly urlParams?: unknown };
 }
 
-const { addons, products } = Routes.main.pages;
+const { addons, home, products } = Routes.main.pages;
 const addOnsTab = { tab: 'products.tabs.add-ons' };
 /** It leads into the chat. */
-const assistant: Target = { steps: [{ do: 'assistant' }] };
+const assistant: Target = { url: home.url, steps: [{ do: 'assistant' }], delay: 0 };
 
 /** The milliseconds of a moment have this many digits; the phone takes shorter ids only. */
 const MOMENT_DIGITS = 13;

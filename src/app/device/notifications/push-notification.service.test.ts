@@ -14,11 +14,11 @@ import { PushNotificationService } from './push-notification.service';
 
 /** What a tap on each push opens, when its payload names all that a payload can name. */
 const pushes: [string, string][] = [
-  ['MobAppMA', '!MobAppMA'],
-  ['MobAppAddAcc', '!MobAppAddAcc'],
-  ['MobAppNubo', '!MobAppNubo'],
-  ['MobAppToChild', '!MobAppToChild 672222222'],
-  ['ChatPush', '!ChatPush'],
+  ['MobAppMA', 'home !MobAppMA'],
+  ['MobAppAddAcc', 'home !MobAppAddAcc'],
+  ['MobAppNubo', 'home !MobAppNubo'],
+  ['MobAppToChild', 'home !MobAppToChild 672222222'],
+  ['ChatPush', 'home !ChatPush'],
   ['MobAppAllowances', 'products #allowances'],
   ['MobAppAllowancesUkr', 'products #allowances/home'],
   ['MobAppAllowancesAbr', 'products #allowances/abroad'],
@@ -138,8 +138,8 @@ describe('PushNotificationService', () => {
     expect(await opening.tell()).toBe(code.startsWith('MobAppUpdate') ? '!store' : '');
     tokens.isParentTokenExist = true;
     expect(await arrive('/primary/biometric')).toBe('');
-    expect(await arrive('/primary/main/home')).toBe(target);
-    expect(await arrive('/primary/main/z-ez')).toBe('');
+    expect(await arrive('/primary/main/z-ez')).toBe(target);
+    expect(await arrive('/primary/main/home')).toBe('');
   });
 
   it.each([

@@ -40,7 +40,17 @@ const later =
   (delay: number, step: Step): TargetOf =>
   () => ({ steps: [step], delay });
 
-const atHome = (type: PushActionCode): TargetOf => later(HOME_DELAY, { do: 'home-action', action: { type } });
+/** What only the home page can do must be seen there. */
+const atHome =
+  (type: PushActionCode): TargetOf =>
+  ({ childNumber }) => {
+    const number = type === PushActionCode.TO_CHILD ? childNumber : undefined;
+    return {
+      url: main.pages.home.url,
+      steps: [{ do: 'home-action', action: { type, number } }],
+      delay: HOME_DELAY,
+    };
+  };
 
 const toOffers: TargetOf = ({ offerId, childNumber: number }) => {
   const steps: Step[] = [];
@@ -55,10 +65,7 @@ const targets: Readonly<Partial<Record<string, TargetOf>>> = {
   [PushActionCode.ADD_ACCOUNT]: atHome(PushActionCode.ADD_ACCOUNT),
   [PushActionCode.NUBO]: atHome(PushActionCode.NUBO),
   [PushActionCode.CHAT]: atHome(PushActionCode.CHAT),
-  [PushActionCode.TO_CHILD]: ({ childNumber: number }) => ({
-    steps: [{ do: 'home-action', action: { type: PushActionCode.TO_CHILD, number } }],
-    delay: HOME_DELAY,
-  }),
+  [PushActionCode.TO_CHILD]: atHome(PushActionCode.TO_CHILD),
   [PushActionCode.AUTO_PAYMENT]: () => ({
     steps: [{ do: 'home-action', action: { type: PushActionCode.AUTO_PAYMENT } }],
   }),
