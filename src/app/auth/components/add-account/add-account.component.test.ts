@@ -57,7 +57,7 @@ describe('AddAccountComponent', () => {
         },
         { provide: RelatedPartyService, useValue: relatedParty$ },
         { provide: SmsRetrieverService, useValue: { init: () => of([]) } },
-        { provide: ToasterService, useValue: { init: toaster } },
+        { provide: ToasterService, useValue: { init: toaster, destroy: () => {} } },
         { provide: TokenService, useValue: { removeToken: vi.fn() } },
         { provide: WidgetsService, useValue: { changeNumberMA } },
       ],

@@ -208,6 +208,8 @@ export class AddAccountComponent implements OnDestroy {
   private showSpinner(): void {
     this.spinnerHeight = this.host.clientHeight - HEADER_HEIGHT;
     this.step.set('spinner');
+    // what it says of the last attempt is over
+    this.toaster.destroy();
   }
 
   private warn(key: string): void {

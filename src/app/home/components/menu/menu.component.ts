@@ -28,7 +28,7 @@ const ENDING_TIME = 1000;
   selector: 'app-menu',
   imports: [ActionCardComponent, RkImageComponent, RkMotionDirective, RkTrayCardComponent, TranslatePipe],
   templateUrl: './menu.component.html',
-  styleUrl: './menu.component.scss',
+  styleUrls: ['../tray-list.scss', './menu.component.scss'],
 })
 export class MenuComponent {
   readonly appMenu = input.required<readonly AppMenuItem[]>();
@@ -84,6 +84,8 @@ export class MenuComponent {
   private endSessions(): void {
     this.analytics.logEvent(TabBarEvent.END_SESSIONS_SUBMIT);
     this.areSessionsEnded.set(false);
+    // what it says of the last attempt is over
+    this.toaster.destroy();
     forkJoin([this.shared.otherSessionsEnded$.pipe(take(1)), timer(ENDING_TIME)])
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(([areEnded]) => {

@@ -55,7 +55,7 @@ describe('NavigationPanelComponent', () => {
         { provide: PersonalAccountService, useValue: {} },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: RelatedPartyService, useValue: { getAvatar: () => of('') } },
-        { provide: ToasterService, useValue: { init: toaster } },
+        { provide: ToasterService, useValue: { init: toaster, destroy: () => {} } },
       ],
     });
     const session = TestBed.inject(SessionService);
@@ -91,6 +91,14 @@ describe('NavigationPanelComponent', () => {
     expect(heard).toEqual([]);
     tap('#product-account-item-1 rk-tray-card');
     expect([heard, shown()]).toEqual([[`380${MUM}`], '']);
+  });
+
+  it('leads back to the own number when the list cannot be read', () => {
+    const { tap, heard, session } = create(null);
+    session.setSession({ id: MUM });
+    tap('#navigation-panel-item-3');
+    tap('#product-account-item-0 rk-tray-card');
+    expect(heard).toEqual([OWNER]);
   });
 
   it('looks at the details of another number and keeps the way back', () => {

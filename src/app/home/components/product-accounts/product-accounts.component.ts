@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { distinct, filter, map, mergeMap, take } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
@@ -39,10 +39,10 @@ const PARALLEL_LOADS = 4;
     TranslatePipe,
   ],
   templateUrl: './product-accounts.component.html',
-  styleUrl: './product-accounts.component.scss',
+  styleUrls: ['../tray-list.scss', './product-accounts.component.scss'],
 })
 export class ProductAccountsComponent {
-  /** The owner first; entries without an id are still loading. */
+  /** The owner first; entries without an id are still loading, and null cannot be known. */
   readonly phones = input.required<readonly RelatedPartyEntry[] | null>();
 
   readonly changeSession = output<RelatedPartyEntry>();
@@ -52,6 +52,7 @@ export class ProductAccountsComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
   private readonly vibration = inject(VibrationService);
 
   protected readonly fade = AppAnimations.fadeInOutFromBottom;
@@ -63,8 +64,16 @@ export class ProductAccountsComponent {
   protected readonly avatars = signal<Readonly<Record<string, string>>>({});
   /** An active number that is not one of the account's has neither name nor role. */
   protected readonly entries = computed(() =>
-    (this.phones() ?? []).filter(({ id, role, text }) => !id || role || text),
+    (this.phones() ?? [this.ownNumber]).filter(({ id, role, text }) => !id || role || text),
   );
+
+  /** There is a way back to it even when the list cannot be read. */
+  private get ownNumber(): RelatedPartyEntry {
+    return {
+      id: this.session.getParentSession() ?? '',
+      text: this.translate.instant('my-numbers.my-number'),
+    };
+  }
 
   constructor() {
     inject(IconRegistry).registerIcon([EditIcon]);
