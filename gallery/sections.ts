@@ -9,6 +9,7 @@ export interface GallerySection {
 /** Every page of the gallery; a page shows one family of pieces in all its variants. */
 export const sections: readonly GallerySection[] = [
   { path: 'tokens', load: () => import('./pages/tokens.page').then((file) => file.TokensPage) },
+  { path: 'workbench', load: () => import('./pages/workbench.page').then((file) => file.WorkbenchPage) },
   { path: 'buttons', load: () => import('./pages/buttons.page').then((file) => file.ButtonsPage) },
   { path: 'icons', load: () => import('./pages/icons.page').then((file) => file.IconsPage) },
   { path: 'animations', load: () => import('./pages/animations.page').then((file) => file.AnimationsPage) },

@@ -6,7 +6,7 @@ import { RkLottieComponent } from '../../src/app/kit/lottie/lottie.component';
   imports: [RkLottieComponent],
   template: `
     @for (file of files; track file) {
-      <button type="button" (click)="animation.play()">
+      <button type="button" [class.dark]="file.endsWith('white')" (click)="animation.play()">
         <rk-lottie #animation [path]="'/assets/' + file + '.json'" />
         {{ file }}
       </button>
@@ -25,6 +25,11 @@ import { RkLottieComponent } from '../../src/app/kit/lottie/lottie.component';
       border-radius: var(--radius);
       background: var(--color-surface);
       font: var(--type-caption);
+      overflow-wrap: anywhere;
+    }
+    .dark {
+      background: var(--color-graphite);
+      color: var(--color-white);
     }
     rk-lottie {
       height: 150px;

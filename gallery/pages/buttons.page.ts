@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { ButtonSize } from '../../src/app/kit/button/button-size';
 import { RkBadgeComponent } from '../../src/app/kit/button/rk-badge.component';
 import { RkBadgeType } from '../../src/app/kit/button/rk-badge-type';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
@@ -28,9 +27,9 @@ import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
     </div>
     <h2>Small</h2>
     <div class="row">
-      <rk-button rk-primary [size]="small" (triggerClick)="count()">Так</rk-button>
-      <rk-button rk-tertiary [size]="small" (triggerClick)="count()">Скасувати</rk-button>
-      <rk-button rk-secondary [size]="small" disabled>Далі</rk-button>
+      <rk-button rk-primary size="small" (triggerClick)="count()">Так</rk-button>
+      <rk-button rk-tertiary size="small" (triggerClick)="count()">Скасувати</rk-button>
+      <rk-button rk-secondary size="small" disabled>Далі</rk-button>
     </div>
     <h2>Icon buttons</h2>
     @for (isDisabled of [false, true]; track isDisabled) {
@@ -127,7 +126,6 @@ import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
   `,
 })
 export class ButtonsPage {
-  protected readonly small = ButtonSize.SMALL;
   protected readonly badges = Object.values(RkBadgeType);
   protected readonly taps = signal(0);
 

@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { RkActionItemComponent } from '../../src/app/kit/action-item/rk-action-item.component';
 import { RkAvatarComponent } from '../../src/app/kit/avatar/rk-avatar.component';
-import { ButtonSize } from '../../src/app/kit/button/button-size';
 import { RkBadgeType } from '../../src/app/kit/button/rk-badge-type';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { RkCardComponent } from '../../src/app/kit/card/rk-card.component';
@@ -67,7 +66,7 @@ import { RkListItemComponent } from '../../src/app/kit/list-item/rk-list-item.co
           description="Дозвольте доступ, щоб обирати номер із телефонної книги"
           isBottomContent
         >
-          <rk-button bottom-content rk-tertiary [size]="small">Надати доступ</rk-button>
+          <rk-button bottom-content rk-tertiary size="small">Надати доступ</rk-button>
         </rk-action-item>
       </rk-group-item>
     </rk-card>
@@ -112,7 +111,6 @@ import { RkListItemComponent } from '../../src/app/kit/list-item/rk-list-item.co
 })
 export class ListItemsPage {
   protected readonly newBadge = RkBadgeType.NEW;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly tapped = signal('');
   protected readonly numbers: GroupRecord[] = [
     {

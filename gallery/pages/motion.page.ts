@@ -19,6 +19,7 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
         <div
           class="box"
           [class.centred]="name() === 'slideFromTop'"
+          [class.cover]="name() === 'tarnelloTvFadeIn'"
           [rkMotion]="trigger()"
           [rkMotionState]="state()"
         >
@@ -55,6 +56,9 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
     .box {
       padding: var(--space-12);
       background: var(--color-accent-soft);
+    }
+    .cover {
+      color: var(--color-white);
     }
     .centred {
       position: relative;

@@ -1,6 +1,5 @@
 import { Component, createComponent, EnvironmentInjector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ButtonSize } from './button-size';
 import { RkBadgeComponent } from './rk-badge.component';
 import { RkBadgeType } from './rk-badge-type';
 import { RkButtonComponent } from './rk-button.component';
@@ -17,7 +16,7 @@ import { RkRippleDirective } from './rk-ripple.directive';
       rk-positive
       class="own"
       [disabled]="isDisabled()"
-      [size]="small"
+      size="small"
       (triggerClick)="tap()"
     >
       Далі
@@ -36,7 +35,6 @@ import { RkRippleDirective } from './rk-ripple.directive';
 class HostComponent {
   readonly isDisabled = signal(false);
   readonly type = signal<RkBadgeType | '' | undefined>(undefined);
-  readonly small = ButtonSize.SMALL;
   readonly tap = vi.fn();
 }
 

@@ -13,7 +13,7 @@ const KIT_CLASS = /^rk-[a-z]/;
 })
 export class RkBadgeComponent {
   /** An empty type is the accent one; without any type, the host attributes decide. */
-  readonly type = input<RkBadgeType | '' | null>();
+  readonly type = input<`${RkBadgeType}` | '' | null>();
 
   constructor() {
     const { classList } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

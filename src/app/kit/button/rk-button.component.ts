@@ -29,7 +29,7 @@ import { RkRippleDirective } from './rk-ripple.directive';
   styleUrl: './rk-button.component.scss',
 })
 export class RkButtonComponent {
-  readonly size = input(ButtonSize.LARGE);
+  readonly size = input<`${ButtonSize}`>(ButtonSize.LARGE);
 
   protected readonly clickable = inject(RkClickableDirective);
 }

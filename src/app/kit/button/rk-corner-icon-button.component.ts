@@ -41,8 +41,8 @@ export enum CornerButtonColor {
 export class RkCornerIconButtonComponent {
   readonly iconName = input.required<string>();
   readonly isButtonVisible = input(false, { transform: booleanAttribute });
-  readonly buttonPosition = input(CornerButtonPosition.TOP_RIGHT);
-  readonly buttonColor = input(CornerButtonColor.ACCENT);
+  readonly buttonPosition = input<`${CornerButtonPosition}`>(CornerButtonPosition.TOP_RIGHT);
+  readonly buttonColor = input<`${CornerButtonColor}`>(CornerButtonColor.ACCENT);
   readonly label = input('', { alias: 'aria-label' });
 
   readonly triggerClick = output();

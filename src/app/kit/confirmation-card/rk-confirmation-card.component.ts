@@ -14,7 +14,6 @@ import { RkMotionDirective } from '../motion/rk-motion.directive';
   host: {
     '[class.web]': 'isWebMode()',
     '[class.panel]': 'isNavigationPanel()',
-    '[attr.title]': 'null',
   },
 })
 export class RkConfirmationCardComponent {

@@ -1,6 +1,5 @@
 import { booleanAttribute, Component, inject, input, output } from '@angular/core';
 import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
-import { ButtonSize } from '../button/button-size';
 import { RkButtonComponent } from '../button/rk-button.component';
 import { IconRegistry } from '../icons/icon-registry';
 import { PlansIcon } from '../icons/kit-icons';
@@ -28,7 +27,6 @@ export class RkDashboardCardComponent {
   /** Carries true for the second button, nothing for the first. */
   readonly triggerClick = output<true | undefined>();
 
-  protected readonly small = ButtonSize.SMALL;
   protected readonly isAccent = inject(RkHostAttributesDirective).hasHostAttributes;
 
   constructor() {

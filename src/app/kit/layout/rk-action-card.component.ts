@@ -22,7 +22,6 @@ import { RkIconComponent } from '../icons/rk-icon.component';
     </rk-card>
   `,
   styleUrl: './rk-action-card.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class RkActionCardComponent {
   readonly title = input.required<string>();

@@ -28,7 +28,6 @@ import { Component, input } from '@angular/core';
       }
     }
   `,
-  host: { '[attr.title]': 'null' },
 })
 export class RkSeparatorComponent {
   readonly title = input('');

@@ -26,12 +26,18 @@ const WEB_ADDRESS = /https?:\/\/([\w-]+\.)+[\w-]{2,}/i;
     RkSkeletonComponent,
   ],
   hostDirectives: [RkTappableDirective],
+  host: {
+    '[attr.aria-busy]': '!title()',
+    // nothing to tap yet while it is loading
+    '[attr.role]': 'title() ? "button" : null',
+    '[attr.tabindex]': 'title() ? 0 : null',
+  },
   templateUrl: './rk-link-card.component.html',
   styleUrl: './rk-link-card.component.scss',
 })
 export class RkLinkCardComponent {
   readonly title = input.required<string | null | undefined>();
-  readonly titleSize = input(TitleSize.LARGE);
+  readonly titleSize = input<`${TitleSize}`>(TitleSize.LARGE);
   /** Address of a picture, or the name of an icon. */
   readonly src = input<string>();
   readonly additionalInformation = input<string>();
@@ -39,7 +45,7 @@ export class RkLinkCardComponent {
   readonly isAdditionalContent = input(false, { transform: booleanAttribute });
   readonly footnote = input<string>();
   readonly badgeContent = input<string>();
-  readonly badgeType = input(RkBadgeType.ACCENT);
+  readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.ACCENT);
   readonly trailingIcon = input(ChevronRightIcon.name);
 
   /** Once a card has had a picture, no icon takes its place. */

@@ -39,7 +39,7 @@ export class RkListItemComponent {
   readonly subtitle = input<string>();
 
   readonly badgeContent = input<string>();
-  readonly badgeType = input(RkBadgeType.SECONDARY);
+  readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.SECONDARY);
   /** Under the texts, or else between them and the action. */
   readonly isBadgeBelow = input(true, { transform: booleanAttribute });
 

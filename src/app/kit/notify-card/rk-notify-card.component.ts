@@ -1,7 +1,6 @@
 import { booleanAttribute, Component, inject, input, output, OutputEmitterRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
-import { ButtonSize } from '../button/button-size';
 import { RkButtonComponent } from '../button/rk-button.component';
 import { IconRegistry } from '../icons/icon-registry';
 import { CloseIcon } from '../icons/kit-icons';
@@ -36,7 +35,6 @@ export class RkNotifyCardComponent {
   readonly triggerAccept = output<void>();
   readonly triggerCancel = output<void>();
 
-  protected readonly small = ButtonSize.SMALL;
   protected readonly isColoured = inject(RkHostAttributesDirective).hasHostAttributes;
   private lastTap = 0;
 

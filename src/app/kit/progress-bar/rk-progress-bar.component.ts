@@ -16,7 +16,7 @@ import { ProgressBarColor } from './progress-bar-color';
 })
 export class RkProgressBarComponent {
   readonly percentage = input(0);
-  readonly colorType = input(ProgressBarColor.DEFAULT_COLOR);
+  readonly colorType = input<`${ProgressBarColor}`>(ProgressBarColor.DEFAULT_COLOR);
   /** A hexadecimal colour, with or without "#", in place of the one of the type. */
   readonly color = input<string>();
 

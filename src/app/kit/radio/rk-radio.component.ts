@@ -30,7 +30,7 @@ import { TitleSize } from '../card/title-size';
 export class RkRadioComponent {
   readonly isActive = input(false, { transform: booleanAttribute });
   readonly description = input('');
-  readonly titleSize = input(TitleSize.LARGE);
+  readonly titleSize = input<`${TitleSize}`>(TitleSize.LARGE);
 
   protected readonly clickable = inject(RkClickableDirective);
 }

@@ -32,14 +32,14 @@ import { SpinnerType } from './spinner-type';
 })
 export class RkSpinnerComponent {
   /** An empty type keeps the one that is shown. */
-  readonly type = input<SpinnerType | '' | null>(SpinnerType.CONTENT);
+  readonly type = input<`${SpinnerType}` | '' | null>(SpinnerType.CONTENT);
   /** The ground is dark in either theme. */
   readonly isOnDark = input(false, { transform: booleanAttribute });
 
   private readonly theme = inject(RkThemeService);
 
   protected readonly opacity = KitAnimations.opacity;
-  protected readonly shownType = linkedSignal<SpinnerType | '' | null, SpinnerType>({
+  protected readonly shownType = linkedSignal<`${SpinnerType}` | '' | null, `${SpinnerType}`>({
     source: this.type,
     computation: (type, previous) => type || (previous?.value ?? SpinnerType.CONTENT),
   });

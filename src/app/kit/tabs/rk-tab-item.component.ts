@@ -28,7 +28,6 @@ let count = 0;
   host: {
     role: 'tabpanel',
     '[attr.aria-labelledby]': 'id',
-    '[attr.title]': 'null',
     '[hidden]': '!isActive()',
   },
 })

@@ -1,11 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { DrawerRef } from '../drawer/drawer-ref';
 import { IconRegistry } from '../icons/icon-registry';
 import { ErrorIcon, NeutralIcon, SuccessIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import { ToasterHeaderPosition, ToasterType } from './toaster-options';
 
-const icons: Readonly<Record<ToasterType, string>> = {
+const icons: Readonly<Record<`${ToasterType}`, string>> = {
   [ToasterType.NEUTRAL]: NeutralIcon.name,
   [ToasterType.INFO]: NeutralIcon.name,
   [ToasterType.ERROR]: ErrorIcon.name,
@@ -27,17 +26,15 @@ const icons: Readonly<Record<ToasterType, string>> = {
     '[class.top]': 'headerPosition() === "top"',
     '[style.max-width]': 'maxWidth()',
     '[attr.role]': 'role()',
-    '(click)': 'handle?.dismiss()',
   },
 })
 export class RkToasterComponent {
-  readonly type = input<ToasterType>();
+  readonly type = input<`${ToasterType}`>();
   readonly content = input.required<string>();
-  readonly headerPosition = input<ToasterHeaderPosition>();
+  readonly headerPosition = input<`${ToasterHeaderPosition}`>();
   readonly isAnimated = input(false);
   readonly maxWidth = input<string>();
 
-  protected readonly handle = inject(DrawerRef, { optional: true });
   protected readonly iconName = computed(() => {
     const type = this.type();
     return type ? icons[type] : '';

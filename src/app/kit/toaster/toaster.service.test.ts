@@ -1,6 +1,17 @@
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DrawerService } from '../drawer/drawer.service';
+import { RkToasterComponent } from './rk-toaster.component';
 import { ToasterType } from './toaster-options';
 import { ToasterService } from './toaster.service';
+
+@Component({
+  selector: 'app-terms',
+  imports: [RkToasterComponent],
+  template: `<rk-toaster content="Terms" />`,
+})
+class TermsComponent {}
 
 describe('ToasterService', () => {
   const texts = () =>
@@ -39,6 +50,15 @@ describe('ToasterService', () => {
     expect(texts()).toEqual(['long']);
     vi.advanceTimersByTime(1);
     expect(texts()).toEqual([]);
+  });
+
+  it('is not what a tap on a plain notice closes, nor is the drawer around that', () => {
+    TestBed.resetTestingModule().configureTestingModule({ providers: [provideTranslateService()] });
+    const drawers = TestBed.inject(DrawerService);
+    drawers.init(TermsComponent);
+    document.querySelector<HTMLElement>('rk-toaster')!.click();
+    expect(texts()).toEqual(['Terms']);
+    drawers.dismiss();
   });
 
   it('shows markup without anything that could run code, and announces errors', () => {

@@ -26,7 +26,9 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     ]);
     component.setInput('rkMotion', KitAnimations.slideFromTop);
     component.setInput('rkMotionState', 'init');
-    this.document.body.append(component.location.nativeElement);
+    const element: HTMLElement = component.location.nativeElement;
+    element.addEventListener('click', () => this.destroyComponentRef(component));
+    this.document.body.append(element);
     component.changeDetectorRef.detectChanges();
     this.timer = setTimeout(() => this.destroy(), duration || TIME_ON_SCREEN);
   }

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { RkTappableDirective } from '../base/rk-tappable.directive';
 import { IconRegistry } from '../icons/icon-registry';
 import { AddUserIcon, CheckIcon } from '../icons/kit-icons';
@@ -13,7 +13,14 @@ import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
   selector: 'rk-tray-card',
   imports: [RkIconComponent, RkSkeletonComponent],
   hostDirectives: [RkTappableDirective],
-  host: { '[class.menu]': 'isMenu()', '[attr.aria-current]': 'isSelected() && !isCreation() ? true : null' },
+  host: {
+    '[class.menu]': 'isMenu()',
+    '[attr.aria-current]': 'isSelected() && !isCreation() ? true : null',
+    '[attr.aria-busy]': 'isLoading()',
+    // nothing to tap yet while it is loading
+    '[attr.role]': 'isLoading() ? null : "button"',
+    '[attr.tabindex]': 'isLoading() ? null : 0',
+  },
   templateUrl: './rk-tray-card.component.html',
   styleUrl: './rk-tray-card.component.scss',
 })
@@ -25,6 +32,10 @@ export class RkTrayCardComponent {
   readonly isSelected = input(false, { transform: booleanAttribute });
   /** Keeps a long title to two lines that can be scrolled. */
   readonly isTitleScrollable = input(false, { transform: booleanAttribute });
+
+  protected readonly isLoading = computed(
+    () => !this.isCreation() && !this.subtitle() && !(this.title() && this.isMenu()),
+  );
 
   constructor() {
     inject(IconRegistry).registerIcon([AddUserIcon, CheckIcon]);

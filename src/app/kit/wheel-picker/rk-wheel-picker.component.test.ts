@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { DrawerDismissEvent } from '../drawer/drawer-options';
 import { DrawerRef } from '../drawer/drawer-ref';
 import { PickerColumn, RkWheelPickerComponent } from './rk-wheel-picker.component';
@@ -25,7 +26,9 @@ describe('RkWheelPickerComponent', () => {
   afterEach(() => vi.useRealTimers());
 
   function draw(...columns: PickerColumn[]) {
-    TestBed.configureTestingModule({ providers: [{ provide: DrawerRef, useValue: { dismiss } }] });
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: DrawerRef, useValue: { dismiss } }],
+    });
     const fixture = TestBed.createComponent(RkWheelPickerComponent);
     fixture.componentRef.setInput('columns', columns);
     fixture.componentRef.setInput('buttonConfirmText', 'Готово');

@@ -8,6 +8,7 @@ import {
   signal,
   viewChildren,
 } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DrawerDismissEvent } from '../drawer/drawer-options';
 import { DrawerRef } from '../drawer/drawer-ref';
 
@@ -36,6 +37,7 @@ const REST = 250;
 /** Wheels to choose from, for a drawer. Confirming closes the drawer with a `PickerChoice`. */
 @Component({
   selector: 'rk-wheel-picker',
+  imports: [TranslatePipe],
   host: { '[style.--row-height.px]': 'rowHeight' },
   templateUrl: './rk-wheel-picker.component.html',
   styleUrl: './rk-wheel-picker.component.scss',

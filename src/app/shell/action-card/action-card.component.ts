@@ -14,7 +14,6 @@ import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
   imports: [RkConfirmationCardComponent, RkMotionDirective, RkSpinnerComponent, TranslatePipe],
   templateUrl: './action-card.component.html',
   styleUrl: './action-card.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class ActionCardComponent {
   /** Names of pictures; with `isJson`, the file of an animation. */

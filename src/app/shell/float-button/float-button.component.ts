@@ -15,7 +15,6 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
     </div>
   `,
   styleUrl: './float-button.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class FloatButtonComponent {
   readonly title = input.required<string>();

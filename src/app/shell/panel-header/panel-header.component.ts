@@ -29,7 +29,6 @@ import { RkIconComponent } from '../../kit/icons/rk-icon.component';
     }
   `,
   styleUrl: './panel-header.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class PanelHeaderComponent {
   readonly isBackShown = input(false, { transform: booleanAttribute });

@@ -8,7 +8,6 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { FriendsGiftEvent } from '../../device/analytics/tables/bonuses-event';
 import { RkActionItemComponent } from '../../kit/action-item/rk-action-item.component';
-import { ButtonSize } from '../../kit/button/button-size';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../kit/drawer/drawer-ref';
@@ -57,7 +56,6 @@ export class PhoneDirectoryModalComponent {
   private readonly directory = inject(PhoneDirectoryService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
 
-  protected readonly small = ButtonSize.SMALL;
   protected readonly accessWording = inject(WordingService).getWording(LinkKey.PHONEBOOK_ACCESS);
   protected readonly query = signal('');
   /** Waits for the subscriber to say that it is the right one. */

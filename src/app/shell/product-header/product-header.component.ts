@@ -2,7 +2,6 @@ import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SessionAccount } from '../../core/session/session-account';
 import { AutotestId } from '../../core/tables/autotest-id';
-import { ButtonSize } from '../../kit/button/button-size';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { AppAnimations } from '../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
@@ -35,7 +34,6 @@ export class ProductHeaderComponent {
   readonly topUp = output();
 
   protected readonly ids = AutotestId;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly skeleton = SkeletonType.BALANCE_HEADER;
   protected readonly fade = AppAnimations.confirmationSpinner;
   protected readonly shownBalance = injectCountedBalance(this.balance);

@@ -62,7 +62,6 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
       height: calc(var(--sab) + var(--space-16));
     }
   `,
-  host: { '[attr.title]': 'null' },
 })
 export class TermsAndConditionsComponent {
   readonly title = input('');

@@ -37,7 +37,6 @@ const BORDER_OFFSET = 30;
   imports: [MessengerTopComponent, NgTemplateOutlet, RkIconComponent, RkMotionDirective, TranslatePipe],
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class ToolbarComponent implements OnDestroy {
   readonly toolbarType = input<ToolbarType>(ToolbarType.LOGO);

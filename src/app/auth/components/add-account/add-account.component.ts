@@ -19,7 +19,6 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddNumberEvent } from '../../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
@@ -88,7 +87,6 @@ export class AddAccountComponent implements OnDestroy {
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
 
-  protected readonly small = ButtonSize.SMALL;
   protected readonly resendTime = RESEND_TIME;
   protected readonly sms = injectSmsCode();
 

@@ -41,7 +41,6 @@ import { PageComponent } from '../../../shell/page/page.component';
     </app-page>
   `,
   styleUrl: './system-message.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class SystemMessageComponent {
   readonly icon = input.required<string>();

@@ -8,7 +8,6 @@ import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { LoginEvent } from '../../../device/analytics/tables/auth-event';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
@@ -39,7 +38,6 @@ export class OtpComponent {
   protected readonly login = inject(CodeLoginService);
   protected readonly number = inject(SessionService).getParentSession() ?? '';
   protected readonly resendTime = RESEND_TIME;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly sms = injectSmsCode();
 
   protected resend(): void {

@@ -7,7 +7,6 @@ import { PinPresentationService } from '../../../core/account/pin-presentation.s
 import { afterDone } from '../../../core/common/after-done';
 import { SessionService } from '../../../core/session/session.service';
 import { PinOperation } from '../../../core/tables/pin';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import {
@@ -36,7 +35,7 @@ import { PinFlowService } from '../../services/pin-flow.service';
         (resendOtp)="resend()"
         (submitForm)="handleOtpSending($event)"
       />
-      <rk-button rk-quaternary [disabled]="isSending()" [size]="small" (triggerClick)="handleNavigateToPin()">
+      <rk-button rk-quaternary [disabled]="isSending()" size="small" (triggerClick)="handleNavigateToPin()">
         {{ 'pin.go-to-pin' | translate }}
       </rk-button>
     </main>
@@ -54,7 +53,6 @@ export class PinOtpComponent {
 
   protected readonly sms = injectSmsCode();
   protected readonly resendTime = RESEND_TIME;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly isSending = signal(false);
 
   constructor() {

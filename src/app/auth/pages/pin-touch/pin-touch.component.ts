@@ -9,7 +9,6 @@ import { PinField, PinOperation } from '../../../core/tables/pin';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PinBiometryEvent } from '../../../device/analytics/tables/auth-event';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
@@ -47,7 +46,6 @@ export class PinTouchComponent implements ViewWillEnter {
 
   protected readonly flow = inject(PinFlowService);
   protected readonly titleMotion = AppAnimations.eOkNotifierTitle;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly pin = signal<readonly string[]>([]);
   protected readonly isError = signal(false);
   /** The server is checking, or a question is open: keys pressed meanwhile would belong to no step. */

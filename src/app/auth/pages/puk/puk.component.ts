@@ -3,7 +3,6 @@ import { NavController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { Routes } from '../../../core/tables/routes';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { PasswordFieldComponent } from '../../../shell/code-entry/password-field.component';
@@ -21,10 +20,10 @@ import { CodeLoginService } from '../../services/code-login.service';
         <app-password-field type="puk" isInputFocused (submitForm)="login.handleVerification($event)">
           <p class="auth-hint-section" [innerHTML]="hint() | translate"></p>
           <div class="auth-actions">
-            <rk-button rk-quaternary [size]="small" (triggerClick)="login.changeNumber()">{{
+            <rk-button rk-quaternary size="small" (triggerClick)="login.changeNumber()">{{
               'otp.change-account' | translate
             }}</rk-button>
-            <rk-button rk-quaternary [size]="small" (triggerClick)="useSms()">{{
+            <rk-button rk-quaternary size="small" (triggerClick)="useSms()">{{
               'puk.login-with-otp' | translate
             }}</rk-button>
           </div>
@@ -39,7 +38,6 @@ export class PukComponent {
   private readonly navigation = inject(NavController);
 
   protected readonly login = inject(CodeLoginService);
-  protected readonly small = ButtonSize.SMALL;
   protected readonly hint = computed(() => this.constants.logInByPUK() || 'puk.puk-info');
 
   protected useSms(): void {

@@ -6,7 +6,6 @@ import { AutotestId } from '../../../core/tables/autotest-id';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HomeEvent } from '../../../device/analytics/tables/home-event';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
@@ -75,7 +74,6 @@ export class BalanceComponent {
   protected readonly mainTitle = MAIN_BALANCE;
   protected readonly request = MwProfile.COUNTERS_DPI;
   protected readonly smallError = TechScreenType.SMALL;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly fade = AppAnimations.confirmationSpinner;
   protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
 

@@ -11,7 +11,6 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { MyNumbersEvent } from '../../../device/analytics/tables/auth-event';
 import { VibrationService } from '../../../device/vibration.service';
 import { RkAvatarComponent } from '../../../kit/avatar/rk-avatar.component';
-import { ButtonSize } from '../../../kit/button/button-size';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCornerIconButtonComponent } from '../../../kit/button/rk-corner-icon-button.component';
 import { EditIcon } from '../../../kit/icons/common-icons';
@@ -58,7 +57,6 @@ export class ProductAccountsComponent {
   protected readonly fade = AppAnimations.fadeInOutFromBottom;
   protected readonly itemId = AutotestId.PRODUCT_ACCOUNT_ITEM;
   protected readonly editIcon = EditIcon.name;
-  protected readonly small = ButtonSize.SMALL;
   protected readonly isEditMode = signal(false);
   /** By the id of the number. */
   protected readonly avatars = signal<Readonly<Record<string, string>>>({});

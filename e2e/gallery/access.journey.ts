@@ -1,0 +1,111 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import type { Page } from '@playwright/test';
+import type { AxeResults, RunOptions } from 'axe-core';
+import { expect, test } from './gallery.ts';
+import { cutOffTexts, paleTexts } from './legibility.ts';
+
+declare const axe: { run(options: RunOptions): Promise<AxeResults> };
+
+const rules = createRequire(import.meta.url).resolve('axe-core/axe.min.js');
+const sections = readFileSync('gallery/sections.ts', 'utf8').matchAll(/path: '(.+?)'/g);
+/** Pixels of a page that are photographed; longer ones repeat themselves. */
+const TALLEST = 6000;
+
+test.use({ deviceScaleFactor: 2, trace: 'off' });
+
+for (const [, path] of sections) {
+  for (const look of ['language=ua', 'language=en&dark']) {
+    test(`${path}?${look} can be read and used by everybody`, async ({ page }) => {
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      await page.addInitScript(watch);
+      await page.goto(`/${path}?bare&${look}`);
+      await page.waitForLoadState('networkidle');
+      await settle(page);
+      expect.soft(await brokenRules(page)).toEqual([]);
+      expect.soft(await unreachable(page), 'not reached by the Tab key').toEqual([]);
+      for (const width of [430, 390, 360]) {
+        await resize(page, width);
+        expect.soft(await tooWide(page), `too wide for ${width} px`).toEqual([]);
+        expect.soft(await cutOffTexts(page), `cut off at ${width} px`).toEqual([]);
+      }
+      expect.soft(await paleTexts(page), 'hard to read').toEqual([]);
+    });
+  }
+}
+
+/** Waits until nothing that ends is still moving. */
+async function settle(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Infinity;
+    const ends = document.getAnimations().filter(isEnding);
+    await Promise.allSettled(ends.map(({ finished }) => finished));
+  });
+}
+
+/** Makes the window as high as the page, so that all of it is seen at once. */
+async function resize(page: Page, width: number): Promise<void> {
+  const height = await page.evaluate(() => document.querySelector('gallery-root')?.scrollHeight ?? 0);
+  await page.setViewportSize({ width, height: Math.min(Math.max(height, 740), TALLEST) });
+  await settle(page);
+}
+
+async function brokenRules(page: Page): Promise<string[]> {
+  await page.addScriptTag({ path: rules });
+  const { violations } = await page.evaluate(() =>
+    axe.run({
+      runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
+      rules: {
+        // measured on the picture
+        'color-contrast': { enabled: false },
+        // the browser lets the Tab key stop at a scroller that has no controls
+        'scrollable-region-focusable': { enabled: false },
+      },
+    }),
+  );
+  return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
+}
+
+/** Notes what listens to taps, and what has had the focus. */
+function watch(): void {
+  const listen = EventTarget.prototype.addEventListener;
+  EventTarget.prototype.addEventListener = function (this: EventTarget, type, ...rest) {
+    if (type === 'click' && this instanceof Element) this.setAttribute('data-tapped', '');
+    listen.call(this, type, ...rest);
+  };
+  document.addEventListener('focusin', ({ target }) => {
+    if (target instanceof Element) target.setAttribute('data-reached', '');
+  });
+}
+
+/** What can be tapped, but not reached with the Tab key. */
+async function unreachable(page: Page): Promise<string[]> {
+  const stops = await page.evaluate(() => {
+    const isStop = (element: HTMLElement) => element.tabIndex >= 0 && !element.matches(':disabled');
+    return [...document.querySelectorAll<HTMLElement>('*')].filter(isStop).length;
+  });
+  for (let press = 0; press <= stops; press++) await page.keyboard.press('Tab');
+  return page.evaluate(() => {
+    /** Taps on a picture, such as the logo, are only counted. */
+    const tapped = '[data-tapped]:not(img), button, a[href], input, select, textarea';
+    const reached = '[data-reached]';
+    const unused = ':disabled, [inert], [aria-hidden=true], [aria-busy=true]';
+    /** Tab reaches one of them, the arrow keys the others. */
+    const group = '[role=tablist], [role=listbox], [role=radiogroup]';
+    return [...document.querySelectorAll(tapped)]
+      .filter((element) => element.checkVisibility({ visibilityProperty: true }))
+      .filter((element) => !element.closest(unused) && !element.querySelector(':disabled'))
+      .filter((element) => !element.closest(reached) && !element.querySelector(reached))
+      .filter((element) => !element.closest(group)?.querySelector(reached))
+      .map((element) => element.outerHTML.slice(0, 150));
+  });
+}
+
+function tooWide(page: Page): Promise<string[]> {
+  return page.evaluate(() =>
+    [...document.querySelectorAll('html, gallery-root, ion-content')]
+      .filter((element) => element.scrollWidth > element.clientWidth)
+      .map((element) => `${element.localName}: ${element.scrollWidth} px`),
+  );
+}
