@@ -13,8 +13,12 @@ describe('maskSecrets', () => {
       '/open?link=https%3A%2F%2Fx%3Fcode%3Dabc%26page%3D1',
       '/open?link=https%3A%2F%2Fx%3Fcode%3D***%26page%3D1',
     ],
+    ['refresh_token=abc&x=1', 'refresh_token=***&x=1'],
+    ['https://x/#access_token=abc', 'https://x/#access_token=***'],
+    ['failed: {"access_token": "abc","id":"7"}', 'failed: {"access_token": "***","id":"7"}'],
+    ['Authorization: Bearer abc.def', 'Authorization: Bearer ***'],
     ['/plans?planCode=abc&operationState=x', '/plans?planCode=abc&operationState=x'],
-  ])('in the address %s', (address, masked) => {
+  ])('in the text %s', (address, masked) => {
     expect(maskSecrets(address)).toBe(masked);
   });
 

@@ -2,11 +2,15 @@ const MASK = '***';
 
 /** Fields, headers and named values that give an account or a payment away. */
 const SECRET_NAME =
-  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$/i;
+  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode/i;
 
 /** Values of an address that do the same, also where the address is itself part of an address. */
 const SECRET_QUERY =
-  /((?:[?&]|%3F|%26)(?:currentPin|otp\.?value|puk|code|state|password|[\w-]*token)(?:=|%3D))(?:(?!%26)[^&#\s"'<>])+/gi;
+  /((?:^|[?&#]|%3F|%26)(?:currentPin|otp\.?value|puk|code|state|password|[\w-]*token)(?:=|%3D))(?:(?!%26)[^&#\s"'<>])+/gi;
+
+/** The same in records that have become text, and in headers. */
+const SECRET_TEXT =
+  /("(?:[\w-]*token|password|puk\d?|otp\.?value|currentPin|activationCode)"\s*:\s*"|\bBearer )[^"\s]+/gi;
 
 /** Deeper than any record of ours; a console line may hold objects that contain themselves. */
 const DEPTH = 12;
@@ -18,7 +22,8 @@ export function maskSecrets(value: unknown): unknown {
 }
 
 function mask(value: unknown, depth: number): unknown {
-  if (typeof value === 'string') return value.replace(SECRET_QUERY, `$1${MASK}`);
+  if (typeof value === 'string')
+    return value.replace(SECRET_QUERY, `$1${MASK}`).replace(SECRET_TEXT, `$1${MASK}`);
   if (Array.isArray(value)) return depth ? value.map((item) => mask(item, depth - 1)) : MASK;
   if (!isRecord(value)) return value;
   if (!depth) return MASK;
