@@ -6,13 +6,6 @@ export const ThemeMode = {
 } as const;
 export type ThemeMode = (typeof ThemeMode)[keyof typeof ThemeMode];
 
-/** Background of the bottom navigation panel. */
-export const NavigationBarColor = {
-  NAVIGATION_PANEL_LIGHT: '#FFFFFF',
-  NAVIGATION_PANEL_DARK: '#333333',
-} as const;
-export type NavigationBarColor = (typeof NavigationBarColor)[keyof typeof NavigationBarColor];
-
 /** Kinds of page toolbar. */
 export const ToolbarType = {
   LOGO: 'LOGO',
