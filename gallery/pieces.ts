@@ -20,7 +20,7 @@ import { RkSkeletonComponent } from '../src/app/kit/layout/rk-skeleton.component
 import { RkStickyWrapperComponent } from '../src/app/kit/layout/rk-sticky-wrapper.component';
 import { RkLinkCardComponent } from '../src/app/kit/link-card/rk-link-card.component';
 import { RkListItemComponent } from '../src/app/kit/list-item/rk-list-item.component';
-import { RkLottieComponent } from '../src/app/kit/lottie/lottie.component';
+import { RkLottieComponent } from '../src/app/kit/lottie/rk-lottie.component';
 import { RkNotifyCardComponent } from '../src/app/kit/notify-card/rk-notify-card.component';
 import { RkNuboComponent } from '../src/app/kit/nubo/rk-nubo.component';
 import { RkOutlinedInputComponent } from '../src/app/kit/outlined-input/rk-outlined-input.component';

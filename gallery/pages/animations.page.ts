@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { RkLottieComponent } from '../../src/app/kit/lottie/lottie.component';
+import { RkLottieComponent } from '../../src/app/kit/lottie/rk-lottie.component';
 
 @Component({
   selector: 'gallery-animations',

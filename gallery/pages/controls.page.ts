@@ -89,6 +89,9 @@ import { RkToggleComponent } from '../../src/app/kit/toggle/rk-toggle.component'
       grid-template-columns: minmax(0, 1fr);
       gap: var(--space-24);
     }
+    rk-stepper {
+      margin: 0 calc(-1 * var(--space-16));
+    }
     .row,
     label {
       display: flex;

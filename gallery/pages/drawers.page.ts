@@ -3,13 +3,14 @@ import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component'
 import { DrawerDismissResult, DrawerOptions } from '../../src/app/kit/drawer/drawer-options';
 import { DrawerRef } from '../../src/app/kit/drawer/drawer-ref';
 import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
+import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
 
 @Component({
   selector: 'gallery-drawer-content',
-  imports: [RkButtonComponent],
+  imports: [RkButtonComponent, RkOutlinedInputComponent],
   template: `
     <h3>Підключити послугу?</h3>
-    <input type="text" placeholder="Ваш коментар" aria-label="Коментар" />
+    <rk-outlined-input label="Ваш коментар" />
     @for (line of lines(); track $index) {
       <p>{{ line }}</p>
     }

@@ -18,7 +18,7 @@ export type AvatarSize = 'md' | 'sm';
     } @else if (name() | firstLetter; as initials) {
       <span aria-hidden="true">{{ initials }}</span>
     } @else {
-      <rk-icon [name]="userIcon" [size]="iconSize()" />
+      <rk-icon name="user" [size]="iconSize()" />
     }
   `,
   styleUrl: './rk-avatar.component.scss',
@@ -28,7 +28,6 @@ export class RkAvatarComponent {
   readonly src = input<string>();
   readonly name = input<string>();
 
-  protected readonly userIcon = UserIcon.name;
   protected readonly iconSize = computed(() => (this.size() === 'md' ? IconSize.SIZE_48 : IconSize.SIZE_24));
 
   protected readonly missingPicture = signal<string | undefined>(undefined);

@@ -4,7 +4,7 @@ import { booleanAttribute, Directive, input, output } from '@angular/core';
 @Directive()
 export class RkClickableDirective {
   readonly disabled = input(false, { transform: booleanAttribute });
-  readonly triggerClick = output<void>();
+  readonly triggerClick = output();
 
   onClick(): void {
     if (!this.disabled()) this.triggerClick.emit();

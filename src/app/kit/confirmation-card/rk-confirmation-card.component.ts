@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { RkButtonComponent } from '../button/rk-button.component';
 import { RkImageComponent } from '../image/rk-image.component';
-import { RkLottieComponent } from '../lottie/lottie.component';
+import { RkLottieComponent } from '../lottie/rk-lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 

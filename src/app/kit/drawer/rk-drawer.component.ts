@@ -54,7 +54,6 @@ export class RkDrawerComponent {
     computation: (_height, previous) => (previous?.value === 'close' ? 'open' : 'close'),
   });
   protected readonly animations = DrawerAnimations;
-  protected readonly iconName = CloseIcon.name;
   protected readonly isFull = computed(() => this.isFill() || this.isGrownUp());
 
   private readonly drawer: DrawerRef = inject(DrawerRef);

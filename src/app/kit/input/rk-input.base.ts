@@ -27,8 +27,8 @@ export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaE
   /** Fires for what the user types, never for a text that the screen sets. */
   readonly valueChange = output<string>();
   readonly triggerValidity = output<boolean>();
-  readonly triggerFocus = output<void>();
-  readonly triggerBlur = output<void>();
+  readonly triggerFocus = output();
+  readonly triggerBlur = output();
 
   protected readonly field = viewChild.required<ElementRef<Field>>('field');
   protected readonly text = linkedSignal(() => this.value());

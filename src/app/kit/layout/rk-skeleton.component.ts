@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { booleanAttribute, Component, input } from '@angular/core';
 
 /** Holds the place of what is still loading. Its caller gives it its size. */
 @Component({
@@ -42,5 +42,5 @@ import { Component, input } from '@angular/core';
   host: { 'aria-hidden': 'true' },
 })
 export class RkSkeletonComponent {
-  readonly isAnimated = input(true);
+  readonly isAnimated = input(true, { transform: booleanAttribute });
 }

@@ -59,9 +59,9 @@ export class RkListItemComponent {
   readonly isSelectedItem = input(false, { transform: booleanAttribute });
   readonly heightList = input('auto');
 
-  readonly triggerList = output<void>();
-  readonly triggerIconClick = output<void>();
-  readonly triggerActionClick = output<void>();
+  readonly triggerList = output();
+  readonly triggerIconClick = output();
+  readonly triggerActionClick = output();
 
   constructor() {
     inject(IconRegistry).registerIcon([ChevronRightIcon, UserIcon]);

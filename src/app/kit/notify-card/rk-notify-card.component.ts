@@ -30,10 +30,10 @@ export class RkNotifyCardComponent {
   readonly secondaryButtonText = input<string>();
   readonly isButtonsReversed = input(false, { transform: booleanAttribute });
 
-  readonly triggerCard = output<void>();
-  readonly triggerClose = output<void>();
-  readonly triggerAccept = output<void>();
-  readonly triggerCancel = output<void>();
+  readonly triggerCard = output();
+  readonly triggerClose = output();
+  readonly triggerAccept = output();
+  readonly triggerCancel = output();
 
   protected readonly isColoured = inject(RkHostAttributesDirective).hasHostAttributes;
   private lastTap = 0;

@@ -1,4 +1,4 @@
-import type { LottieSegment } from '../lottie/lottie.component';
+import type { LottieSegment } from '../lottie/rk-lottie.component';
 
 /** What Nubo can do; the values are those that the remote settings carry. */
 export enum NuboAnimationState {

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { LottieSegment, RkLottieComponent } from '../lottie/lottie.component';
+import { LottieSegment, RkLottieComponent } from '../lottie/rk-lottie.component';
 import { NuboAnimationState } from './nubo-animation-state';
 import { NuboSkinName } from './nubo-skin';
 import { NuboAnimationOptions, RkNuboComponent } from './rk-nubo.component';

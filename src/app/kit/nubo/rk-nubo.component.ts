@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { of, timer } from 'rxjs';
-import { LottieSegment, RkLottieComponent } from '../lottie/lottie.component';
+import { LottieSegment, RkLottieComponent } from '../lottie/rk-lottie.component';
 import { NuboAnimationSegments, NuboAnimationState } from './nubo-animation-state';
 import { NuboSkinFiles } from './nubo-skin';
 

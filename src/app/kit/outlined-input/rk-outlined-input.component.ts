@@ -64,7 +64,7 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
 
   readonly triggerInput = output<Event>();
   /** The clear icon was tapped. `valueChange` does not tell of that. */
-  readonly triggerClear = output<void>();
+  readonly triggerClear = output();
   readonly triggerSuffix = output<string>();
   readonly triggerSubmit = output<string>();
 

@@ -37,7 +37,6 @@ export class RkSignatureComponent {
   readonly source = output<string>();
   readonly isError = output<boolean>();
 
-  protected readonly iconName = DeleteIcon.name;
   protected readonly isEmpty = signal(true);
 
   private readonly signature = inject(SignatureService);

@@ -2,7 +2,7 @@ import { inputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
-import { RkLottieComponent } from '../lottie/lottie.component';
+import { RkLottieComponent } from '../lottie/rk-lottie.component';
 import { RkThemeService } from '../theme/rk-theme.service';
 import { RkSpinnerComponent } from './rk-spinner.component';
 import { SpinnerType } from './spinner-type';

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RkLottieComponent } from '../lottie/lottie.component';
+import { RkLottieComponent } from '../lottie/rk-lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
 import { RkLeavesLastDirective } from '../motion/rk-leaves-last.directive';
 import { RkMotionDirective } from '../motion/rk-motion.directive';

@@ -1,4 +1,14 @@
-import { Component, contentChildren, DestroyRef, inject, input, OnInit, output, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  contentChildren,
+  DestroyRef,
+  inject,
+  input,
+  OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
 import { RkTabItemComponent } from './rk-tab-item.component';
 
@@ -16,7 +26,7 @@ const FIRST_SELECTION_DELAY = 150;
 })
 export class RkTabsComponent implements OnInit {
   /** The tabs share the whole width; otherwise all are as wide as the widest of them. */
-  readonly isFullWidth = input(true);
+  readonly isFullWidth = input(true, { transform: booleanAttribute });
   /** The tab to start with. Later only taps select. */
   readonly selectedIndex = input(0);
   readonly selectedIndexChange = output<number>();

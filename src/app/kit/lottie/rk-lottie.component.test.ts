@@ -1,5 +1,5 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { RkLottieComponent } from './lottie.component';
+import { RkLottieComponent } from './rk-lottie.component';
 import { LottieLoader } from './lottie-loader.service';
 
 /** Records what the player is told; ends a play on request. */
