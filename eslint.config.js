@@ -44,6 +44,19 @@ export default tseslint.config(
     },
   },
   {
+    files: ['src/app/{kit,core,device,shell,auth}/**/*.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          name: '@ionic/angular',
+          message:
+            'It brings every component into the first download. Take it from @ionic/angular/common, @ionic/angular/ion-… or @ionic/core/components.',
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/tables/**/*.ts', '**/*.test.ts', 'middleware/state/**/*.ts'],
     rules: { 'max-lines': 'off' },
   },

@@ -116,6 +116,35 @@ for (const isReachable of [true, false]) {
   });
 }
 
+test('the introduction leads to sign-in and is shown once', async ({ page, door }) => {
+  await page.goto('/primary/on-boarding');
+  await page.getByRole('button', { name: 'Гаразд, ходімо' }).click();
+  const next = page.getByRole('button', { name: 'Далі', exact: true });
+  for (let slide = 1; slide < 4; slide++) {
+    await expect(page.locator('app-slider-dots i').nth(slide - 1)).toHaveClass('active');
+    await next.click();
+  }
+  await page.getByRole('button', { name: 'ОК' }).click();
+  await expect(door.number).toBeVisible();
+  await page.goto('/primary/on-boarding');
+  await expect(door.number).toBeVisible();
+});
+
+test('the owner ends all other sessions; a failure is not called a success', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await standIn.trouble({ method: 'POST', path: '/token/revoke/others', status: 500 });
+  await page.goto('/primary/main/end-sessions');
+  const end = page.getByRole('button', { name: 'Завершити сеанси' });
+  await end.click();
+  await expect(page.locator('rk-toaster')).toContainText('Не вдалося завершити сеанси');
+  await end.click();
+  await expect(page.getByText('Усі сеанси на інших пристроях завершено')).toBeInViewport();
+});
+
 test('an outdated version and technical works show their pages', async ({ page, standIn }) => {
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await page.goto('/');

@@ -1,12 +1,13 @@
 import { Component, signal } from '@angular/core';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
+import { OtpStepComponent } from '../../src/app/shell/code-entry/otp-step.component';
 import { EnteredCode, PasswordFieldComponent } from '../../src/app/shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../src/app/shell/code-entry/sms-code';
 
 /** An SMS comes in by `dispatchEvent(new CustomEvent('sms', { detail: 'Code 1234' }))`. */
 @Component({
   selector: 'gallery-code-entry',
-  imports: [PasswordFieldComponent, RkButtonComponent],
+  imports: [OtpStepComponent, PasswordFieldComponent, RkButtonComponent],
   template: `
     <app-password-field
       showAnimation
@@ -22,6 +23,13 @@ import { injectSmsCode } from '../../src/app/shell/code-entry/sms-code';
     <app-password-field type="puk" isFloatingIgnored (submitForm)="entered.set($event)">
       <p>Це 8 цифр на тримачі вашої SIM-картки</p>
     </app-password-field>
+    <app-otp-step
+      isEmail
+      icon="mail_hi_light"
+      title="Перевірте пошту"
+      subtitle="Код надіслано на olena.kovalenko@tarnello.example"
+      (triggerSubmitForm)="entered.set({ type: 'otp', value: $event })"
+    />
     <output>{{ entered()?.type }} {{ entered()?.value }}</output>
   `,
   styles: `

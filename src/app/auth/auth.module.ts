@@ -3,6 +3,7 @@ import { Router, RouterModule, Routes as RouteTable, UrlTree } from '@angular/ro
 import { TokenService } from '../core/session/token.service';
 import { Routes } from '../core/tables/routes';
 import { AuthComponent } from './pages/auth/auth.component';
+import { SignInComponent } from './pages/sign-in/sign-in.component';
 
 /** Who has signed in goes on to the gate. */
 function guestOnly(): boolean | UrlTree {
@@ -16,13 +17,11 @@ const routes: RouteTable = [
     component: AuthComponent,
     canActivate: [guestOnly],
     children: [
-      {
-        path: 'sign-in',
-        data: { preload: true },
-        loadComponent: () => import('./pages/sign-in/sign-in.component').then((file) => file.SignInComponent),
-      },
+      // comes with the area, which nearly always opens with it
+      { path: 'sign-in', component: SignInComponent },
       {
         path: 'otp',
+        data: { preload: true },
         loadComponent: () => import('./pages/otp/otp.component').then((file) => file.OtpComponent),
       },
       {

@@ -13,6 +13,7 @@ import { LocalNotificationService } from '../../device/notifications/local-notif
 import { PREFERENCES } from '../../device/plugins/preferences';
 import { WIDGETS } from '../../device/plugins/widgets';
 import { AuthService } from './auth.service';
+import { SessionEndService } from './session-end.service';
 
 const OTHER = '675555555';
 const SIGN_IN = Routes.auth.pages.signIn.url;
@@ -23,9 +24,10 @@ function told({ url, json }: HttpCall): string {
   return operation ?? url.split('?')[0].replace(/\/$/, '').split('/').at(-1) ?? '';
 }
 
-describe('AuthService', () => {
+describe('the session of the owner', () => {
   let road: ReturnType<typeof setUpRoad>;
   let auth: AuthService;
+  let end: SessionEndService;
   let session: SessionService;
   let storage: StorageService;
   let tokens: TokenService;
@@ -45,6 +47,7 @@ describe('AuthService', () => {
       ],
     });
     auth = TestBed.inject(AuthService);
+    end = TestBed.inject(SessionEndService);
     session = TestBed.inject(SessionService);
     storage = TestBed.inject(StorageService);
     tokens = TestBed.inject(TokenService);
@@ -105,7 +108,7 @@ describe('AuthService', () => {
       ['refusing', () => refuse(401)],
     ])('ends on the sign-in page with a clean phone, the server %s', async (_how, answer) => {
       road.server.answer = answer;
-      await outcome(auth.logout(true), 30_000);
+      await outcome(end.logout(true), 30_000);
 
       expect(road.server.calls.map(told).slice(0, 1)).toEqual(['Вылогин']);
       expect(road.navigation.navigateRoot).toHaveBeenLastCalledWith(SIGN_IN);
@@ -119,14 +122,14 @@ describe('AuthService', () => {
 
     it('revokes the token although its statistic fails, and does not wait for a server that hangs', async () => {
       road.server.answer = (call) => (told(call) === 'revoke' ? {} : refuse(500));
-      await outcome(auth.logout());
+      await outcome(end.logout());
       expect(road.server.calls.map(told)).toEqual(['Вылогин', 'revoke']);
       expect(road.server.bearers).toEqual(['owner', 'owner']);
       expect(road.navigation.navigateRoot).not.toHaveBeenCalled();
     });
 
     it('keeps the lifetime of a picture, so that a new one is seen', async () => {
-      await outcome(auth.logout());
+      await outcome(end.logout());
       const picture = await row(`${OWNER}.380${OWNER}.AVATAR`);
       const { expireTime } = picture as { expireTime: string };
       expect(Date.parse(expireTime)).toBeLessThan(Date.now() + 15 * 60_000);
@@ -134,7 +137,7 @@ describe('AuthService', () => {
 
     it('tells the server nothing when the session is over already', async () => {
       tokens.removeToken(OWNER);
-      await outcome(auth.logout());
+      await outcome(end.logout());
       expect(road.server.calls).toEqual([]);
       expect(session.getParentSession()).toBeNull();
     });
@@ -144,7 +147,7 @@ describe('AuthService', () => {
     beforeEach(() => signIn(road.server));
 
     it('revokes the other tokens, unties the owner and renews what the widgets use', async () => {
-      await outcome(auth.handleKillAll());
+      await outcome(end.handleKillAll());
       expect(road.server.calls.map(told)).toEqual(['others', 'self', 'Завершение сессий']);
       expect(road.server.calls[1].json).toEqual([{ op: 'remove', path: '/parentRelatedParty' }]);
       expect(tokens.getWidgetToken()?.access_token).toBeDefined();
@@ -152,7 +155,7 @@ describe('AuthService', () => {
 
     it.each(['others', 'self'])('fails when "%s" fails, whatever the statistic says', async (failing) => {
       road.server.answer = (call) => (told(call) === failing ? refuse(500) : {});
-      expect(await outcome(auth.handleKillAll())).toMatchObject({ status: 500 });
+      expect(await outcome(end.handleKillAll())).toMatchObject({ status: 500 });
     });
   });
 });

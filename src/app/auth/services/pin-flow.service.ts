@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { PinOperation } from '../../core/tables/pin';
 import { Routes } from '../../core/tables/routes';

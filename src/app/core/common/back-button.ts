@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/common';
 import { injectOnView } from './on-view';
 
 /** Who answers the phone's back key first. Among equals it is the one that came last. */

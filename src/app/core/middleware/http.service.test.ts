@@ -23,7 +23,7 @@ describe('HttpService', () => {
   function send(call: Partial<HttpCall>, isPhone = false) {
     TestBed.configureTestingModule({
       providers: [
-        { provide: BRIDGE, useValue: { isPhone } },
+        { provide: BRIDGE, useValue: { isPhone, isPluginAvailable: () => isPhone } },
         { provide: NATIVE_HTTP, useValue: { request } },
       ],
     });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { StorageService } from '../storage/storage.service';
 import { HttpAnswer } from './http.service';

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { Observable, catchError, map, tap, throwError } from 'rxjs';
 import { Environment } from '../common/environment';
 import { readJson } from '../storage/read-json';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { NEVER, Observable, delay, map, of } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { CatalogService, Settings } from '../settings/catalog.service';

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import {
   AsyncSubject,
   Observable,
@@ -24,9 +24,8 @@ import { Routes } from '../tables/routes';
 import { SettingKey } from '../tables/setting-key';
 import { Admission, admission } from './admission';
 
-/** How long a start waits for the settings: shortly where an earlier run has stored some. */
-const STORED_PATIENCE = 3000;
-const FIRST_PATIENCE = 10_000;
+/** A start waits no longer for the settings. Late ones still close the gate. */
+const PATIENCE = 3000;
 
 const OLD_VERSION = '/secondary';
 
@@ -66,14 +65,10 @@ export class AdmissionService {
   }
 
   private withoutAnswer(): Observable<Admission> {
-    return timer(STORED_PATIENCE).pipe(
+    return timer(PATIENCE).pipe(
       switchMap(() => this.catalog.restore()),
       catchError(() => of(null)),
-      switchMap((stored) =>
-        stored
-          ? of(stored.isRecent ? this.judge(this.catalog.settings()) : 'allowed')
-          : timer(FIRST_PATIENCE - STORED_PATIENCE).pipe(map((): Admission => 'allowed')),
-      ),
+      map((stored) => (stored?.isRecent ? this.judge(this.catalog.settings()) : 'allowed')),
     );
   }
 

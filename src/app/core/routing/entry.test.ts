@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { FirstActivityService } from '../account/first-activity.service';
 import { PinApiService } from '../account/pin-api.service';

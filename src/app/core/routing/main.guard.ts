@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { FirstActivityService } from '../account/first-activity.service';
 import { PinPresentationService } from '../account/pin-presentation.service';
 import { TokenService } from '../session/token.service';

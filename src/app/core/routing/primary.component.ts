@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { IonRouterOutlet } from '@ionic/angular';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 
 /** Frame of everything that a subscriber or a guest uses. */
 @Component({ selector: 'app-primary', imports: [IonRouterOutlet], template: '<ion-router-outlet />' })

@@ -1,11 +1,19 @@
 import { NgModule, inject } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
+import { TokenService } from '../session/token.service';
+import { StorageService } from '../storage/storage.service';
+import { StorageKey } from '../tables/storage-key';
 import { AdmissionService } from './admission.service';
 import { preloaded } from './app-preloading-strategy';
 import { PrimaryComponent } from './primary.component';
 
 const routes: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: 'main' },
+  {
+    path: '',
+    pathMatch: 'full',
+    // a guest does not wait for the code of the signed-in screens
+    redirectTo: () => (inject(TokenService).isParentTokenExist ? 'main' : 'auth'),
+  },
   {
     path: '',
     component: PrimaryComponent,
@@ -31,6 +39,14 @@ const routes: Routes = [
         path: 'auth',
         data: preloaded,
         loadChildren: () => import('../../auth/auth.module').then((file) => file.AuthModule),
+      },
+      {
+        path: 'on-boarding',
+        canMatch: [() => !inject(StorageService).get(StorageKey.ON_BOARDING)],
+        loadComponent: () =>
+          import('../../auth/pages/on-boarding/on-boarding.component').then(
+            (file) => file.OnBoardingComponent,
+          ),
       },
       {
         path: 'end-session',

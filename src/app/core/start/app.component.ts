@@ -1,7 +1,9 @@
 import { Component, DOCUMENT, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonApp, IonRouterOutlet, NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { APP } from '../../device/plugins/app';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { AppAnimations } from '../../kit/motion/app-animations';

@@ -6,7 +6,8 @@ import {
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
-import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { provideIonic } from './ionic';
+import { IonicRouteStrategy } from '@ionic/angular/common';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
 import { ON_DEMAND_FEATURES } from '../common/module-injector.service';
@@ -21,7 +22,7 @@ import { TextLoader } from './text-loader';
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideIonicAngular({
+    provideIonic({
       mode: 'ios',
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       navAnimation: slidePageTransition,

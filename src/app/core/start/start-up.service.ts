@@ -1,5 +1,7 @@
 import { DOCUMENT, Injector, Service, inject } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { NavigationEnd, Router } from '@angular/router';
+import { Platform } from '@ionic/angular/common';
+import { filter, merge, take, timer } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -18,6 +20,7 @@ import { CrashReporter } from './crash-reporter';
 const DESIGN_WIDTH = 360;
 const SCALE_KEY = 'scaleValue';
 const LATE_START = 3000;
+const FIRST_PAGE_PATIENCE = 5000;
 
 /** Brings the app up once the phone is ready. No step waits for another, and none can keep the app from its first screen. */
 @Service()
@@ -32,6 +35,7 @@ export class StartUpService {
   private readonly nativeSplash = inject(SPLASH_SCREEN);
   private readonly orientation = inject(SCREEN_ORIENTATION);
   private readonly platform = inject(Platform);
+  private readonly router = inject(Router);
   private readonly splash = inject(SplashService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly storage = inject(StorageService);
@@ -58,8 +62,16 @@ export class StartUpService {
     if (this.bridge.platform === 'android') this.scalePage();
     this.splash.setWindowScaleState(true);
     this.keyboard.getKeyboardHeight();
-    attempt(this.listen());
-    setTimeout(() => attempt(this.startLate()), LATE_START);
+    this.afterFirstPage(() => {
+      attempt(this.listen());
+      setTimeout(() => attempt(this.startLate()), LATE_START);
+    });
+  }
+
+  /** Nothing competes with the first page for the processor and the network, unless that page keeps waiting. */
+  private afterFirstPage(act: () => void): void {
+    const shown$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    merge(shown$, timer(FIRST_PAGE_PATIENCE)).pipe(take(1)).subscribe(act);
   }
 
   private async listen(): Promise<void> {

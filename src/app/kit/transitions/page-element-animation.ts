@@ -1,4 +1,4 @@
-import { Animation } from '@ionic/angular';
+import { Animation } from '@ionic/core/components';
 
 export interface PageElementMotion {
   readonly element: Element | null | undefined;

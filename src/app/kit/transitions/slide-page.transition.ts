@@ -1,4 +1,4 @@
-import { Animation, createAnimation } from '@ionic/angular';
+import { Animation, createAnimation } from '@ionic/core/components';
 import { pageAnimation, PageTransitionOptions } from './page-animation';
 
 const DURATION = 400;

@@ -1,4 +1,4 @@
-import { Animation } from '@ionic/angular';
+import { Animation } from '@ionic/core/components';
 import { authPageTransition } from './auth-page.transition';
 import { homePageTransition } from './home-page.transition';
 import { slidePageTransition } from './slide-page.transition';

@@ -28,7 +28,7 @@ import { Component, ElementRef, ViewEncapsulation, effect, inject, model } from 
       scroll-snap-stop: always;
     }
   `,
-  host: { '(scroll)': 'follow()' },
+  host: { '(scroll)': 'follow()', '(pointerdown)': 'aim = undefined' },
 })
 export class SliderComponent {
   /** Of the slide that fills most of the row. */
@@ -36,14 +36,21 @@ export class SliderComponent {
 
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  /** The slide on its way in; those that pass before it don't count. */
+  protected aim?: number;
+
   constructor() {
     effect(() => {
       const index = this.selectedIndex();
-      if (index !== this.shownIndex) this.row.scrollLeft = index * this.row.clientWidth;
+      if (index === this.shownIndex) return;
+      this.aim = index;
+      this.row.scrollLeft = index * this.row.clientWidth;
     });
   }
 
   protected follow(): void {
+    if (this.aim !== undefined && this.aim !== this.shownIndex) return;
+    this.aim = undefined;
     this.selectedIndex.set(this.shownIndex);
   }
 

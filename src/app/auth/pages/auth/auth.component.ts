@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { IonRouterOutlet } from '@ionic/angular';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { PageComponent } from '../../../shell/page/page.component';
 
 /** Frame of the sign-in area: the brand stays while its pages change. */

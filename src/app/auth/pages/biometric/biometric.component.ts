@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonRouterOutlet } from '@ionic/angular';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { PinPresentationService } from '../../../core/account/pin-presentation.service';
 import { SplashService } from '../../../core/account/splash.service';
 import { PageComponent } from '../../../shell/page/page.component';

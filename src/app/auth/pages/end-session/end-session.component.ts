@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { firstValueFrom } from 'rxjs';
 import { SplashService } from '../../../core/account/splash.service';
 import { SpinnerService } from '../../../core/bus/spinner.service';

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { Routes } from '../../../core/tables/routes';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { Observable, catchError, map, of, switchMap } from 'rxjs';
 import { SplashService } from '../../../core/account/splash.service';
 import { WordingService } from '../../../core/settings/wording.service';

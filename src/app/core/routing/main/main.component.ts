@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { IonRouterOutlet } from '@ionic/angular';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, tap, timer } from 'rxjs';
 import { DynamicLinksService } from '../../../device/links/dynamic-links.service';
 import { RedirectionService } from '../../../device/links/redirection.service';

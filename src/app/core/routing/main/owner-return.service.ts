@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, delay, exhaustMap, filter, switchMap, tap } from 'rxjs';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
