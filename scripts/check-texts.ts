@@ -1,7 +1,6 @@
 /** Fails when a text is missing in a language, asked for but written nowhere, or mixes up two alphabets. */
 import { globSync, readFileSync } from 'node:fs';
 import { wordings } from '../middleware/content/wordings.ts';
-import { LinkKey } from '../src/app/core/tables/link-key.ts';
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
 
@@ -58,7 +57,9 @@ function unwritten(file: string): string[] {
 
 /** The stand-in middleware has a text for every wording that the app can ask for. */
 function wordingFaults(): string[] {
-  const keys = Object.values(LinkKey).filter(Boolean);
+  // an enum, which Node cannot run: the build puts its values where they are used, and leaves the others out
+  const table = readFileSync('src/app/core/tables/link-key.ts', 'utf8');
+  const keys = [...table.matchAll(/^ {2}\w+ =\s*'([^']+)'/gm)].map(([, key]) => key);
   const written = { ua: wordings('ua'), en: wordings('en') };
   return [
     ...keys.filter((key) => !written.ua[key] || !written.en[key]).map((key) => `wording ${key}: missing`),

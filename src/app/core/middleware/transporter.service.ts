@@ -15,6 +15,7 @@ import { SettingKey } from '../tables/setting-key';
 import { toAddress } from './address';
 import { ApiLoggerService } from './api-logger.service';
 import { CallNumberService } from './call-number.service';
+import { DeviceDataService } from './device-data.service';
 import { deviceHeaders } from './device-headers';
 import { ErrorHandlerService } from './error-handler.service';
 import { HttpCall, HttpService } from './http.service';
@@ -44,6 +45,7 @@ export class TransporterService {
   private readonly auth = inject(MwAuthService);
   private readonly callNumber = inject(CallNumberService);
   private readonly db = inject(DbService);
+  private readonly device = inject(DeviceDataService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly http = inject(HttpService);
   private readonly language = inject(LanguageService);
@@ -70,7 +72,8 @@ export class TransporterService {
         row: cache.key ? rowOf(number, cache.key) : null,
         logName: request.headers['profile'] ?? request.headers['Profile'] ?? cache.key ?? '',
       };
-      return this.network.whenKnown().pipe(
+      return this.device.whenKnown().pipe(
+        switchMap(() => this.network.whenKnown()),
         switchMap((isOnline) => this.findRow<T>(journey, isOnline)),
         switchMap((row) => (row ? of(row.data) : this.ask<T>(journey))),
       );

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { NEVER, Observable, delay, map, of } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
@@ -15,6 +16,7 @@ describe('AdmissionService', () => {
   function admit(
     answer: Observable<Settings>,
     stored: { isRecent: boolean; settings: Settings } | null = null,
+    url = '/secondary/old-version',
   ): unknown[] {
     const catalog = {
       getAll: () => answer.pipe(map((settings) => [settings, {}])),
@@ -26,6 +28,7 @@ describe('AdmissionService', () => {
         { provide: CatalogService, useValue: catalog },
         { provide: LanguageService, useValue: { setDefaultLanguage: () => of({ value: 'ua' }) } },
         { provide: NavController, useValue: { navigateRoot } },
+        { provide: Router, useValue: { url } },
       ],
     });
     const answers: unknown[] = [];
@@ -69,5 +72,12 @@ describe('AdmissionService', () => {
     const answers = admit(NEVER);
     vi.advanceTimersByTime(10_100);
     expect(answers).toEqual([true]);
+  });
+
+  it('draws the first page of a run while the settings are on their way', () => {
+    const answers = admit(of(works).pipe(delay(400)), null, '/');
+    expect(answers).toEqual([true]);
+    vi.advanceTimersByTime(400);
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(Routes.techError.url);
   });
 });

@@ -28,6 +28,8 @@ import { Admission, admission } from './admission';
 const PATIENCE = 3000;
 
 const OLD_VERSION = '/secondary';
+/** The address before the first page. */
+const START = '/';
 
 /** Decides at every entry whether the app may be used: not while it is outdated or the operator works on its systems. */
 @Service()
@@ -41,11 +43,15 @@ export class AdmissionService {
 
   /** True lets the subscriber in. Otherwise another page is already on its way. */
   admit(): Observable<boolean> {
-    return this.language.setDefaultLanguage().pipe(
-      switchMap(() => this.ask()),
+    this.language.setDefaultLanguage().subscribe();
+    const answer$ = this.ask().pipe(
       map((answer) => this.follow(answer)),
       finalize(() => this.endSplash()),
     );
+    if (this.router.url !== START) return answer$;
+    // the splash still covers the first page, which is drawn while the settings are on their way
+    answer$.subscribe();
+    return of(true);
   }
 
   private ask(): Observable<Admission> {

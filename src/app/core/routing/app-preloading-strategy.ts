@@ -1,7 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
-import { EMPTY, Observable } from 'rxjs';
+import { EMPTY, Observable, switchMap, timer } from 'rxjs';
 import { TokenService } from '../session/token.service';
+
+/** The page that was just opened needs the processor first. */
+const IDLE = 3000;
 
 /** Marks a route whose code is fetched in the background. */
 export const preloaded = { preload: true };
@@ -13,6 +16,8 @@ export class AppPreloadingStrategy implements PreloadingStrategy {
 
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
     if (!route.data?.['preload'] || !route.path) return EMPTY;
-    return route.path === 'auth' && this.tokens.isParentTokenExist ? EMPTY : load();
+    return route.path === 'auth' && this.tokens.isParentTokenExist
+      ? EMPTY
+      : timer(IDLE).pipe(switchMap(load));
   }
 }

@@ -1,12 +1,21 @@
-import { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Routes as RouteTable } from '@angular/router';
+import { TokenService } from '../session/token.service';
+import { Routes } from '../tables/routes';
+import { PrimaryModule } from './primary.module';
 import { preloaded } from './app-preloading-strategy';
 
-export const appRoutes: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: 'primary' },
+export const appRoutes: RouteTable = [
+  {
+    path: '',
+    pathMatch: 'full',
+    // straight to where the guards would lead, without the code of what lies between
+    redirectTo: () => (inject(TokenService).isParentTokenExist ? 'primary' : Routes.auth.pages.signIn.url),
+  },
   {
     path: 'primary',
     data: preloaded,
-    loadChildren: () => import('./primary.module').then((file) => file.PrimaryModule),
+    loadChildren: () => PrimaryModule,
   },
   {
     path: 'secondary',

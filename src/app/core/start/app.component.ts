@@ -6,7 +6,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { APP } from '../../device/plugins/app';
 import { DrawerService } from '../../kit/drawer/drawer.service';
-import { AppAnimations } from '../../kit/motion/app-animations';
+import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
 import { SpinnerType } from '../../kit/spinner/spinner-type';
@@ -36,7 +36,9 @@ import { StartUpService } from './start-up.service';
       <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
     }
     @if (isSpinning()) {
-      <rk-spinner [type]="cover" />
+      @defer (on immediate; prefetch on idle) {
+        <rk-spinner [type]="cover" />
+      }
     }
     @if (isScanning()) {
       @defer (on immediate) {
@@ -61,7 +63,7 @@ export class AppComponent {
   private readonly app = inject(APP);
   private readonly tokens = inject(TokenService);
 
-  protected readonly opacity = AppAnimations.opacityTrigger;
+  protected readonly opacity = startAnimations.opacityTrigger;
   protected readonly cover = SpinnerType.COVER;
   protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {
     requireSync: true,

@@ -16,7 +16,6 @@ import { appRoutes } from '../routing/app.routes';
 import { onDemandFeatures } from '../routing/on-demand-features';
 import { SECRETS } from '../storage/secrets';
 import { CrashReporter } from './crash-reporter';
-import { provideDeviceData } from './initialisers';
 import { TextLoader } from './text-loader';
 
 export const appConfig: ApplicationConfig = {
@@ -32,7 +31,6 @@ export const appConfig: ApplicationConfig = {
     provideRouter(appRoutes, withPreloading(AppPreloadingStrategy)),
     provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
     provideAppInitializer(() => inject(SECRETS).load()),
-    provideDeviceData(),
     { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
     { provide: ErrorHandler, useExisting: CrashReporter },
   ],

@@ -1,7 +1,7 @@
 import { Component, ElementRef, OnDestroy, computed, inject, input, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { AppAnimations } from '../../kit/motion/app-animations';
+import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { LogoOffsetX, LogoOffsetY } from '../../kit/transitions/splash-timing';
 import { SplashElement, SplashService } from '../account/splash.service';
@@ -39,7 +39,7 @@ export class SplashScreenComponent implements OnDestroy {
 
   private readonly splash = inject(SplashService);
 
-  protected readonly animations = AppAnimations;
+  protected readonly animations = startAnimations;
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
 
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');

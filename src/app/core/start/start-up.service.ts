@@ -1,7 +1,7 @@
 import { DOCUMENT, Injector, Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/common';
-import { filter, merge, take, timer } from 'rxjs';
+import { filter, firstValueFrom, merge, shareReplay, take, timer } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -12,6 +12,7 @@ import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
 import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
+import { DeviceDataService } from '../middleware/device-data.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
 import { CrashReporter } from './crash-reporter';
@@ -29,6 +30,7 @@ export class StartUpService {
   private readonly chat = inject(ChatStoreService);
   private readonly crashReporter = inject(CrashReporter);
   private readonly db = inject(DbService);
+  private readonly device = inject(DeviceDataService);
   private readonly document = inject(DOCUMENT);
   private readonly keyboard = inject(KeyboardService);
   private readonly language = inject(LanguageService);
@@ -44,8 +46,16 @@ export class StartUpService {
 
   private readonly injector = inject(Injector);
 
+  /** Nothing competes with the first page for the processor and the network, unless that page keeps waiting. */
+  private readonly firstPage$ = merge(
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
+    timer(FIRST_PAGE_PATIENCE),
+  ).pipe(take(1), shareReplay(1));
+
   start(): void {
-    this.db.createDb().subscribe();
+    this.device.start(firstValueFrom(this.firstPage$));
+    // with nothing stored there is nothing to wait for, and the first page needs the processor
+    if (!this.db.isEmpty) this.db.createDb().subscribe();
     this.language.setDefaultLanguage().subscribe();
     this.theme.setThemeManually(this.theme.theme);
     this.chat.remove();
@@ -62,16 +72,10 @@ export class StartUpService {
     if (this.bridge.platform === 'android') this.scalePage();
     this.splash.setWindowScaleState(true);
     this.keyboard.getKeyboardHeight();
-    this.afterFirstPage(() => {
+    this.firstPage$.subscribe(() => {
       attempt(this.listen());
       setTimeout(() => attempt(this.startLate()), LATE_START);
     });
-  }
-
-  /** Nothing competes with the first page for the processor and the network, unless that page keeps waiting. */
-  private afterFirstPage(act: () => void): void {
-    const shown$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
-    merge(shown$, timer(FIRST_PAGE_PATIENCE)).pipe(take(1)).subscribe(act);
   }
 
   private async listen(): Promise<void> {
@@ -82,6 +86,7 @@ export class StartUpService {
   private async startLate(): Promise<void> {
     const { LateStartService } = await import('./late-start.service');
     this.injector.get(LateStartService).start();
+    this.db.createDb().subscribe();
     await this.crashReporter.start();
   }
 

@@ -2,15 +2,14 @@
 export const CounterZone = { HOME: 'home', ROAMING: 'roaming', ABROAD: 'abroad', REGION: 'region' } as const;
 export type CounterZone = (typeof CounterZone)[keyof typeof CounterZone];
 
-export const CounterCategory = {
-  SHAPING: 'SHAPING',
-  INTERNET: 'INTERNET',
-  BALANCE: 'BALANCE',
-  MINUTE: 'MINUTE',
-  ROAMING: 'ROAMING',
-  SMS: 'SMS/MMS',
-} as const;
-export type CounterCategory = (typeof CounterCategory)[keyof typeof CounterCategory];
+export enum CounterCategory {
+  SHAPING = 'SHAPING',
+  INTERNET = 'INTERNET',
+  BALANCE = 'BALANCE',
+  MINUTE = 'MINUTE',
+  ROAMING = 'ROAMING',
+  SMS = 'SMS/MMS',
+}
 
 /** The main and the additional money. */
 export const BalanceBucket = { MMA: 'MMA', AMA: 'AMA' } as const;
@@ -19,12 +18,11 @@ export type BalanceBucket = (typeof BalanceBucket)[keyof typeof BalanceBucket];
 /** How an amount without limit is written, and from which amount data counts as unlimited. */
 export const CounterUnlimited = { UNLIMITED: 'Unlimited', UNLIMITED_VALUE: 100_000 } as const;
 
-export const CounterTitleKey = {
-  INTERNET: 'allowances.counters.title.internet',
-  CALLS: 'allowances.counters.title.minute',
-  SMS: 'allowances.counters.title.sms/mms',
-} as const;
-export type CounterTitleKey = (typeof CounterTitleKey)[keyof typeof CounterTitleKey];
+export enum CounterTitleKey {
+  INTERNET = 'allowances.counters.title.internet',
+  CALLS = 'allowances.counters.title.minute',
+  SMS = 'allowances.counters.title.sms/mms',
+}
 
 export const CounterUnit = { GB: 'GB', MB: 'MB', MINUTE: 'MINUTE', SMS: 'SMS/MMS' } as const;
 export type CounterUnit = (typeof CounterUnit)[keyof typeof CounterUnit];

@@ -7,43 +7,39 @@ export const EOkState = { PENDING: 0, ERROR: 1, OK: 2 } as const;
 export type EOkState = (typeof EOkState)[keyof typeof EOkState];
 
 /** Titles of the home page while it checks the number; translation keys. */
-export const EOkTitleKey = {
-  GREETINGS: 'z-ez.greetings',
-  CHECK_IN_PROGRESS: 'z-ez.check.in-progress',
-  FOUND_AN_ISSUE: 'z-ez.check.found-a-problem',
-  ACCOUNT_IS_FINE: 'z-ez.check.no-problems',
-} as const;
-export type EOkTitleKey = (typeof EOkTitleKey)[keyof typeof EOkTitleKey];
+export enum EOkTitleKey {
+  GREETINGS = 'z-ez.greetings',
+  CHECK_IN_PROGRESS = 'z-ez.check.in-progress',
+  FOUND_AN_ISSUE = 'z-ez.check.found-a-problem',
+  ACCOUNT_IS_FINE = 'z-ez.check.no-problems',
+}
 
 /** Milliseconds. */
-export const EOkDelay = {
-  WITHOUT_DELAY: 0,
-  TITLE_CHANGES_DELAY: 200,
-  DELAY_BEFORE_CHECK_STATE: 1500,
-  DELAY_BEFORE_SET_NAME: 3000,
-} as const;
-export type EOkDelay = (typeof EOkDelay)[keyof typeof EOkDelay];
+export enum EOkDelay {
+  WITHOUT_DELAY = 0,
+  TITLE_CHANGES_DELAY = 200,
+  DELAY_BEFORE_CHECK_STATE = 1500,
+  DELAY_BEFORE_SET_NAME = 3000,
+}
 
-export const EOkCategory = {
-  SERVICES: 'services',
-  PPM: 'voice',
-  BLOCKING: 'barrings',
-  INTERNET: 'internet',
-  BONUSES: 'bonuses',
-  ROAMING: 'roaming',
-} as const;
-export type EOkCategory = (typeof EOkCategory)[keyof typeof EOkCategory];
+export enum EOkCategory {
+  SERVICES = 'services',
+  PPM = 'voice',
+  BLOCKING = 'barrings',
+  INTERNET = 'internet',
+  BONUSES = 'bonuses',
+  ROAMING = 'roaming',
+}
 
 /** What the button of an issue does. */
-export const EOkAction = {
-  ADD_SERVICE: 'service_activation',
-  REDIRECT: 'redirect',
-  TOP_UP: 'top_up',
-  REMOVE_BARRING: 'remove_barring',
-  OK: 'ok',
-  PPM_ACTIVATION: 'ppm_activation',
-} as const;
-export type EOkAction = (typeof EOkAction)[keyof typeof EOkAction];
+export enum EOkAction {
+  ADD_SERVICE = 'service_activation',
+  REDIRECT = 'redirect',
+  TOP_UP = 'top_up',
+  REMOVE_BARRING = 'remove_barring',
+  OK = 'ok',
+  PPM_ACTIVATION = 'ppm_activation',
+}
 
 /** Something that needs the subscriber's attention. Title and description may hold markup. */
 export interface EOkIssue {

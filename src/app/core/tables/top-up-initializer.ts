@@ -1,14 +1,13 @@
 /** Who asked for a top-up; it decides what follows the payment. */
-export const TopUpInitializer = {
-  DEFAULT: 'default',
-  PPM: 'ppm',
-  BARRING: 'barring',
-  NEW_SALE: 'new-sale',
-  MIGRATION: 'migration',
-  TARNELLO_TV: 'tarnellotv',
-  RECOMMENDATION: 'recommendation',
-  EXPENSES_OFFER: 'expenses-offer',
-  AUTO_PAYMENT: 'auto-payment',
-  ADDITIONAL_PPM: 'additional-ppm',
-} as const;
-export type TopUpInitializer = (typeof TopUpInitializer)[keyof typeof TopUpInitializer];
+export enum TopUpInitializer {
+  DEFAULT = 'default',
+  PPM = 'ppm',
+  BARRING = 'barring',
+  NEW_SALE = 'new-sale',
+  MIGRATION = 'migration',
+  TARNELLO_TV = 'tarnellotv',
+  RECOMMENDATION = 'recommendation',
+  EXPENSES_OFFER = 'expenses-offer',
+  AUTO_PAYMENT = 'auto-payment',
+  ADDITIONAL_PPM = 'additional-ppm',
+}

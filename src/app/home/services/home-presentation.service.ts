@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Params } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, concat, defer, forkJoin } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { SharedService } from '../../core/bus/shared.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';

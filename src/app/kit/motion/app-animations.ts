@@ -65,17 +65,6 @@ export const AppAnimations = {
     },
   }),
 
-  opacityTrigger: motionTrigger({
-    params: { delay: 100 },
-    changes: {
-      enter: () => ({ childrenFirst: true, steps: [fade(0, 1, { duration: 100, easing: Easing.IN })] }),
-      leave: ({ delay }) => ({
-        childrenFirst: true,
-        steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
-      }),
-    },
-  }),
-
   slideInOutLeft: motionTrigger({
     changes: {
       enter: () => ({

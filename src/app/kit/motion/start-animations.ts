@@ -6,6 +6,16 @@ const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
 
 /** The way from the splash to the home screen, and the diagnostics header there. */
 export const startAnimations = {
+  opacityTrigger: motionTrigger({
+    params: { delay: 100 },
+    changes: {
+      enter: () => ({ childrenFirst: true, steps: [fade(0, 1, { duration: 100, easing: Easing.IN })] }),
+      leave: ({ delay }) => ({
+        childrenFirst: true,
+        steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
+      }),
+    },
+  }),
   splashBackgroundFadeOut: motionTrigger({
     changes: { leave: () => ({ steps: [fade(1, 0, { duration: 200, delay: 100, easing: Easing.IN })] }) },
   }),

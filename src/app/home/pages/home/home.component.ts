@@ -1,6 +1,6 @@
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { RefresherCustomEvent } from '@ionic/angular';
+import type { RefresherCustomEvent } from '@ionic/angular';
 import { timer } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { SplashService } from '../../../core/account/splash.service';
