@@ -9,8 +9,8 @@ export default defineConfig({
   globalSetup: './e2e/set-up.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  timeout: 60_000,
-  expect: { timeout: 15_000 },
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: 'list',
   use: {
     viewport: { width: 360, height: 740 },

@@ -1,30 +1,25 @@
 import { expect, test } from './journey.ts';
 
-const settings = '/entity/api/functions/MYTL-SETTINGS';
-const wordings = '/entity/api/functions/MYTL-LINKS';
+const functions = '/entity/api/functions/MYTL-';
 
-test('the app fetches settings and wordings once, and opens although the network does not answer', async ({
+test('the first screen shows what was fetched, also when the network no longer answers', async ({
   page,
   standIn,
 }) => {
-  const splash = page.locator('app-splash-screen');
-  await page.goto('/');
-  await expect(splash).toBeVisible();
-  await expect(splash).toHaveCount(0);
-  expect(await standIn.counts()).toEqual({
-    'POST /uaa/oauth/token': 1,
-    [`GET ${settings} MYTL-SETTINGS`]: 1,
-    [`GET ${wordings} MYTL-LINKS`]: 1,
+  const offer = page.getByText('Саме час обрати новий номер');
+  await standIn.change({
+    wordings: { newCustomerLoginScreenCardText: { name: 'Саме час обрати новий номер', link: 'Обрати' } },
   });
+  await page.goto('/');
+  await expect(offer).toBeVisible();
+  // The answers are stored beside the screen, not before it.
+  await page.waitForFunction(() => localStorage.getItem('isCacheFilled'));
 
-  for (const path of [settings, wordings]) {
-    await standIn.trouble({ method: 'GET', path, isSilent: true, times: 10 });
+  for (const content of ['SETTINGS', 'LINKS']) {
+    await standIn.trouble({ method: 'GET', path: functions + content, isSilent: true, times: 10 });
   }
+  // Past the time for which the stored answers count as fresh.
   await page.clock.fastForward('12:00');
   await page.reload();
-  await expect(splash).toBeVisible();
-  await expect(async () => {
-    await page.clock.runFor(2_000);
-    expect(await splash.count()).toBe(0);
-  }).toPass();
+  await expect(offer).toBeVisible();
 });

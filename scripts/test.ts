@@ -17,21 +17,9 @@ process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
 process.env['CAP_TELEMETRY_DISABLED'] = '1';
 
 await step('Lint', () => run('npm', 'run', '--silent', 'lint'));
-await step(
-  'Unit tests',
-  () =>
-    angular(
-      'test',
-      '--watch=false',
-      '--reporters=default',
-      '--reporters=json',
-      `--output-file=${unitReport}`,
-    ),
-  () => {
-    const { numPassedTests, numFailedTests } = read(unitReport);
-    return { passed: numPassedTests, failed: numFailedTests };
-  },
-);
+await unitTests('Unit tests');
+// Plugins look for the phone when they are loaded, so these files share no loaded module with others.
+await unitTests('Unit tests on a phone’s bridge', '--configuration=native');
 await step(
   'Production build and journeys',
   async () => {
@@ -48,6 +36,18 @@ const passed = counts.reduce((sum, count) => sum + count.passed, 0);
 const failed = counts.reduce((sum, count) => sum + count.failed, 0);
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;
+
+function unitTests(title: string, ...options: string[]): Promise<void> {
+  const reporters = ['--reporters=default', '--reporters=json', `--output-file=${unitReport}`];
+  return step(
+    title,
+    () => angular('test', '--watch=false', ...reporters, ...options),
+    () => {
+      const { numPassedTests, numFailedTests } = read(unitReport);
+      return { passed: numPassedTests, failed: numFailedTests };
+    },
+  );
+}
 
 /** A step that fails without a failed test to show for it counts as one. */
 async function step(title: string, work: () => Promise<void>, count?: () => Count): Promise<void> {

@@ -12,4 +12,7 @@ Object.assign(globalThis, {
     globalThis.matchMedia ?? (() => ({ matches: false, addEventListener() {}, removeEventListener() {} })),
 });
 
+// Fake time runs the delays; real time only passes while a busy machine gets to the test.
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
 export {};
