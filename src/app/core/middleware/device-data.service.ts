@@ -7,7 +7,7 @@ import { StorageService } from '../storage/storage.service';
 import { StorageKey } from '../tables/storage-key';
 
 /** A plugin that never answers must not keep the first request back for long. */
-const ANSWER_LIMIT = 2000;
+const ANSWER_LIMIT = 5000;
 
 /** What the phone tells of itself. The very first request waits for it, and no screen does. */
 @Service()
