@@ -79,6 +79,17 @@ test('a number that was mistyped is corrected, and the PUK opens without an SMS'
   await door.skipPin();
 });
 
+test('who asks for too many codes has to wait', async ({ page, standIn, subscriber, door }) => {
+  await standIn.change({ settings: { LoginToOTP: '1' } });
+  await page.goto('/');
+  await door.askForCode(subscriber.number);
+  await page.getByRole('button', { name: 'Змінити номер' }).click();
+  await expect(door.number).toBeEnabled();
+  await page.clock.runFor(4000);
+  await expect(door.toaster).toContainText('Ви надто часто запитували код');
+  await expect(door.number).toBeDisabled();
+});
+
 test('a session that the server has ended leads to sign-in, with nothing left behind', async ({
   page,
   standIn,
