@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
+import type { Browser, BrowserContextOptions, CDPSession, Page } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
 import { journeyHeader } from '../middleware/journeys.ts';
@@ -74,6 +74,13 @@ export const measures: readonly Measure[] = [
     readings: 1,
     app: (browser, { gallery }) =>
       memoryGrowth(browser, gallery, ['tabs', 'inputs', 'drawers', 'list-items']),
+  },
+  {
+    name: 'memory after 50 switches between two numbers, of that after 5',
+    unit: '%',
+    goal: '105 %',
+    readings: 1,
+    app: (browser, { app }) => memoryOfSwitches(browser, app),
   },
 ];
 
@@ -165,17 +172,70 @@ function slowFrames(browser: Browser, url: string): Promise<number> {
 
 function memoryGrowth(browser: Browser, url: string, paths: readonly string[]): Promise<number> {
   return onPhone(browser, async (page) => {
-    const session = await page.context().newCDPSession(page);
-    const walk = async (rounds: number) => {
-      for (let round = 0; round < rounds; round++) await page.evaluate(visitAll, paths);
-      await session.send('HeapProfiler.collectGarbage');
-      return (await session.send('Runtime.getHeapUsage')).usedSize;
-    };
     await page.goto(url);
     await page.locator('nav a').first().waitFor();
-    const early = await walk(5);
-    return ((await walk(45)) / early) * 100;
+    return growth(page, () => page.evaluate(visitAll, paths));
   });
+}
+
+function memoryOfSwitches(browser: Browser, baseURL: string): Promise<number> {
+  const journey = randomUUID();
+  const read = async (page: Page) => {
+    const standIn = new StandIn(page.request, journey);
+    const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+    const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+    await signIn(page, standIn, await standIn.addSubscriber({ mainMoney: 184.5, linked }));
+    await page.goto('/primary/main/home');
+
+    const panel = page.locator('app-navigation-panel');
+    const switchTo = async (name: string, money: string) => {
+      await panel.getByRole('button', { name: 'Мої номери' }).click();
+      await panel.getByRole('button', { name }).click();
+      await page.locator('#available_balance', { hasText: money }).waitFor();
+      await panel.locator('app-product-accounts').waitFor({ state: 'detached' });
+    };
+    return growth(page, async () => {
+      await switchTo('Мама', '42.10');
+      await switchTo('Мій номер', '184.50');
+    });
+  };
+  return onPhone(browser, read, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
+}
+
+/** The memory after 50 rounds in percent of that after 5. */
+async function growth(page: Page, round: () => Promise<void>): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  const usedAfter = async (rounds: number) => {
+    for (let count = 0; count < rounds; count++) await round();
+    return memoryOf(session);
+  };
+  const early = await usedAfter(5);
+  return ((await usedAfter(45)) / early) * 100;
+}
+
+interface HeapSnapshot {
+  readonly snapshot: {
+    readonly meta: { readonly node_fields: string[]; readonly node_types: [string[], ...unknown[]] };
+  };
+  readonly nodes: number[];
+}
+
+/** Everything that is kept, but for compiled code: the engine goes on compiling what is used often. */
+async function memoryOf(session: CDPSession): Promise<number> {
+  const chunks: string[] = [];
+  const collect = ({ chunk }: { chunk: string }) => void chunks.push(chunk);
+  session.on('HeapProfiler.addHeapSnapshotChunk', collect);
+  await session.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });
+  session.off('HeapProfiler.addHeapSnapshotChunk', collect);
+
+  const { snapshot, nodes }: HeapSnapshot = JSON.parse(chunks.join(''));
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  const [type, size, code] = [fields.indexOf('type'), fields.indexOf('self_size'), types[0].indexOf('code')];
+  let sum = 0;
+  for (let node = 0; node < nodes.length; node += fields.length) {
+    if (nodes[node + type] !== code) sum += nodes[node + size];
+  }
+  return sum;
 }
 
 /** Runs in the browser: opens one page after the other by its link. */

@@ -42,6 +42,11 @@ const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
 const SECOND = 1000;
 
+/** The last moment at which an allowance counts; what ends at the end of a day is gone on that day. */
+export function lastSecond(end: string): Date {
+  return new Date(parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND);
+}
+
 /** The money of the active number, and what is left of its package. */
 @Service()
 export class CountersService {
@@ -90,8 +95,7 @@ export class CountersService {
         ({ productCharacteristics: { serviceCounter, dateTo } = {} }) =>
           dateTo && serviceCounter === counter.bucketType,
       );
-      const lastSecond = parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND;
-      const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(new Date(lastSecond));
+      const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(lastSecond(end));
       return { ...counter, timezone, validFor: { ...counter.validFor, endDateTime } };
     });
   }

@@ -1,5 +1,21 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, catchError, defer, filter, ignoreElements, map, merge, of, tap } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  animationFrameScheduler,
+  catchError,
+  concat,
+  defer,
+  filter,
+  ignoreElements,
+  map,
+  merge,
+  observeOn,
+  of,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { afterDone } from '../../core/common/after-done';
@@ -17,6 +33,8 @@ import { HomeBlocks } from './home-blocks';
 import { HomePresentationService } from './home-presentation.service';
 
 const IS_MULTI = 'isMulti';
+/** By then the page is drawn, also on a cheap phone. */
+const SIDE_WORK_DELAY = 2000;
 
 /** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
 @Service()
@@ -46,7 +64,7 @@ export class HomeLoadsService {
         this.relatedParty.setRelatedPartyUpdate(false);
         this.storage.set(IS_MULTI, !!relatedParty?.length);
       }),
-      afterDone((account) => this.presentation.setFirebaseUserProperties(account)),
+      afterDone((account) => later(() => this.presentation.setFirebaseUserProperties(account))),
       map(({ relatedParty = [] }) => ({ phones: relatedParty })),
       catchError(() => of({ phones: null })),
     );
@@ -62,22 +80,28 @@ export class HomeLoadsService {
           if (!allowances) this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
         }),
         filter((allowances) => allowances !== null),
-        afterDone(() => this.widgets.login()),
-        map((allowances) => this.toBlocks(allowances)),
+        afterDone(() => later(() => this.widgets.login())),
+        switchMap((allowances) => this.toBlocks(allowances)),
         // the cards show the inline error by themselves
         catchError(() => EMPTY),
       );
     });
   }
 
-  private toBlocks({ mainBalance, additionalBalance, shaping, zones }: Allowances): Partial<HomeBlocks> {
-    return {
-      countersByZone: this.order.sort(zones),
-      mainBalance: amountOf(mainBalance),
-      additionalBalance: amountOf(additionalBalance),
-      amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
-      slowInternet: shaping.isShapingActive ? this.counters.toIssue(shaping) : null,
-    };
+  /** The money is drawn first: on a cheap phone the counters take a while longer. */
+  private toBlocks(allowances: Allowances): Observable<Partial<HomeBlocks>> {
+    const { mainBalance, additionalBalance, shaping, zones } = allowances;
+    return concat(
+      of({
+        mainBalance: amountOf(mainBalance),
+        additionalBalance: amountOf(additionalBalance),
+        amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
+      }),
+      of({
+        countersByZone: this.order.sort(zones),
+        slowInternet: shaping.isShapingActive ? this.counters.toIssue(shaping) : null,
+      }).pipe(observeOn(animationFrameScheduler)),
+    );
   }
 
   private getCampaignEvents(): Observable<never> {
@@ -90,4 +114,8 @@ export class HomeLoadsService {
 
 function amountOf(bucket: AllowanceBucket | null): number | null {
   return readPrice(bucket?.remainingValue.amount) ?? null;
+}
+
+function later(work: () => Observable<unknown>): Observable<unknown> {
+  return timer(SIDE_WORK_DELAY).pipe(switchMap(work));
 }

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, concat, defer, forkJoin } from 'rxjs';
+import { EMPTY, Observable, concat, defer, forkJoin } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { fillText } from '../../core/common/placeholders';
@@ -61,9 +61,9 @@ export class HomePresentationService {
   }
 
   /** Describes the account to the analytics service, once for each that signs in. */
-  setFirebaseUserProperties({ relatedParty = [] }: RelatedPartyRecord): Observable<unknown> | void {
+  setFirebaseUserProperties({ relatedParty = [] }: RelatedPartyRecord): Observable<unknown> {
     const owner = this.session.getParentSession();
-    if (owner === this.describedOwner) return;
+    if (owner === this.describedOwner) return EMPTY;
     this.describedOwner = owner;
     const { analytics } = this;
     return concat(

@@ -35,6 +35,8 @@ export class SliderComponent {
   readonly selectedIndex = model(0);
 
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Asking the browser for it would cost a layout of the whole page. */
+  private shownIndex = 0;
 
   /** The slide on its way in; those that pass before it don't count. */
   protected aim?: number;
@@ -49,12 +51,9 @@ export class SliderComponent {
   }
 
   protected follow(): void {
+    this.shownIndex = Math.round(this.row.scrollLeft / this.row.clientWidth) || 0;
     if (this.aim !== undefined && this.aim !== this.shownIndex) return;
     this.aim = undefined;
     this.selectedIndex.set(this.shownIndex);
-  }
-
-  private get shownIndex(): number {
-    return Math.round(this.row.scrollLeft / this.row.clientWidth) || 0;
   }
 }

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
-import { CountersService } from '../../../core/account/counters.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { AllowanceBucket, CounterCategoryGroup } from '../../../core/tables/counters';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -61,10 +60,6 @@ describe('CountersDetailsComponent', () => {
       providers: [
         provideTranslateService({ lang: 'en' }),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
-        {
-          provide: CountersService,
-          useValue: { setActualEndDateTime: (_: unknown, items: unknown) => items },
-        },
         { provide: HomePresentationService, useValue: { handleNavigateForward: open } },
       ],
     });

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CountersService } from '../../../core/account/counters.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { CounterCategory, CounterUnit, CounterZoneGroup } from '../../../core/tables/counters';
@@ -67,7 +66,6 @@ export class CountersDetailsComponent {
   readonly isSortingAvailable = input(false, { transform: booleanAttribute });
 
   private readonly analytics = inject(AnalyticsService);
-  private readonly counters = inject(CountersService);
   private readonly presentation = inject(HomePresentationService);
   private readonly shared = inject(SharedService);
 
@@ -83,9 +81,7 @@ export class CountersDetailsComponent {
 
   /** Of each category, in their order. */
   protected readonly ends = computed(() =>
-    (this.zoneCounters()?.counters ?? []).map(({ items }) =>
-      this.counters.setActualEndDateTime([], items.slice(0, 1)).map(lastDay).join(''),
-    ),
+    (this.zoneCounters()?.counters ?? []).map(({ items: [first] }) => lastDay(first)),
   );
   /** Where all of them end on one day, that is said once. */
   protected readonly commonEnd = computed(() => {

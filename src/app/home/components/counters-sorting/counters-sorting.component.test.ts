@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { CountersService } from '../../../core/account/counters.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CounterZoneGroup } from '../../../core/tables/counters';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -44,7 +43,6 @@ describe('CountersSortingComponent', () => {
         provideRouter([]),
         provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent } },
-        { provide: CountersService, useValue: {} },
         { provide: HomePresentationService, useValue: {} },
         { provide: SessionService, useValue: session },
         { provide: WidgetsService, useValue: { setCurrentRegion: vi.fn() } },
