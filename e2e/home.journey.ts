@@ -31,6 +31,11 @@ for (const { language, theme, texts } of [
     await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }), { language, theme });
     for (const text of texts) await expect(page.locator('app-home')).toContainText(text);
     expect(await page.locator('body.dark').count()).toBe(theme === 'dark' ? 1 : 0);
+
+    // what is fresh is not asked for again
+    await page.reload();
+    await expect(page.locator('#available_balance')).toHaveText('184.50');
+    expect((await standIn.counts())[`GET ${buckets} COUNTERS`]).toBe(1);
   });
 }
 
@@ -66,6 +71,13 @@ test('zones stay in the order that was chosen', async ({ page, standIn, openHome
   await expect(first).toContainText('у роумінгу');
 
   await page.reload();
+  await expect(first).toContainText('у роумінгу');
+
+  await page.getByRole('button', { name: 'Ще' }).click();
+  await page.getByRole('button', { name: 'Вийти' }).click();
+  await page.locator('#submit-button').click();
+  await expect(page.locator('app-sign-in')).toBeVisible();
+  await openHome(subscriber);
   await expect(first).toContainText('у роумінгу');
 });
 
