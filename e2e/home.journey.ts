@@ -31,11 +31,6 @@ for (const { language, theme, texts } of [
     await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }), { language, theme });
     for (const text of texts) await expect(page.locator('app-home')).toContainText(text);
     expect(await page.locator('body.dark').count()).toBe(theme === 'dark' ? 1 : 0);
-
-    // what is fresh is not asked for again
-    await page.reload();
-    await expect(page.locator('#available_balance')).toHaveText('184.50');
-    expect((await standIn.counts())[`GET ${buckets} COUNTERS`]).toBe(1);
   });
 }
 
@@ -89,6 +84,7 @@ test('offline the last figures show, also after a cold start with an expired tok
 }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
   await expect(page.locator('#available_balance')).toHaveText('184.50');
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('isCacheFilled'))).toBe('true');
 
   // the app itself is on the phone
   await context.route(`${process.env['APP_URL']}/**`, async (route) =>

@@ -37,6 +37,8 @@ test('mum’s number is added by SMS, named, and looked at with one tap, and so 
   await press(/^Мій номер/);
   await expect(home).toContainText('184.50');
   await expect(home).not.toContainText('42.10');
+  // what is fresh is not asked for again
+  expect((await standIn.counts())[`GET ${buckets} COUNTERS`]).toBe(2);
 });
 
 test('the sessions on other phones are said to have ended when they have', async ({

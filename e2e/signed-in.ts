@@ -37,6 +37,7 @@ export async function signIn(
     {
       language,
       theme: theme === 'dark' ? ThemeMode.DARK : ThemeMode.LIGHT,
+      DEVICE_INFO: { platform: 'web', operatingSystem: 'android', osVersion: '15', manufacturer: 'Maker' },
       parent_session: number,
       session: number,
       [`${number}.isPinUsed`]: false,
