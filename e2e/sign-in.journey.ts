@@ -81,7 +81,10 @@ test('a number that was mistyped is corrected, and the PUK opens without an SMS'
 
 test('who asks for too many codes has to wait', async ({ page, standIn, subscriber, door }) => {
   await standIn.change({ settings: { LoginToOTP: '1' } });
+  // nobody types a number before the settings are there, but a test does
+  const settings = page.waitForResponse(/MYTL-SETTINGS/);
   await page.goto('/');
+  await (await settings).finished();
   await door.askForCode(subscriber.number);
   await page.getByRole('button', { name: 'Змінити номер' }).click();
   await expect(door.number).toBeEnabled();
