@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, first, map, of, shareReplay, switchMap } from 'rxjs';
 import { DbService } from '../../core/storage/db.service';
 import { StorageKey } from '../../core/tables/storage-key';
 import { ToasterType } from '../../kit/toaster/toaster-options';
@@ -20,21 +20,26 @@ export interface LoginLimits {
 export class SpamDefender {
   private readonly db = inject(DbService);
   private readonly toaster = inject(ToasterService);
+  /** The cache may still be opening when the subscriber is back already. */
+  private counted$: Observable<unknown> = of(null);
 
   /** Counts one more code; the wait begins anew with each. */
-  setBlockState(blockMinutes: number): Observable<string | null | false> {
-    return this.db
-      .find<string>(StorageKey.LOGIN_ATTEMPTS)
-      .pipe(
-        switchMap((row) =>
-          this.db.insert(StorageKey.LOGIN_ATTEMPTS, String((Number(row?.data) || 0) + 1), blockMinutes),
-        ),
-      );
+  setBlockState(blockMinutes: number): Observable<unknown> {
+    this.counted$ = this.db.find<string>(StorageKey.LOGIN_ATTEMPTS).pipe(
+      switchMap((row) =>
+        this.db.insert(StorageKey.LOGIN_ATTEMPTS, String((Number(row?.data) || 0) + 1), blockMinutes),
+      ),
+      first((written) => written !== false, null),
+      catchError(() => of(null)),
+      shareReplay(1),
+    );
+    return this.counted$;
   }
 
   /** Whether no further code may be asked for now; then the subscriber is told why. */
   getBlockState({ loginAttempts, loginBlockTime, loginBlockMessage }: LoginLimits): Observable<boolean> {
-    return this.db.find<string>(StorageKey.LOGIN_ATTEMPTS).pipe(
+    return this.counted$.pipe(
+      switchMap(() => this.db.find<string>(StorageKey.LOGIN_ATTEMPTS)),
       switchMap((row) => {
         if (!row) return of(false);
         if (Date.parse(row.expireTime) < Date.now()) return this.clearBlockState();

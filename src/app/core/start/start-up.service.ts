@@ -73,6 +73,7 @@ export class StartUpService {
     this.splash.setWindowScaleState(true);
     this.keyboard.getKeyboardHeight();
     this.firstPage$.subscribe(() => {
+      this.db.createDb().subscribe();
       attempt(this.listen());
       setTimeout(() => attempt(this.startLate()), LATE_START);
     });
@@ -86,7 +87,6 @@ export class StartUpService {
   private async startLate(): Promise<void> {
     const { LateStartService } = await import('./late-start.service');
     this.injector.get(LateStartService).start();
-    this.db.createDb().subscribe();
     await this.crashReporter.start();
   }
 
