@@ -8,8 +8,9 @@ import type { Operator } from './state/operator.ts';
 /** Headers of every call; the token endpoint knows no language. */
 const commonHeaders: Fields = {
   'x-app-version': /^\d+(\.\d+){3}$/,
-  'x-device-source': /\S/,
-  'x-device-manufacture': /\S/,
+  // Empty where the phone did not tell in time.
+  'x-device-source': 'text',
+  'x-device-manufacture': 'text',
   'x-dev-mode': /\S/,
   'x-zuzududuri-app-source': /^application$/,
 };

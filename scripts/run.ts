@@ -5,9 +5,9 @@ export function run(command: string, ...args: string[]): Promise<void> {
   return new Promise((resolve, reject) => {
     const running = spawn(command, args, { stdio: ['ignore', 'inherit', 'inherit'] });
     running.on('error', reject);
-    running.on('exit', (status) => {
+    running.on('exit', (status, signal) => {
       if (status === 0) resolve();
-      else reject(new Error(`${command} ${args.slice(0, 3).join(' ')} failed`));
+      else reject(new Error(`${args.slice(0, 2).join(' ')} ended with ${signal ?? status}`));
     });
   });
 }
