@@ -6,8 +6,8 @@ const INK_OPACITY = 0.2;
 @Directive({
   selector: '[rkRipple]',
   host: {
-    style:
-      'position: relative; overflow: hidden; backface-visibility: hidden; transform: translate3d(0, 0, 0)',
+    // no layer of its own for the compositor: 200 of them would make a list stumble
+    style: 'position: relative; overflow: hidden; isolation: isolate',
     '(click)': 'spread($event)',
   },
 })
