@@ -15,23 +15,26 @@ const TALLEST = 6000;
 test.use({ deviceScaleFactor: 2, trace: 'off' });
 
 for (const [, path] of sections) {
-  for (const look of ['language=ua', 'language=en&dark']) {
-    test(`${path}?${look} can be read and used by everybody`, async ({ page }) => {
-      await page.emulateMedia({ reducedMotion: 'reduce' });
-      await page.addInitScript(watch);
-      await page.goto(`/${path}?bare&${look}`);
+  test(`${path} can be read and used by everybody`, async ({ page }) => {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.addInitScript(watch);
+    for (const language of ['en', 'ua']) {
+      await page.goto(`/${path}?bare&language=${language}`);
       await page.waitForLoadState('networkidle');
-      await settle(page);
-      expect.soft(await brokenRules(page)).toEqual([]);
-      expect.soft(await unreachable(page), 'not reached by the Tab key').toEqual([]);
       for (const width of [430, 390, 360]) {
         await resize(page, width);
-        expect.soft(await tooWide(page), `too wide for ${width} px`).toEqual([]);
-        expect.soft(await cutOffTexts(page), `cut off at ${width} px`).toEqual([]);
+        expect.soft(await tooWide(page), `too wide for ${width} px, ${language}`).toEqual([]);
+        expect.soft(await cutOffTexts(page), `cut off at ${width} px, ${language}`).toEqual([]);
       }
-      expect.soft(await paleTexts(page), 'hard to read').toEqual([]);
-    });
-  }
+    }
+    for (const theme of ['light', 'dark']) {
+      await page.evaluate((theme) => document.body.classList.toggle('dark', theme === 'dark'), theme);
+      await settle(page);
+      expect.soft(await paleTexts(page), `hard to read in the ${theme} theme`).toEqual([]);
+    }
+    expect.soft(await brokenRules(page)).toEqual([]);
+    expect.soft(await unreachable(page), 'not reached by the Tab key').toEqual([]);
+  });
 }
 
 /** Waits until nothing that ends is still moving. */
