@@ -1,3 +1,4 @@
+import { KitAnimations } from './kit-animations';
 import { CLOSED, Easing, fade, move, OPEN, shift } from './motion-steps';
 import { motionTrigger } from './motion-trigger';
 import { startAnimations } from './start-animations';
@@ -53,17 +54,7 @@ export const AppAnimations = {
     },
   }),
 
-  slideButtons: motionTrigger({
-    changes: {
-      enter: () => ({
-        steps: [
-          shift('translateY(20%)', 'translateY(0)', { duration: 300, delay: 100, easing: Easing.SETTLE }),
-          fade(0, 1, { duration: 100, delay: 100, easing: Easing.SETTLE }),
-        ],
-      }),
-      leave: () => ({ steps: [fade(1, 0, { duration: 100, easing: Easing.IN })] }),
-    },
-  }),
+  slideButtons: KitAnimations.slideButtons,
 
   slideInOutLeft: motionTrigger({
     changes: {
