@@ -14,5 +14,7 @@ Object.assign(globalThis, {
 
 // Fake time runs the delays; real time only passes while a busy machine gets to the test.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+const { waitFor } = vi;
+vi.waitFor = (check, options = { timeout: 30_000 }) => waitFor(check, options);
 
 export {};

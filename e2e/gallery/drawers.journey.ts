@@ -1,19 +1,34 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './gallery.ts';
 
-/** Taps a control and tells how far down the element has moved in each frame until it is gone. */
-const watchLeaving = (page: Page, element: string, control: string) =>
+/**
+ * Taps a control and tells how far down the element is in the middle of its leaving motion; 0 when it goes without one.
+ * The motion is held there, since a busy machine may draw no frame of it.
+ */
+const wayOut = (page: Page, element: string, control: string) =>
   page.evaluate(
     async ([element, control]) => {
-      const ways: number[] = [];
       const shown = document.querySelector(element);
+      const before = new Set(document.getAnimations());
       const start = shown?.getBoundingClientRect().top ?? 0;
       document.querySelector<HTMLElement>(control)?.click();
       while (shown?.isConnected) {
+        const leaving = document
+          .getAnimations()
+          .filter(({ effect }) => effect instanceof KeyframeEffect && effect.target?.contains(shown))
+          .filter((motion) => !before.has(motion));
+        if (leaving.length) {
+          for (const motion of leaving) {
+            motion.pause();
+            motion.currentTime = Number(motion.effect?.getComputedTiming().endTime) * 0.7;
+          }
+          const way = shown.getBoundingClientRect().top - start;
+          for (const motion of leaving) motion.finish();
+          return way;
+        }
         await new Promise(requestAnimationFrame);
-        if (shown.isConnected) ways.push(shown.getBoundingClientRect().top - start);
       }
-      return ways;
+      return 0;
     },
     [element, control] as const,
   );
@@ -22,8 +37,8 @@ test('a drawer slides out before it is removed', async ({ page }) => {
   await page.goto('/drawers?bare');
   await page.getByRole('button', { name: 'title and close control' }).tap();
   await expect(page.getByRole('dialog', { name: 'Умови послуги' })).toBeInViewport({ ratio: 1 });
-  const ways = await watchLeaving(page, 'rk-drawer .sheet', 'rk-drawer header button');
-  expect(Math.max(...ways)).toBeGreaterThan(100);
+  expect(await wayOut(page, 'rk-drawer .sheet', 'rk-drawer header button')).toBeGreaterThan(100);
+  await expect(page.locator('rk-drawer')).toHaveCount(0);
   await expect(page.getByText('title and close control: {"event":0}')).toBeVisible();
 });
 
@@ -31,8 +46,9 @@ test('a toaster slides out before it is removed', async ({ page }) => {
   await page.goto('/toasters?bare');
   await page.getByRole('button', { name: 'success' }).tap();
   await expect(page.getByRole('status')).toBeInViewport({ ratio: 1 });
-  const ways = await watchLeaving(page, 'rk-toaster[role=status]', 'rk-toaster[role=status]');
-  expect(Math.min(...ways)).toBeLessThan(-20);
+  const toaster = 'rk-toaster[role=status]';
+  expect(await wayOut(page, toaster, toaster)).toBeLessThan(-20);
+  await expect(page.locator(toaster)).toHaveCount(0);
 });
 
 test('the keyboard stays in the top drawer, and Escape closes one after the other', async ({ page }) => {
