@@ -61,6 +61,20 @@ export const measures: readonly Measure[] = [
       ((await timeToBalance(browser, app, 1050)) - (await timeToBalance(browser, app, 50))) / 1000,
   },
   {
+    name: 'requests when a number with fresh figures is opened again',
+    unit: '',
+    goal: '0',
+    readings: 1,
+    app: async (browser, { app }) => (await reopenNumber(browser, app)).requests,
+  },
+  {
+    name: 'frames until these figures show',
+    unit: '',
+    goal: '2',
+    readings: 3,
+    app: async (browser, { app }) => (await reopenNumber(browser, app)).frames,
+  },
+  {
     name: 'slowest frames while a list of 200 rows scrolls',
     unit: 'ms',
     goal: '33 ms',
@@ -179,8 +193,39 @@ function memoryGrowth(browser: Browser, url: string, paths: readonly string[]): 
 }
 
 function memoryOfSwitches(browser: Browser, baseURL: string): Promise<number> {
+  return withTwoNumbers(browser, baseURL, (page, switchTo) =>
+    growth(page, async () => {
+      await switchTo('Мама', '42.10');
+      await switchTo('Мій номер', '184.50');
+    }),
+  );
+}
+
+function reopenNumber(browser: Browser, baseURL: string): Promise<{ requests: number; frames: number }> {
+  return withTwoNumbers(browser, baseURL, async (page, switchTo) => {
+    await switchTo('Мама', '42.10');
+    await switchTo('Мій номер', '184.50');
+    // what the app does on the side has ended by then
+    await page.waitForTimeout(3000);
+
+    let requests = 0;
+    page.on('request', () => requests++);
+    const frames = page.evaluate(framesUntil, ['#available_balance', '42.10']);
+    await switchTo('Мама', '42.10');
+    return { requests, frames: await frames };
+  });
+}
+
+type SwitchNumber = (name: string, money: string) => Promise<void>;
+
+/** Opens the home screen of somebody who also looks after the number of "Мама". */
+function withTwoNumbers<T>(
+  browser: Browser,
+  baseURL: string,
+  read: (page: Page, switchTo: SwitchNumber) => Promise<T>,
+): Promise<T> {
   const journey = randomUUID();
-  const read = async (page: Page) => {
+  const start = async (page: Page) => {
     const standIn = new StandIn(page.request, journey);
     const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
     const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
@@ -188,18 +233,14 @@ function memoryOfSwitches(browser: Browser, baseURL: string): Promise<number> {
     await page.goto('/primary/main/home');
 
     const panel = page.locator('app-navigation-panel');
-    const switchTo = async (name: string, money: string) => {
+    return read(page, async (name, money) => {
       await panel.getByRole('button', { name: 'Мої номери' }).click();
       await panel.getByRole('button', { name }).click();
       await page.locator('#available_balance', { hasText: money }).waitFor();
       await panel.locator('app-product-accounts').waitFor({ state: 'detached' });
-    };
-    return growth(page, async () => {
-      await switchTo('Мама', '42.10');
-      await switchTo('Мій номер', '184.50');
     });
   };
-  return onPhone(browser, read, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
+  return onPhone(browser, start, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
 }
 
 /** The memory after 50 rounds in percent of that after 5. */
@@ -244,4 +285,15 @@ async function visitAll(paths: readonly string[]): Promise<void> {
     document.querySelector<HTMLElement>(`nav a[href="/${path}"]`)?.click();
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
+}
+
+/** Runs in the browser: counts the frames from the last tap until the element says so. */
+async function framesUntil([selector, text]: string[]): Promise<number> {
+  let frames = 0;
+  addEventListener('click', () => (frames = 0), { capture: true });
+  while (!document.querySelector(selector)?.textContent.includes(text)) {
+    await new Promise(requestAnimationFrame);
+    frames++;
+  }
+  return frames;
 }

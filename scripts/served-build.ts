@@ -1,5 +1,5 @@
 import { createMiddleware, type MiddlewareOptions } from '../middleware/middleware.ts';
-import { angular } from './run.ts';
+import { buildApp } from './build-app.ts';
 import { buildWith, standInVariables } from './stand-in.ts';
 import { serveFolder } from './web-server.ts';
 
@@ -16,7 +16,7 @@ export interface ServedBuild {
 export async function serveBuild(folder: string, options?: MiddlewareOptions): Promise<ServedBuild> {
   const server = createMiddleware(options);
   const middleware = await server.listen({ host: '127.0.0.1', port: 0 });
-  await angular('build', 'app', '--output-path', folder, ...buildWith(standInVariables(middleware)));
+  await buildApp(folder, ...buildWith(standInVariables(middleware)));
   const site = await serveFolder(`${folder}/browser`);
   return {
     app: site.address,

@@ -36,7 +36,7 @@ import { StartUpService } from './start-up.service';
       <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
     }
     @if (isSpinning()) {
-      @defer (on immediate; prefetch on idle) {
+      @defer (on immediate) {
         <rk-spinner [type]="cover" />
       }
     }
