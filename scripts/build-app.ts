@@ -6,6 +6,15 @@ import { angular } from './run.ts';
 /** What the first screen is made of, for who has signed in and for who has not. */
 const ownerArea = ['src/app/core/routing/main.module.ts', 'src/app/home/home.module.ts'];
 const guestArea = ['src/app/auth/auth.module.ts'];
+/** What a guest needs next, on the way in. */
+const wayIn = [
+  'src/app/core/start/listeners.service.ts',
+  'src/app/core/start/late-start.service.ts',
+  'src/app/auth/pages/otp/otp.component.ts',
+  'src/app/auth/pages/puk/puk.component.ts',
+  'src/app/auth/pages/push-notification/push-notification.component.ts',
+  'src/app/auth/biometric.module.ts',
+];
 const ownerKey = 'parent_session';
 
 interface Output {
@@ -28,8 +37,10 @@ export async function buildApp(folder: string, ...options: string[]): Promise<vo
   const main = fileOf('src/main.ts', outputs);
   const owner = filesOf(ownerArea, outputs);
   const guest = filesOf(guestArea, outputs);
+  const common = (files: ReadonlySet<string>) => new Set([...owner].filter((file) => files.has(file)));
   const chunks = await pack(site, main, {
-    first: new Set([...owner].filter((file) => guest.has(file))),
+    first: common(guest),
+    next: common(filesOf(wayIn, outputs)),
     owner,
     guest,
   });
