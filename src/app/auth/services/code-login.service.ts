@@ -43,6 +43,7 @@ export class CodeLoginService {
     if (this.isOTPRequested) return;
     this.isOTPRequested = true;
     this.spinner.spinner = true;
+    this.toaster.destroy();
     this.keyboard.close().subscribe();
     const number = this.session.getSession() ?? '';
     const [code, puk] = type === 'otp' ? [value, ''] : ['', value];

@@ -1,4 +1,4 @@
-import { Component, DOCUMENT, inject } from '@angular/core';
+import { Component, DOCUMENT, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
@@ -75,6 +75,7 @@ export class AppComponent {
 
   constructor() {
     inject(StartUpService).start();
+    effect(() => this.document.body.classList.toggle('starting', this.isSplash()));
     onBackButton(() => this.goBack());
   }
 
