@@ -87,7 +87,6 @@ export class CountersService {
     addons: readonly CounterAddon[],
     counters: readonly AllowanceBucket[],
   ): AllowanceBucket[] {
-    const timezone = isKyivTimezone() ? null : kyivTimezone();
     return counters.map((counter) => {
       const end = counter.validFor?.endDateTime;
       if (!end) return counter;
@@ -96,6 +95,7 @@ export class CountersService {
           dateTo && serviceCounter === counter.bucketType,
       );
       const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(lastSecond(end));
+      const timezone = isKyivTimezone() ? null : kyivTimezone(parseMoment(endDateTime));
       return { ...counter, timezone, validFor: { ...counter.validFor, endDateTime } };
     });
   }

@@ -37,6 +37,13 @@ describe('Kyiv time', () => {
     expect([kyiv.getMonth(), kyiv.getDate(), kyiv.getHours(), kyiv.getMinutes()]).toEqual(clock);
   });
 
+  it('a date after the next change of the clocks keeps its own offset', () => {
+    at('Europe/Kiev', '2026-10-10T12:00:00Z');
+    const end = new Date('2026-11-03T23:59:59+02:00');
+    expect(convertLocalTimeToKyiv(end)).toEqual(end);
+    expect(kyivTimezone(end)).toBe('+0200');
+  });
+
   it.each([
     ['Europe/Kiev', 'Europe/Kiev', true],
     ['Europe/Warsaw', 'Europe/Warsaw', false],

@@ -6,17 +6,17 @@ const WINTER_OFFSET = 2;
 export function isKyivTimezone(): boolean {
   const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
   if (name) return name === 'Europe/Kiev';
-  return new Date().getTimezoneOffset() === -60 * kyivOffset();
+  return new Date().getTimezoneOffset() === -60 * kyivOffset(new Date());
 }
 
-/** The offset that dates are shown with on a phone that keeps another time. */
-export function kyivTimezone(): string {
-  return `+0${kyivOffset()}00`;
+/** The offset that a date is shown with on a phone that keeps another time. */
+export function kyivTimezone(moment = new Date()): string {
+  return `+0${kyivOffset(moment)}00`;
 }
 
 /** A local date whose clock reads as the one in Kyiv does at that moment. */
-export function convertLocalTimeToKyiv(moment: Date = new Date()): Date {
-  const kyiv = new Date(moment.getTime() + kyivOffset() * HOUR);
+export function convertLocalTimeToKyiv(moment = new Date()): Date {
+  const kyiv = new Date(moment.getTime() + kyivOffset(moment) * HOUR);
   return new Date(
     kyiv.getUTCFullYear(),
     kyiv.getUTCMonth(),
@@ -28,11 +28,9 @@ export function convertLocalTimeToKyiv(moment: Date = new Date()): Date {
   );
 }
 
-function kyivOffset(): number {
-  const now = new Date();
-  const [march, october] = [2, 9];
-  const isSummer =
-    now > lastSunday(now.getFullYear(), march, 3) && now < lastSunday(now.getFullYear(), october, 4);
+function kyivOffset(moment: Date): number {
+  const [year, march, october] = [moment.getFullYear(), 2, 9];
+  const isSummer = moment > lastSunday(year, march, 3) && moment < lastSunday(year, october, 4);
   return isSummer ? SUMMER_OFFSET : WINTER_OFFSET;
 }
 

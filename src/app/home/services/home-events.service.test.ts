@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, delay, map, of } from 'rxjs';
+import { EMPTY, Subject, delay, map, of } from 'rxjs';
 import { FirstActivityService } from '../../core/account/first-activity.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -12,6 +12,8 @@ import { SessionService } from '../../core/session/session.service';
 import { DbService } from '../../core/storage/db.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { NavigatorService } from '../../device/links/navigator.service';
+import { NetworkService } from '../../device/network.service';
+import { NetworkStatus } from '../../device/tables/network';
 import { HomeBlocks, LOADING_BLOCKS } from './home-blocks';
 import { HomeEventsService } from './home-events.service';
 import { HomeLoadsService } from './home-loads.service';
@@ -40,6 +42,7 @@ class DetailsComponent {}
 describe('HomeEventsService', () => {
   const load = vi.fn();
   const notify = vi.fn();
+  let connection$: Subject<NetworkStatus>;
   let harness: RouterTestingHarness;
   let session: SessionService;
 
@@ -51,6 +54,7 @@ describe('HomeEventsService', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     localStorage.clear();
+    connection$ = new Subject();
     load.mockImplementation(() =>
       of(session.getSession()).pipe(
         delay(LATENCY),
@@ -69,6 +73,7 @@ describe('HomeEventsService', () => {
         { provide: HomeLoadsService, useValue: { load, getPhones: () => EMPTY } },
         { provide: HomePresentationService, useValue: { sessionChangingNotification: notify } },
         { provide: NavigatorService, useValue: { homeAction$: EMPTY } },
+        { provide: NetworkService, useValue: { getDisconnectionState: () => connection$ } },
         { provide: RelatedPartyService, useValue: { getRelatedPartyUpdate: () => EMPTY } },
         { provide: TranslateService, useValue: {} },
       ],
@@ -108,6 +113,31 @@ describe('HomeEventsService', () => {
     expect(session.getSession()).toBe(OWNER.id);
     expect(shared.isSilentSwitchingAccounts$.value).toBe(false);
     expect(notify).not.toHaveBeenCalled();
+  });
+
+  it('stays with the own number when the details of another one do not open', async () => {
+    const shared = TestBed.inject(SharedService);
+    await wait(LATENCY);
+    shared.isSilentSwitchingAccounts$.next(true);
+    session.visitAccount(MUM, OWNER);
+    await harness.navigateByUrl('home?phone=missing');
+    expect(session.getSession()).toBe(OWNER.id);
+  });
+
+  it('shows what came anew while the phone was offline or the app put aside', async () => {
+    const shared = TestBed.inject(SharedService);
+    await wait(LATENCY);
+    connection$.next(NetworkStatus.DISCONNECTED);
+    expect(load).toHaveBeenCalledTimes(1);
+    connection$.next(NetworkStatus.CONNECTED);
+    expect(load).toHaveBeenCalledTimes(2);
+
+    shared.setAppState({ isActive: true });
+    expect(load).toHaveBeenCalledTimes(2);
+    await wait(60_000);
+    shared.setAppState({ isActive: false });
+    shared.setAppState({ isActive: true });
+    expect(load).toHaveBeenCalledTimes(3);
   });
 
   it('a pull shows placeholders and loads after four seconds; a retry loads at once', async () => {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import {
   EMPTY,
   Observable,
@@ -34,7 +34,9 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CountersEvent } from '../../device/analytics/tables/home-event';
 import { NavigatorService } from '../../device/links/navigator.service';
 import { PushActionCode } from '../../device/notifications/tables/push-action-code';
+import { NetworkService } from '../../device/network.service';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { NetworkStatus } from '../../device/tables/network';
 import { HomeBlocks, LOADING_FIGURES } from './home-blocks';
 import { HomeLoadsService } from './home-loads.service';
 import { HomePresentationService } from './home-presentation.service';
@@ -61,6 +63,7 @@ export class HomeEventsService {
   private readonly loads = inject(HomeLoadsService);
   private readonly messenger = inject(MessengerService);
   private readonly navigator = inject(NavigatorService);
+  private readonly network = inject(NetworkService);
   private readonly presentation = inject(HomePresentationService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly router = inject(Router);
@@ -111,6 +114,7 @@ export class HomeEventsService {
     return merge(
       of({}),
       this.getReturns(),
+      this.getAwakenings(),
       this.retried$.pipe(map(() => ({}))),
       this.pulled$.pipe(map(() => ({ isReset: true, delay: REFRESH_DURATION }))),
       this.getNumberChanges(),
@@ -133,13 +137,26 @@ export class HomeEventsService {
   /** Back on the page, it loads again: figures that are still fresh come from the cache. */
   private getReturns(): Observable<Reload> {
     return this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
+      filter((event) => event instanceof NavigationEnd || event instanceof NavigationError),
       map(() => this.isOnView()),
+      // also when the page with the details of another number did not open
+      tap((isShown) => isShown && this.returnToOriginal()),
       startWith(true),
       distinctUntilChanged(),
       skip(1),
-      tap((isShown) => (isShown ? this.returnToOriginal() : this.leave())),
-      filter((isShown) => isShown && Date.now() >= this.windowEnd),
+      tap((isShown) => !isShown && this.leave()),
+      filter((isShown) => isShown && this.isWindowOver),
+      map(() => ({})),
+    );
+  }
+
+  /** The figures may be old by the time the phone is online again, or the subscriber back from another app. */
+  private getAwakenings(): Observable<Reload> {
+    return merge(
+      this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
+      this.shared.getAppState().pipe(filter(({ isActive }) => isActive && this.isWindowOver)),
+    ).pipe(
+      filter(() => this.isOnView()),
       map(() => ({})),
     );
   }
@@ -163,7 +180,14 @@ export class HomeEventsService {
       skip(1),
       map(() => ({ isReset: true, isNewNumber: true })),
     );
-    return merge(changes$, orders$);
+    // what came during such a look was not for this number
+    const looks$ = this.shared.isSilentSwitchingAccounts$.pipe(
+      distinctUntilChanged(),
+      skip(1),
+      filter((isSilent) => !isSilent),
+      map(() => ({})),
+    );
+    return merge(looks$, changes$, orders$);
   }
 
   private getPlanChanges(): Observable<Reload> {
@@ -200,8 +224,12 @@ export class HomeEventsService {
   }
 
   private reportFirstZone({ countersByZone }: Partial<HomeBlocks>): void {
-    if (!countersByZone?.length || Date.now() >= this.windowEnd) return;
+    if (!countersByZone?.length || this.isWindowOver) return;
     this.analytics.logEvent(CountersEvent.SORT_FIRST + countersByZone[0].zone);
+  }
+
+  private get isWindowOver(): boolean {
+    return Date.now() >= this.windowEnd;
   }
 
   private switchTo(number?: string): void {

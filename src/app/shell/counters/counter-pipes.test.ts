@@ -19,6 +19,7 @@ describe('counter pipes', () => {
     [counter(100_000), 100_000, 'gb', false],
     [counter('Unlimited'), 'Unlimited', 'gb', false],
     [counter(0.5, 'MINUTE', 'MINUTE'), 0.5, 'minute', true],
+    [counter('Unlimited', 'MINUTE', 'MINUTE'), 'Unlimited', 'minute', false],
     [counter(100_000, 'SMS/MMS', 'SMS/MMS'), 100_000, 'sms/mms', true],
   ])('%j shows %s %s, limited: %s', (shown, amount, unit, isLimited) => {
     expect(new GbToMbPipe().transform(shown.remainingValue.amount, shown.categoryType)).toBe(amount);

@@ -1,11 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { AllowanceBucket, CounterCategory, CounterUnlimited } from '../../core/tables/counters';
 
-/** Whether a counter has a limit. Only data can be without one. */
+/** Whether a counter has a limit. Data has none from a certain amount on. */
 @Pipe({ name: 'notUnlimited' })
 export class NotUnlimitedPipe implements PipeTransform {
   transform(counter: Pick<AllowanceBucket, 'categoryType' | 'remainingValue'> | null | undefined): boolean {
-    if (counter?.categoryType !== CounterCategory.INTERNET) return true;
-    return Number(counter.remainingValue.amount) < CounterUnlimited.UNLIMITED_VALUE;
+    const amount = counter?.remainingValue.amount;
+    if (counter?.categoryType !== CounterCategory.INTERNET) return amount !== CounterUnlimited.UNLIMITED;
+    return Number(amount) < CounterUnlimited.UNLIMITED_VALUE;
   }
 }

@@ -70,6 +70,7 @@ export class CountersDetailsComponent {
   private readonly shared = inject(SharedService);
 
   protected readonly ids = AutotestId;
+  protected readonly data = CounterCategory.INTERNET;
   protected readonly gigabytes = CounterUnit.GB;
   protected readonly colors = COLORS;
   protected readonly plainColor = ProgressBarColor.DEFAULT_COLOR;

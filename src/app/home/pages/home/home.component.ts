@@ -61,7 +61,8 @@ export class HomeComponent {
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
   protected readonly isRefreshStarted = signal(false);
-  protected readonly isSorting = signal(false);
+  /** While they are being sorted; a load that ends meanwhile must not undo that. */
+  protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);
   protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {
     requireSync: true,
   });
@@ -94,7 +95,8 @@ export class HomeComponent {
   }
 
   protected openSorting(): void {
-    this.isSorting.set(this.taps.handleOpenCountersSorting(this.blocks().countersByZone));
+    const { countersByZone } = this.blocks();
+    if (this.taps.handleOpenCountersSorting(countersByZone)) this.sortedZones.set(countersByZone);
   }
 
   protected sortCounters(): void {
