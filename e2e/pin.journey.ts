@@ -41,6 +41,15 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 
+  // who turns back from the SMS code still opens it with the PIN
+  await page.reload();
+  await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
+  await expect(code).toBeVisible();
+  await page.goBack();
+  await expect(code).toBeHidden();
+  await typePin(page, '2907');
+  await expect(home).toBeVisible();
+
   // a forgotten one is removed by an SMS code, and a new one set without another
   await page.reload();
   await page.getByRole('button', { name: 'Забули PIN-код?' }).click();

@@ -52,6 +52,11 @@ export class PinFlowService {
     this.toaster.init({ type, content, isAnimated: true });
   }
 
+  /** What is told of the last attempt is over with the next one. */
+  clearMessage(): void {
+    this.toaster.destroy();
+  }
+
   /** Offers finger or face once, then goes on, whatever the answer. */
   finish(): void {
     if (this.pin.isBiometricAsked && !this.pin.isSettingInitializer) return this.goOn();

@@ -17,6 +17,7 @@ export interface OtpRequest {
   typeKey: string;
   langKey?: string;
   msisdn?: string;
+  xDevMode?: boolean;
 }
 
 /** Asks for codes by SMS or e-mail. */
@@ -43,6 +44,7 @@ export class OtpService {
         },
         isForceMode: true,
         isParentRequest: isForOwner,
+        xDevMode: otp.xDevMode,
       });
     });
   }

@@ -15,7 +15,11 @@ const DIGESTS = {
 
 describe('PinApiService', () => {
   const transporter = new FakeTransporter();
-  const texts: Record<string, string> = { PinWrong: 'Wrong PIN', 'error.otp.validation': 'Wrong code' };
+  const texts: Record<string, string> = {
+    PinWrong: 'Wrong PIN',
+    'error.otp.validation': 'Wrong code',
+    mwServerError: 'Try later',
+  };
   let shown: string[];
   let service: PinApiService;
 
@@ -110,7 +114,7 @@ describe('PinApiService', () => {
     [400, { errorKey: 'unknown' }, ['Wrong PIN']],
     [400, {}, ['Wrong PIN']],
     [403, { message: 'Closed' }, ['Closed']],
-    [500, {}, []],
+    [500, {}, ['Try later']],
   ])('explains a refusal with %d and %j', (status, body, toasters) => {
     transporter.answer = () => refuse(status, body);
     expect(validate()).toBe('failed');

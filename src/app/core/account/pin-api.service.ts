@@ -60,7 +60,8 @@ export class PinApiService {
       xDevMode: true,
     });
     return this.transporter.of<Customer[]>(HttpMethod.GET, request).pipe(
-      this.explainFailure(),
+      // the gate asks by itself, and goes on without an answer
+      this.explainFailure(!isChecking),
       map((customers) => {
         // without an answer nobody may conclude that there is no PIN
         if (!Array.isArray(customers)) throw new Error('It is not known whether a PIN is set');
@@ -112,17 +113,21 @@ export class PinApiService {
     return this.otpId ? `?otpId=${encodeURIComponent(this.otpId)}&otpValue=${encodeURIComponent(code)}` : '';
   }
 
-  private explainFailure<T>(): MonoTypeOperatorFunction<T> {
+  private explainFailure<T>(isInBackground = false): MonoTypeOperatorFunction<T> {
     return tap({
       error: (failure: unknown) => {
         const { status, errorKey, body } = readFailure(failure);
         if (status === 400)
-          this.showError(
-            this.wording.findText(errorKey) ?? this.wording.getWording(LinkKey.PIN_MISMATCH_ERROR).link,
-          );
-        if (status === 403) this.showError(String(body['message'] ?? ''));
+          this.showError(this.wording.findText(errorKey) ?? this.text(LinkKey.PIN_MISMATCH_ERROR));
+        else if (status === 403) this.showError(String(body['message'] ?? ''));
+        // 401 ends the session, which has a page of its own
+        else if (status !== 401 && !isInBackground) this.showError(this.text(LinkKey.MW_SERVER_ERROR));
       },
     });
+  }
+
+  private text(key: LinkKey): string {
+    return this.wording.getWording(key).link;
   }
 
   private showError(content: string): void {

@@ -146,8 +146,8 @@ export class PinPresentationService {
   /** Whether the PIN that was typed is the owner's. */
   handlePinChecking(): Observable<boolean> {
     return this.api.getPinValidation(true, this.getPinByKey(PinField.VALUE)).pipe(
-      tap(() => this.noteEntry()),
       map(({ pinIsMatch }) => pinIsMatch),
+      tap((isMatch) => isMatch && this.noteEntry()),
     );
   }
 
@@ -178,10 +178,12 @@ export class PinPresentationService {
     this.isForgotCode = true;
   }
 
-  /** The owner goes back from the SMS code to the digits. */
-  remember(): void {
-    this.pinOperation = this.isForgotCode ? this.forgottenIn : PinOperation.ADD;
-    this.isForgotCode = false;
+  /** The digits are typed from the first entry on. Who has left the SMS code unused does what was under way before it. */
+  startOver(): void {
+    if (this.isForgotCode && this.pinOperation === PinOperation.DELETE) {
+      this.pinOperation = this.forgottenIn;
+      this.isForgotCode = false;
+    }
     this.clearStoredPin();
   }
 

@@ -5,6 +5,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { Environment } from '../common/environment';
 import { readFailure } from '../common/failure-reader';
 import { getFormatPhone, phoneWithCountryCode } from '../common/phone-number';
+import { isExplained } from '../middleware/error-handler.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { OtpRecord } from '../session/mw-token';
@@ -46,10 +47,14 @@ export class RelatedPartyApiService {
       receiver: phoneWithCountryCode(number),
       receiverTypeKey: ContactMediumType.PHONE_NUMBER,
       typeKey: 'ADD-RELATED-PARTY',
+      xDevMode: true,
     };
-    return this.otp
-      .generateOtp(request, true)
-      .pipe(tap((record) => (this.codeId = String(record?.id ?? ''))));
+    return this.otp.generateOtp(request, true).pipe(
+      tap({
+        next: (record) => (this.codeId = String(record?.id ?? '')),
+        error: (failure: unknown) => this.explain(failure, LinkKey.MW_SERVER_ERROR),
+      }),
+    );
   }
 
   patch(op: PatchOp, { phone, name, otp, puk }: PhoneDataParams): Observable<RelatedPartyRecord> {
@@ -75,13 +80,20 @@ export class RelatedPartyApiService {
         if (!reply) throw new Error('The account was not changed: nothing was sent');
         return reply;
       }),
-      tap({ error: (failure: unknown) => readFailure(failure).status === 500 && this.explain(isNew) }),
+      tap({
+        error: (failure: unknown) => {
+          // the middleware answers a wrong code in this way
+          const isWrongCode = isNew && readFailure(failure).status === 500;
+          this.explain(failure, isWrongCode ? LinkKey.MA_LOGIN_ERROR : LinkKey.MW_SERVER_ERROR);
+        },
+      }),
     );
   }
 
-  /** The middleware answers a wrong code in this way. */
-  private explain(isNew: boolean): void {
-    const { link } = this.wording.getWording(isNew ? LinkKey.MA_LOGIN_ERROR : LinkKey.MW_SERVER_ERROR);
+  /** Says what nothing else has told; 401 ends the session, which has a page of its own. */
+  private explain(failure: unknown, key: LinkKey): void {
+    if (isExplained(failure) || readFailure(failure).status === 401) return;
+    const { link } = this.wording.getWording(key);
     this.toaster.init({ type: ToasterType.ERROR, content: link, isAnimated: true });
   }
 }

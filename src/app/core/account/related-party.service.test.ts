@@ -127,8 +127,9 @@ describe('RelatedPartyService', () => {
   it.each([
     ['add', 'is refused with 500', 500, 'loginMaError'],
     ['remove', 'is refused with 500', 500, 'mwServerError'],
-    ['add', 'is refused with 400', 400, undefined],
-    ['add', 'was never sent', 0, undefined],
+    ['add', 'is refused with 503', 503, 'mwServerError'],
+    ['add', 'was never sent', 0, 'mwServerError'],
+    ['add', 'finds the session closed', 401, undefined],
   ] as const)('leaves the stored list alone when an order to %s %s', async (op, _what, status, text) => {
     await firstValueFrom(storeRow(account(mom)));
     transporter.answer = () => (status ? refuse(status) : null);

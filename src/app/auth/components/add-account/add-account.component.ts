@@ -138,7 +138,7 @@ export class AddAccountComponent implements OnDestroy {
     if (entries.length >= MAXIMUM_NUMBERS) return this.warn('multi-account.error');
     this.analytics.logEvent(AddNumberEvent.NEXT_ON_PHONE_NUMBER);
     // the active number stands in the list even when it is not one of the account's
-    const isListed = entries.some(({ id, role, text }) => (role || text) && sameNumber(id, number));
+    const isListed = entries.some(({ id }) => id !== number && sameNumber(id, number));
     if (isListed) return this.warn('multi-account.number-exist');
     this.tokens.removeToken(number);
     this.number.set(number);
@@ -189,6 +189,7 @@ export class AddAccountComponent implements OnDestroy {
   protected onName(text: string): void {
     this.analytics.logEvent(AddNumberEvent.NEXT_ADD_NAME);
     this.isSaving.set(true);
+    this.toaster.destroy();
     this.relatedParty
       .setPhoneName({ ...this.relatedParty.newPhoneData, text })
       .pipe(take(1), tap({ finalize: () => this.isSaving.set(false) }))

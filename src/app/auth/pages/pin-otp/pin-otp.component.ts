@@ -1,9 +1,10 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { PinApiService } from '../../../core/account/pin-api.service';
 import { PinPresentationService } from '../../../core/account/pin-presentation.service';
+import { SpinnerService } from '../../../core/bus/spinner.service';
 import { afterDone } from '../../../core/common/after-done';
 import { SessionService } from '../../../core/session/session.service';
 import { PinOperation } from '../../../core/tables/pin';
@@ -24,7 +25,7 @@ import { PinFlowService } from '../../services/pin-flow.service';
   imports: [PasswordFieldComponent, RkButtonComponent, TranslatePipe],
   providers: [PinFlowService],
   template: `
-    <main class="page" [attr.aria-busy]="isSending()">
+    <main class="page">
       <h1>{{ 'otp.title' | translate }}</h1>
       <app-password-field
         type="otp"
@@ -35,9 +36,9 @@ import { PinFlowService } from '../../services/pin-flow.service';
         (resendOtp)="resend()"
         (submitForm)="handleOtpSending($event)"
       />
-      <rk-button rk-quaternary [disabled]="isSending()" size="small" (triggerClick)="handleNavigateToPin()">
-        {{ 'pin.go-to-pin' | translate }}
-      </rk-button>
+      <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
+        'pin.go-to-pin' | translate
+      }}</rk-button>
     </main>
   `,
   styleUrl: './pin-otp.component.scss',
@@ -49,11 +50,12 @@ export class PinOtpComponent {
   private readonly navigation = inject(NavController);
   private readonly owner = inject(SessionService).getParentSession() ?? '';
   private readonly pin = inject(PinPresentationService);
+  private readonly spinner = inject(SpinnerService);
   private readonly translate = inject(TranslateService);
 
   protected readonly sms = injectSmsCode();
   protected readonly resendTime = RESEND_TIME;
-  protected readonly isSending = signal(false);
+  private isSending = false;
 
   constructor() {
     this.requestCode();
@@ -65,13 +67,18 @@ export class PinOtpComponent {
   }
 
   protected handleOtpSending({ value }: EnteredCode): void {
-    if (this.isSending()) return;
-    this.isSending.set(true);
+    if (this.isSending) return;
+    this.isSending = true;
+    this.spinner.spinner = true;
+    this.flow.clearMessage();
     this.pin
       .handlePinOperation(value)
       .pipe(
         afterDone((answer) => (answer ? this.auth.handleKillAll() : undefined)),
-        finalize(() => this.isSending.set(false)),
+        finalize(() => {
+          this.isSending = false;
+          this.spinner.spinner = false;
+        }),
       )
       .subscribe({
         next: (answer) => {
@@ -85,7 +92,7 @@ export class PinOtpComponent {
   }
 
   protected handleNavigateToPin(): void {
-    this.pin.remember();
+    this.flow.clearMessage();
     void this.navigation.pop();
   }
 
@@ -109,7 +116,10 @@ export class PinOtpComponent {
   /** The forgotten PIN is gone. At the gate a new one is set at once, without another code. */
   private goOnWithoutPin(): void {
     this.flow.tellSuccess();
-    if (this.pin.isSettingInitializer) return this.flow.goOn();
+    if (this.pin.isSettingInitializer) {
+      this.pin.isForgotCode = false;
+      return this.flow.goOn();
+    }
     this.pin.clearStoredPin();
     this.pin.pinOperation = PinOperation.ADD;
     void this.navigation.pop();

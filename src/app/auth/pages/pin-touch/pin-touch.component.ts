@@ -58,8 +58,9 @@ export class PinTouchComponent implements ViewWillEnter {
     inject(DestroyRef).onDestroy(() => this.presentation.clearStoredPin());
   }
 
-  /** The SMS page leads back to this one with another operation than it was left with. */
+  /** The SMS page leads back to this one with another operation than it was left with, by the phone's back key as well. */
   ionViewWillEnter(): void {
+    this.presentation.startOver();
     this.flow.title.set(this.presentation.titleCode);
     this.isForgotButtonAvailable.set(this.presentation.isForgotButtonAvailable);
     this.isShowBiometricIcon.set(this.isBiometricKeyUsable());
@@ -207,6 +208,7 @@ export class PinTouchComponent implements ViewWillEnter {
 
   private run<T>(work: Observable<T>, next: (result: T) => void, failed?: () => void): void {
     this.isBusy.set(true);
+    this.flow.clearMessage();
     work.pipe(finalize(() => this.isBusy.set(false))).subscribe({ next, error: () => failed?.() });
   }
 }
