@@ -72,6 +72,8 @@ test('a number that was mistyped is corrected, and the PUK opens without an SMS'
 
   await page.clock.runFor(2000);
   await door.askForCode(subscriber.number);
+  // a phone that is short of memory may load the page anew while the SMS is read
+  await page.reload();
   await page.getByRole('button', { name: 'Увійти з PUK' }).click();
   const report = page.waitForRequest(isLoginReport('puk'));
   await door.puk.fill(subscriber.puk);

@@ -1,5 +1,6 @@
 import { NgModule, inject } from '@angular/core';
 import { Router, RouterModule, Routes as RouteTable, UrlTree } from '@angular/router';
+import { SessionService } from '../core/session/session.service';
 import { TokenService } from '../core/session/token.service';
 import { Routes } from '../core/tables/routes';
 import { AuthComponent } from './pages/auth/auth.component';
@@ -8,6 +9,13 @@ import { SignInComponent } from './pages/sign-in/sign-in.component';
 /** Who has signed in goes on to the gate. */
 function guestOnly(): boolean | UrlTree {
   return inject(TokenService).isParentTokenExist ? inject(Router).parseUrl(Routes.biometric.url) : true;
+}
+
+/** A code belongs to a number; a browser can come back to its page when there is none any more. */
+function numberOnly(): boolean | UrlTree {
+  return inject(SessionService).getParentSession()
+    ? true
+    : inject(Router).parseUrl(Routes.auth.pages.signIn.url);
 }
 
 const routes: RouteTable = [
@@ -21,11 +29,14 @@ const routes: RouteTable = [
       { path: 'sign-in', component: SignInComponent },
       {
         path: 'otp',
+        canActivate: [numberOnly],
         data: { preload: true },
         loadComponent: () => import('./pages/otp/otp.component').then((file) => file.OtpComponent),
       },
       {
         path: 'puk',
+        canActivate: [numberOnly],
+        data: { preload: true },
         loadComponent: () => import('./pages/puk/puk.component').then((file) => file.PukComponent),
       },
       { path: '**', redirectTo: 'sign-in' },

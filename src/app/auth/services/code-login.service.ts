@@ -63,8 +63,16 @@ export class CodeLoginService {
 
   changeNumber(): void {
     this.analytics.logEvent(LoginEvent.CHANGE_PHONE_NUMBER);
+    this.goBack(Routes.auth.pages.signIn.url);
+  }
+
+  usePuk(): void {
     this.toaster.destroy();
-    void this.navigation.navigateBack(Routes.auth.pages.signIn.url, { animation: authPageTransition });
+    void this.navigation.navigateForward(Routes.auth.pages.puk.url, { animation: authPageTransition });
+  }
+
+  useSms(): void {
+    this.goBack(Routes.auth.pages.otp.url);
   }
 
   /** Says that something went wrong, under a translation key, where nothing else has told why. */
@@ -75,6 +83,11 @@ export class CodeLoginService {
       content: this.translate.instant(key),
       isAnimated: true,
     });
+  }
+
+  private goBack(url: string): void {
+    this.toaster.destroy();
+    void this.navigation.navigateBack(url, { animation: authPageTransition });
   }
 
   private enter(number: string, type: CodeType): void {

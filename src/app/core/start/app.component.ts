@@ -35,8 +35,8 @@ import { StartUpService } from './start-up.service';
     @if (isSplash()) {
       <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
     }
-    @if (isSpinning()) {
-      @defer (on immediate) {
+    @defer (when isSpinning(); prefetch on idle) {
+      @if (isSpinning()) {
         <rk-spinner [type]="cover" />
       }
     }

@@ -1,6 +1,16 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { EMPTY, catchError, filter, finalize, map, mergeMap, of, switchMap } from 'rxjs';
+import {
+  EMPTY,
+  catchError,
+  distinctUntilChanged,
+  filter,
+  finalize,
+  map,
+  mergeMap,
+  of,
+  switchMap,
+} from 'rxjs';
 import { AuthService } from '../../auth/services/auth.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
@@ -118,9 +128,13 @@ export class ListenersService {
   private hideStatusBarOnScroll(): void {
     this.shared
       .getScrollPosition()
-      .pipe(filter(() => this.router.url.includes('home')))
-      .subscribe((position) => {
-        const change = position > 0 ? this.statusBar.hide() : this.statusBar.show();
+      .pipe(
+        filter(() => this.router.url.includes('home')),
+        map((position) => position > 0),
+        distinctUntilChanged(),
+      )
+      .subscribe((isScrolled) => {
+        const change = isScrolled ? this.statusBar.hide() : this.statusBar.show();
         change.catch(() => undefined);
       });
   }

@@ -15,6 +15,7 @@ import { ChatStoreService } from '../bus/chat-store.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
+import { StorageKey } from '../tables/storage-key';
 import { CrashReporter } from './crash-reporter';
 
 /** Screens are drawn for this width; Android scales them to its own. */
@@ -59,6 +60,8 @@ export class StartUpService {
     this.language.setDefaultLanguage().subscribe();
     this.theme.setThemeManually(this.theme.theme);
     this.chat.remove();
+    // "not now" holds for one run
+    this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     void this.platform.ready().then(() => this.dress());
   }
 

@@ -10,10 +10,12 @@ export const STATUS_BAR = new InjectionToken('STATUS_BAR', {
       await StatusBar.setStyle({ style: background === 'dark' ? Style.Dark : Style.Light });
     },
     async show(): Promise<void> {
-      await (await load()).StatusBar.show();
+      const { Animation, StatusBar } = await load();
+      await StatusBar.show({ animation: Animation.Slide });
     },
     async hide(): Promise<void> {
-      await (await load()).StatusBar.hide();
+      const { Animation, StatusBar } = await load();
+      await StatusBar.hide({ animation: Animation.Slide });
     },
   }),
 });

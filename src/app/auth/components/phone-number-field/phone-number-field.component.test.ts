@@ -48,6 +48,7 @@ describe('PhoneNumberFieldComponent', () => {
     ['+380 (50) 111-22-33', '501112233', false],
     ['50111223', undefined, false],
     ['1', undefined, false],
+    ['38', undefined, false],
     ['12', undefined, true],
     ['121112233', undefined, true],
     ['', undefined, false],

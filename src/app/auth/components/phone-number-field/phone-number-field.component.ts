@@ -76,8 +76,8 @@ export class PhoneNumberFieldComponent {
   );
 
   protected edit(digits: string): void {
-    // many begin with the zero that a number has at home
-    this.digits.set(digits.replace(/^0/, ''));
+    // many begin with the country code, or with the zero that a number has at home
+    this.digits.set(digits.replace(/^(38)?0?/, ''));
     this.isTyped.set(true);
     this.shownError.set('');
   }

@@ -1,5 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { SplashService } from '../../../core/account/splash.service';
 import { PageComponent } from '../../../shell/page/page.component';
 
 /** Frame of the sign-in area: the brand stays while its pages change. */
@@ -12,4 +13,8 @@ import { PageComponent } from '../../../shell/page/page.component';
     </app-page>
   `,
 })
-export class AuthComponent {}
+export class AuthComponent {
+  constructor() {
+    inject(SplashService).setSplashAnimationState(false);
+  }
+}

@@ -65,6 +65,7 @@ export class EndSessionsComponent {
   protected handleEndSessions(): void {
     if (this.selectedIndex() === RESULT) return;
     this.analytics.logEvent(TabBarEvent.END_SESSIONS_SUBMIT);
+    this.toaster.destroy();
     this.isProcessing.set(true);
     this.selectedIndex.set(RESULT);
     // whoever leaves the page has confirmed all the same

@@ -1,16 +1,13 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
-import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { LoginEvent } from '../../../device/analytics/tables/auth-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
-import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { PasswordFieldComponent, RESEND_TIME } from '../../../shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
 import { PageComponent } from '../../../shell/page/page.component';
@@ -32,7 +29,6 @@ export class OtpComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly limiter = inject(SpamDefender);
-  private readonly navigation = inject(NavController);
   private readonly translate = inject(TranslateService);
 
   protected readonly login = inject(CodeLoginService);
@@ -54,9 +50,5 @@ export class OtpComponent {
         next: (isSent) => isSent && this.limiter.setBlockState(this.constants.loginBlockTime()).subscribe(),
         error: (failure: unknown) => this.login.explain(failure, 'sign-in.not-sent'),
       });
-  }
-
-  protected usePuk(): void {
-    void this.navigation.navigateForward(Routes.auth.pages.puk.url, { animation: authPageTransition });
   }
 }

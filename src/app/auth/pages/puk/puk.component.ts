@@ -1,10 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
-import { Routes } from '../../../core/tables/routes';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { PasswordFieldComponent } from '../../../shell/code-entry/password-field.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { CodeLoginService } from '../../services/code-login.service';
@@ -23,7 +20,7 @@ import { CodeLoginService } from '../../services/code-login.service';
             <rk-button rk-quaternary size="small" (triggerClick)="login.changeNumber()">{{
               'otp.change-account' | translate
             }}</rk-button>
-            <rk-button rk-quaternary size="small" (triggerClick)="useSms()">{{
+            <rk-button rk-quaternary size="small" (triggerClick)="login.useSms()">{{
               'puk.login-with-otp' | translate
             }}</rk-button>
           </div>
@@ -35,12 +32,7 @@ import { CodeLoginService } from '../../services/code-login.service';
 })
 export class PukComponent {
   private readonly constants = inject(CatalogConstants);
-  private readonly navigation = inject(NavController);
 
   protected readonly login = inject(CodeLoginService);
   protected readonly hint = computed(() => this.constants.logInByPUK() || 'puk.puk-info');
-
-  protected useSms(): void {
-    void this.navigation.navigateBack(Routes.auth.pages.otp.url, { animation: authPageTransition });
-  }
 }

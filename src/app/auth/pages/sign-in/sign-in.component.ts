@@ -3,8 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, filter, merge, switchMap, timer } from 'rxjs';
-import { SplashService } from '../../../core/account/splash.service';
+import { Subject, Subscription, filter, merge, switchMap, timer } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { SpinnerService } from '../../../core/bus/spinner.service';
 import { whileOnView } from '../../../core/common/on-view';
@@ -20,6 +19,7 @@ import { LoginEvent } from '../../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { PageComponent } from '../../../shell/page/page.component';
 import { NewCustomerComponent } from '../../components/new-customer/new-customer.component';
@@ -31,6 +31,7 @@ import { TermsAndConditionsService } from '../../services/terms-and-conditions.s
 /** The limiter is asked once the page has come to rest. */
 const LIMIT_CHECK_DELAY = 4000;
 const ANIMATION_DELAY = 500;
+const NOT_SENT = 'sign-in.not-sent';
 
 /** The door to the app: asks for the number and sends a code to it. */
 @Component({
@@ -50,12 +51,15 @@ export class SignInComponent {
   private readonly shared = inject(SharedService);
   private readonly spinner = inject(SpinnerService);
   private readonly terms = inject(TermsAndConditionsService);
+  private readonly toaster = inject(ToasterService);
   private readonly wordings = inject(WordingService);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly entry$ = new Subject<void>();
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   private readonly websiteRedirection = toSignal(this.shared.getWebsiteRedirection(), { requireSync: true });
+  /** A second tap waits for the first one's answer. */
+  private request = Subscription.EMPTY;
 
   protected readonly appearance = AppAnimations.showLogoAfterSplash;
   protected readonly appearanceParams = { delay: ANIMATION_DELAY };
@@ -73,7 +77,6 @@ export class SignInComponent {
   );
 
   constructor() {
-    inject(SplashService).setSplashAnimationState(false);
     inject(DOCUMENT).body.classList.remove('issue');
     this.followLimit();
     inject(Router)
@@ -85,14 +88,16 @@ export class SignInComponent {
   }
 
   protected signIn(phone: string): void {
+    if (!this.request.closed) return;
     this.failure.set('');
+    this.toaster.destroy();
     this.keyboard.close().subscribe();
-    this.auth
+    this.request = this.auth
       .login(phone)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: (record) => record?.id && this.askForCode(),
-        error: (failure: unknown) => this.failure.set(isExplained(failure) ? '' : 'sign-in.not-sent'),
+        next: (record) => (record?.id ? this.askForCode() : this.failure.set(NOT_SENT)),
+        error: (failure: unknown) => this.failure.set(isExplained(failure) ? '' : NOT_SENT),
       });
   }
 

@@ -49,12 +49,12 @@ export class TopUpDrawerService {
   }
 
   private show(request: OpenTopUp, phones: RelatedPartyEntry[]): Observable<unknown> {
-    const { initializer, accountNumber, contact, isPPMTopUp, analyticsProperties } = request;
+    const { cost: ppmCost, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties } = request;
     return this.drawers
       .initRefill({
         isDismissible: false,
         isAdaptiveHeightAvailable: false,
-        bindings: { phones, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties },
+        bindings: { phones, ppmCost, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties },
       })
       .pipe(tap(() => this.refill.clearTopUpValue()));
   }
