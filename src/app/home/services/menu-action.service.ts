@@ -40,7 +40,7 @@ export class MenuActionService {
       case AppMenuCode.PROFILE_DETAILS:
         return this.open(main.pages.profile.url, {
           phone: this.session.getSession(),
-          accountNumber: this.session.accountNumber,
+          accountNumber: this.session.accountNumber ?? '',
         });
       case AppMenuCode.APP_SETTINGS:
         return this.open(main.pages.settings.url);

@@ -142,7 +142,8 @@ describe('NavigationPanelComponent', () => {
   it('adds a number, and goes back to the numbers although the flow is taken out right after', async () => {
     const { tap, shown, fixture } = create();
     tap('#navigation-panel-item-3');
-    tap('rk-tray-card:not([aria-current]) .creation');
+    tap('.creation');
+    tap('.creation');
     await vi.waitFor(() => expect(shown()).toBe('Adding'));
     const modules = TestBed.inject(ModuleInjectorService);
     modules.openNavPanel$.next(TabKey.NUMBERS);

@@ -5,6 +5,7 @@ import {
   ViewContainerRef,
   WritableSignal,
   afterNextRender,
+  afterRenderEffect,
   computed,
   effect,
   inject,
@@ -17,7 +18,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, timer } from 'rxjs';
+import { Observable, finalize, timer } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -113,6 +114,8 @@ export class NavigationPanelComponent {
   protected readonly isAnimatedFull = signal(false);
 
   protected readonly isOpen = computed(() => this.selectedTab() !== null || this.isAdding());
+  /** The page behind it waits. */
+  readonly isCovering = computed(() => this.isOpen() || this.isAnimatedFull());
   /** A question or a step of a flow: as high as it needs to be, without the tabs. */
   protected readonly isNestedMenu = computed(() => this.isAdding() || this.menuView() !== 'list');
   protected readonly isTabRowShown = computed(() => !this.isAnimatedFull() && !this.isNestedMenu());
@@ -132,10 +135,12 @@ export class NavigationPanelComponent {
 
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly container = viewChild.required('container', { read: ViewContainerRef });
+  private isLoading = false;
 
   constructor() {
     inject(IconRegistry).registerIcon([PlansIcon, ProfileIcon, ServicesIcon, UserIcon]);
     afterNextRender(() => this.followContentHeight());
+    this.moveFocus();
     effect(() => {
       const type = this.currentPushType();
       if (type) untracked(() => this.handlePush(type));
@@ -156,9 +161,9 @@ export class NavigationPanelComponent {
 
   /** For the phone's back key: closes an open menu. False when nothing is open. */
   closeOnBack(): boolean {
-    const isAnythingOpen = this.isOpen() || this.isAnimatedFull();
+    const isCovering = this.isCovering();
     this.onCloseByBackdrop();
-    return isAnythingOpen;
+    return isCovering;
   }
 
   protected onToggleMenu(tab: TabBarItem): void {
@@ -192,7 +197,7 @@ export class NavigationPanelComponent {
       this.isAnimatedFull.set(true);
       this.chat.set(ChatStorageKey.isChatHidden, false);
     } else if (this.isAssistantAvailable && !this.isAnimatedFull()) {
-      this.open(this.modules.handleNuboDashboardModuleInjection(this.container()), this.isAnimatedFull);
+      this.open(this.isAnimatedFull, () => this.modules.handleNuboDashboardModuleInjection(this.container()));
     }
   }
 
@@ -208,9 +213,14 @@ export class NavigationPanelComponent {
   }
 
   protected onAddAccount(): void {
-    if ((this.phones() ?? []).length >= MAXIMUM_NUMBERS) return this.actions.explainLimit();
-    this.open(this.modules.handleAddAccountModuleInjection(this.container(), 'home'), this.isAdding);
-    this.analytics.logEvent(AddNumberEvent.ADD_ACCOUNT);
+    if ((this.phones() ?? []).length >= MAXIMUM_NUMBERS) {
+      this.close();
+      return this.actions.explainLimit();
+    }
+    this.open(this.isAdding, () => {
+      this.analytics.logEvent(AddNumberEvent.ADD_ACCOUNT);
+      return this.modules.handleAddAccountModuleInjection(this.container(), 'home');
+    });
   }
 
   protected handleLogout(): void {
@@ -227,13 +237,22 @@ export class NavigationPanelComponent {
   }
 
   /** Shows a feature as soon as it is there, unless it was given up meanwhile. */
-  private open(mounted: Observable<void>, isShown: WritableSignal<boolean>): void {
+  private open(isShown: WritableSignal<boolean>, mount: () => Observable<void>): void {
+    // the second tap on a button
+    if (this.isLoading) return;
+    this.isLoading = true;
     const tab = this.selectedTab();
-    mounted.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      if (tab !== this.selectedTab()) return this.modules.handleAllModuleRefsDestruction();
-      this.selectedTab.set(null);
-      isShown.set(true);
-    });
+    mount()
+      .pipe(
+        finalize(() => (this.isLoading = false)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => {
+        if (tab !== this.selectedTab()) return this.modules.handleAllModuleRefsDestruction();
+        this.selectedTab.set(null);
+        this.menuView.set('list');
+        isShown.set(true);
+      });
   }
 
   /** The chat was rolled up, or nothing is mounted any more. */
@@ -253,6 +272,22 @@ export class NavigationPanelComponent {
         .pipe(takeUntilDestroyed(this.destroyRef))
         .subscribe(() => this.openMenu(NUMBERS_TAB));
     }
+  }
+
+  /** Keyboards and screen readers follow what is shown, and return to the tab that opened it. */
+  private moveFocus(): void {
+    const view = computed(() => {
+      const parts = [this.selectedTab()?.key, this.menuView(), this.numbersView()];
+      return this.isOpen() ? parts.join() : null;
+    });
+    let opener: HTMLElement | null = null;
+    afterRenderEffect(() => {
+      if (view() === null) return opener?.focus({ preventScroll: true });
+      const content = this.content().nativeElement;
+      const focused = document.activeElement;
+      if (focused instanceof HTMLElement && !content.contains(focused)) opener = focused;
+      content.focus({ preventScroll: true });
+    });
   }
 
   private followContentHeight(): void {

@@ -20,6 +20,7 @@ import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkTrayCardComponent } from '../../../kit/tray-card/rk-tray-card.component';
 import { RkLongPressDirective } from '../../../shell/long-press/rk-long-press.directive';
+import { PanelAnimations } from '../navigation-panel/panel-animations';
 
 /** So many pictures load at a time. */
 const PARALLEL_LOADS = 4;
@@ -54,7 +55,8 @@ export class ProductAccountsComponent {
   private readonly translate = inject(TranslateService);
   private readonly vibration = inject(VibrationService);
 
-  protected readonly fade = AppAnimations.fadeInOutFromBottom;
+  protected readonly motion = PanelAnimations;
+  protected readonly closing = AppAnimations.fadeInOutFromBottom;
   protected readonly itemId = AutotestId.PRODUCT_ACCOUNT_ITEM;
   protected readonly editIcon = EditIcon.name;
   protected readonly isEditMode = signal(false);

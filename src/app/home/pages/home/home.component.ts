@@ -67,7 +67,7 @@ export class HomeComponent {
     requireSync: true,
   });
 
-  private readonly panel = viewChild(NavigationPanelComponent);
+  protected readonly panel = viewChild(NavigationPanelComponent);
 
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
