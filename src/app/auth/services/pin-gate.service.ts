@@ -6,16 +6,17 @@ import {
   defer,
   delayWhen,
   finalize,
+  first,
   map,
   of,
   switchMap,
   take,
   tap,
   timeout,
-  timer,
 } from 'rxjs';
 import { PinApiService } from '../../core/account/pin-api.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { SplashService } from '../../core/account/splash.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
@@ -28,7 +29,7 @@ import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { GateDecision, decideGate } from './gate-decision';
 import { PinOffersService } from './pin-offers.service';
 
-/** The start animation plays for this long; the decision waits for its end. */
+/** The decision waits for the end of the start animation, but no longer than this. */
 const START_ANIMATION = 2500;
 /** The phone tells its permissions at once, or not at all. */
 const PERMISSION_LIMIT = 1000;
@@ -44,6 +45,7 @@ export class PinGateService {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
+  private readonly splash = inject(SplashService);
   private readonly tokens = inject(TokenService);
 
   /** The step that asks for notifications was answered in this run; it is not shown again, whatever the answer. */
@@ -70,11 +72,15 @@ export class PinGateService {
 
   private decide(): Observable<boolean> {
     const isFromSettings = this.pin.isSettingInitializer;
-    const end = Date.now() + (isFromSettings ? 0 : START_ANIMATION);
-    this.spinner.spinner = !isFromSettings;
+    const start$ = this.startAnimation();
+    const covering = start$.subscribe(() => (this.spinner.spinner = !isFromSettings));
+    const uncover = () => {
+      covering.unsubscribe();
+      this.spinner.spinner = false;
+    };
     return this.askForPin().pipe(
       // without an answer there is nothing to wait for
-      delayWhen((hasPin) => timer(hasPin === null ? 0 : Math.max(0, end - Date.now()))),
+      delayWhen((hasPin) => (hasPin === null ? of(true) : start$)),
       map((hasPin) =>
         decideGate({
           hasPin,
@@ -84,9 +90,17 @@ export class PinGateService {
           isPinAsked: this.pin.isPinAsked,
         }),
       ),
-      tap(() => (this.spinner.spinner = false)),
+      tap(uncover),
       switchMap((decision) => this.follow(decision, isFromSettings)),
-      finalize(() => (this.spinner.spinner = false)),
+      finalize(uncover),
+    );
+  }
+
+  /** Answers once nothing plays any more: at once after a sign-in. */
+  private startAnimation(): Observable<boolean> {
+    return this.splash.getSplashAnimationState().pipe(
+      first((isShown) => !isShown),
+      timeout({ first: START_ANIMATION, with: () => of(false) }),
     );
   }
 

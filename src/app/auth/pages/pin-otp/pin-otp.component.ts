@@ -100,7 +100,8 @@ export class PinOtpComponent {
     this.api.getOTP().subscribe({
       next: (record) => {
         if (!record?.id) return;
-        const phone = new FormatPhonePipe().transform(this.owner);
+        // a number stays on one line
+        const phone = new FormatPhonePipe().transform(this.owner).replaceAll(' ', '\u00a0');
         this.flow.tell(this.translate.instant('pin.toaster-send-otp', { phone }));
       },
       error: () => undefined,
