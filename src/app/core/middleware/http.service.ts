@@ -87,7 +87,8 @@ export class HttpService {
 }
 
 async function sendByBrowser({ url, ...message }: Message, signal: AbortSignal): Promise<HttpAnswer> {
-  const answer = await fetch(url, { ...message, signal });
+  // one address answers for every number, and the browser would let its calls wait for one another
+  const answer = await fetch(url, { ...message, signal, cache: 'no-store' });
   return {
     status: answer.status,
     headers: byLowerCase([...answer.headers]),
