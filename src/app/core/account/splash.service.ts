@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
+import { SplashTiming } from '../../kit/transitions/splash-timing';
 
 /** What moves while the splash goes away. */
 export const SplashElement = { LOGO_FOR_TRANSLATE: 0 } as const;
@@ -12,11 +13,6 @@ export interface AnimationPhase {
   phase: AnimationPhaseName;
   element: SplashElement;
 }
-
-const IOS_START_UP = 1000;
-const ANDROID_START_UP = 500;
-const LOGO_FLIGHT_DELAY = 600;
-const LOGO_FLIGHT_DURATION = 400;
 
 /** Holds the splash and the clock by which the first screens enter. */
 @Service()
@@ -53,7 +49,8 @@ export class SplashService {
 
   /** Milliseconds until the flying logo reaches the corner, shifted by `base`. */
   getAnimationTiming(base = 0, isStartUp = false): number {
-    const startUp = this.platform === 'ios' ? IOS_START_UP : ANDROID_START_UP;
-    return base + (isStartUp ? startUp : 0) + LOGO_FLIGHT_DELAY + LOGO_FLIGHT_DURATION;
+    const startUp = this.platform === 'ios' ? SplashTiming.IOS_START_UP : SplashTiming.ANDROID_START_UP;
+    const flight = SplashTiming.LOGO_TRANSLATE_DELAY + SplashTiming.LOGO_TRANSLATE_DURATION;
+    return base + (isStartUp ? startUp : 0) + flight;
   }
 }
