@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PinBiometryEvent } from '../../../device/analytics/tables/auth-event';
 import { BiometricType } from '../../../device/tables/biometry';
@@ -14,8 +15,8 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
   template: `
     <app-action-card
       [imagesRoot]="[picture()]"
-      [title]="wording()?.name"
-      [description]="wording()?.link"
+      [title]="wording().name"
+      [description]="wording().link"
       submitBtnText="buttons.add"
       cancelBtnText="buttons.skip"
       (submitBtnEvent)="answer(true)"
@@ -29,8 +30,9 @@ export class BiometricAcceptanceComponent {
 
   private readonly analytics = inject(AnalyticsService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly wordings = inject(WordingService);
 
-  protected readonly wording = inject(CatalogConstants).biometricModal;
+  protected readonly wording = computed(() => this.wordings.getWording(LinkKey.BIOMETRIC_MODAL));
   protected readonly picture = computed(() =>
     this.biometricType() === BiometricType.FINGER ? 'touch_hi_light' : 'face_hi_light',
   );

@@ -1,5 +1,6 @@
-import { Component, inject } from '@angular/core';
-import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { Component, computed, inject } from '@angular/core';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PinBiometryEvent } from '../../../device/analytics/tables/auth-event';
 import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
@@ -13,8 +14,8 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
   template: `
     <app-action-card
       [imagesRoot]="['security_hi_light']"
-      [title]="wording()?.name"
-      [description]="wording()?.link"
+      [title]="wording().name"
+      [description]="wording().link"
       submitBtnText="buttons.add"
       cancelBtnText="buttons.skip"
       (submitBtnEvent)="answer(true)"
@@ -26,8 +27,9 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
 export class PinAcceptanceComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly wordings = inject(WordingService);
 
-  protected readonly wording = inject(CatalogConstants).pinIntermediate;
+  protected readonly wording = computed(() => this.wordings.getWording(LinkKey.PIN_INTERMEDIATE));
 
   protected answer(isAccepted: boolean): void {
     this.analytics.logEvent(isAccepted ? PinBiometryEvent.ADD_PIN : PinBiometryEvent.DECLINE_PIN);

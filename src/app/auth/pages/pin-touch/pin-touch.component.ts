@@ -4,7 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, finalize, of } from 'rxjs';
 import { PinPresentationService } from '../../../core/account/pin-presentation.service';
 import { afterDone } from '../../../core/common/after-done';
-import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
 import { PinField, PinOperation } from '../../../core/tables/pin';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -39,10 +40,10 @@ const LENGTH = 4;
 export class PinTouchComponent implements ViewWillEnter {
   private readonly analytics = inject(AnalyticsService);
   private readonly auth = inject(AuthService);
-  private readonly constants = inject(CatalogConstants);
   private readonly navigation = inject(NavController);
   private readonly offers = inject(PinOffersService);
   private readonly presentation = inject(PinPresentationService);
+  private readonly wording = inject(WordingService);
 
   protected readonly flow = inject(PinFlowService);
   protected readonly titleMotion = AppAnimations.eOkNotifierTitle;
@@ -190,7 +191,7 @@ export class PinTouchComponent implements ViewWillEnter {
 
   private refuse(operation: PinOperation): void {
     this.reset(operation);
-    this.flow.tell(this.constants.pinMismatchError()?.link ?? '', ToasterType.ERROR);
+    this.flow.tell(this.wording.getWording(LinkKey.PIN_MISMATCH_ERROR).link, ToasterType.ERROR);
   }
 
   /** Back to the first entry of the operation. */
