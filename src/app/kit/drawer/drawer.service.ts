@@ -47,6 +47,11 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     this.destroyComponentRef(this.current, result);
   }
 
+  /** Closes every drawer: the page under them is gone. */
+  dismissAll(): void {
+    this.document.querySelectorAll('rk-drawer').forEach(() => this.dismiss());
+  }
+
   /** Lifts the top drawer above the on-screen keyboard; 0 when it is hidden. */
   setKeyboardHeight(height: number): void {
     this.current?.setInput('keyboardHeight', height);

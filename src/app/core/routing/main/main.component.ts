@@ -1,11 +1,11 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, tap, timer } from 'rxjs';
 import { DynamicLinksService } from '../../../device/links/dynamic-links.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
+import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { PinPresentationService } from '../../account/pin-presentation.service';
 import { RelatedPartyService } from '../../account/related-party.service';
 import { SessionService } from '../../session/session.service';
@@ -46,6 +46,9 @@ export class MainComponent {
       ),
     );
     this.registerForPush();
+    // the server may end the session at any moment
+    const drawers = inject(DrawerService);
+    this.destroyRef.onDestroy(() => drawers.dismissAll());
     if (!inject(PinPresentationService).isSettingInitializer) inject(RedirectionService).checkRedirectUrl();
   }
 
@@ -55,14 +58,6 @@ export class MainComponent {
         filter(Boolean),
         switchMap(() => {
           this.relatedParty.setRelatedPartyUpdate(true);
-          return this.loadNumbers();
-        }),
-      ),
-    );
-    this.follow(
-      inject(TranslateService).onLangChange.pipe(
-        switchMap(() => {
-          this.relatedParty.resetMemory();
           return this.loadNumbers();
         }),
       ),

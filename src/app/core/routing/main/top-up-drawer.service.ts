@@ -31,7 +31,9 @@ export class TopUpDrawerService {
       .pipe(
         filter(({ cost }) => cost !== 0),
         exhaustMap((request) => {
-          this.open(request).subscribe({ error: () => undefined });
+          this.open(request)
+            .pipe(takeUntilDestroyed(this.destroyRef))
+            .subscribe({ error: () => undefined });
           return timer(REST);
         }),
         takeUntilDestroyed(this.destroyRef),
