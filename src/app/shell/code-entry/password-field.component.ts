@@ -63,6 +63,7 @@ export class PasswordFieldComponent {
   readonly retrievedSms = input<readonly string[]>();
   /** Offers to send another SMS, or to send the PUK. */
   readonly showFloatBtn = input(true);
+  /** The page does nothing else: the resend button stands right under the hints, free of the keyboard. */
   readonly isOtpPage = input(false, { transform: booleanAttribute });
   readonly showAnimation = input(false, { transform: booleanAttribute });
   /** Empties the boxes when it turns true. */
