@@ -161,10 +161,14 @@ test('the owner ends all other sessions; a failure is not called a success', asy
   await expect(page.getByText('Усі сеанси на інших пристроях завершено')).toBeInViewport();
 });
 
-test('an outdated version and technical works show their pages', async ({ page, standIn }) => {
+test('an outdated version and technical works show their pages', async ({ page, standIn, door }) => {
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await page.goto('/');
   await expect(page.locator('app-tech-error')).toContainText('Ненадовго зупинилися');
+  await standIn.change({ settings: { TeckhScreenMW: 'false' } });
+  await page.clock.runFor(20 * 60_000);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(door.number).toBeVisible();
 
   await standIn.change({ settings: { actual_version: '9.9.9.9' } });
   await page.evaluate(() => localStorage.clear());

@@ -1,14 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
-import { SharedService } from '../../../core/bus/shared.service';
-import { whileOnView } from '../../../core/common/on-view';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
-import { Routes } from '../../../core/tables/routes';
 import { MarketService } from '../../../device/market.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { SystemMessageComponent } from '../../components/system-message/system-message.component';
+import { askAgainOnReturn } from '../../services/ask-again-on-return';
 
 /** This version of the app may no longer be used; the store has a newer one. */
 @Component({
@@ -28,15 +24,7 @@ export class OldVersionComponent {
   protected readonly description = this.constants.oldVersionDescription;
 
   constructor() {
-    const navigation = inject(NavController);
-    // the way home leads past the version gate, which may have changed its mind
-    inject(SharedService)
-      .getAppState()
-      .pipe(
-        filter(({ isActive }) => isActive),
-        whileOnView(),
-      )
-      .subscribe(() => void navigation.navigateRoot(Routes.main.pages.home.url));
+    askAgainOnReturn();
   }
 
   protected onOpenMarket(): void {

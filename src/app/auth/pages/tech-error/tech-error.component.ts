@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { SystemMessageComponent } from '../../components/system-message/system-message.component';
+import { askAgainOnReturn } from '../../services/ask-again-on-return';
 
 /** Stands for the app while the operator works on its systems. */
 @Component({
@@ -20,4 +21,8 @@ export class TechErrorComponent {
 
   protected readonly title = this.constants.techErrorScreenTitle;
   protected readonly description = this.constants.techErrorScreenDescription;
+
+  constructor() {
+    askAgainOnReturn();
+  }
 }

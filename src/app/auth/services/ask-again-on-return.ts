@@ -1,0 +1,18 @@
+import { inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { filter } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { whileOnView } from '../../core/common/on-view';
+import { Routes } from '../../core/tables/routes';
+
+/** For a page that keeps people out: whoever comes back to the app tries the way home, which the gate may open by now. */
+export function askAgainOnReturn(): void {
+  const navigation = inject(NavController);
+  inject(SharedService)
+    .getAppState()
+    .pipe(
+      filter(({ isActive }) => isActive),
+      whileOnView(),
+    )
+    .subscribe(() => void navigation.navigateRoot(Routes.main.pages.home.url));
+}
