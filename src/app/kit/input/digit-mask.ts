@@ -1,4 +1,4 @@
-import { MaskitoOptions } from '@maskito/core';
+import type { MaskitoOptions } from '@maskito/core';
 
 /** A pattern such as "00 000 00 00": every "0" takes a digit, the rest is written by itself. */
 export type DigitMask = string;

@@ -8,7 +8,7 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { Maskito } from '@maskito/core';
+import type { Maskito } from '@maskito/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkIconButtonComponent } from '../button/rk-icon-button.component';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
@@ -91,9 +91,9 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     inject(IconRegistry).registerIcon([CloseOutlinedIcon]);
     effect((onCleanup) => {
       const mask = this.mask();
-      if (!mask) return;
-      const masked = new Maskito(this.field().nativeElement, toMaskito(mask, this.type() === 'tel'));
-      onCleanup(() => masked.destroy());
+      if (!mask || !this.isActive()) return;
+      const helper = this.followTyping(mask);
+      onCleanup(() => void helper.then((masked) => masked?.destroy()));
     });
   }
 
@@ -129,6 +129,15 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   /** Else the keyboard would close and open again. */
   protected keepFocus(event: Event): void {
     if (this.staysInField(this.action())) event.preventDefault();
+  }
+
+  /** Keeps the caret in its place while someone types. Until it has come, and without it, the text fits the mask all the same. */
+  private followTyping(mask: DigitMask): Promise<Maskito | void> {
+    const options = toMaskito(mask, this.type() === 'tel');
+    return import('@maskito/core').then(
+      ({ Maskito }) => new Maskito(this.field().nativeElement, options),
+      () => undefined,
+    );
   }
 
   private clear(): void {
