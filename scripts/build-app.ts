@@ -6,10 +6,14 @@ import { angular } from './run.ts';
 /** What the first screen is made of, for who has signed in and for who has not. */
 const ownerArea = ['src/app/core/routing/main.module.ts', 'src/app/home/home.module.ts'];
 const guestArea = ['src/app/auth/auth.module.ts'];
-/** What a guest needs next, on the way in. */
+/** What a guest needs next, on the way in; nothing of it may wait for the whole home screen. */
 const wayIn = [
   'src/app/core/start/listeners.service.ts',
   'src/app/core/start/late-start.service.ts',
+  'src/app/device/browser.service.ts',
+  'src/app/kit/spinner/rk-spinner.component.ts',
+  'src/app/auth/components/new-customer/new-customer.component.ts',
+  'src/app/auth/services/session-end.service.ts',
   'src/app/auth/pages/otp/otp.component.ts',
   'src/app/auth/pages/puk/puk.component.ts',
   'src/app/auth/pages/push-notification/push-notification.component.ts',
@@ -35,21 +39,31 @@ export async function buildApp(folder: string, ...options: string[]): Promise<vo
 
   const site = join(folder, 'browser');
   const main = fileOf('src/main.ts', outputs);
-  const owner = filesOf(ownerArea, outputs);
-  const guest = filesOf(guestArea, outputs);
+  const filesOf = (modules: readonly string[]) =>
+    withImports(
+      modules.map((module) => fileOf(module, outputs)),
+      (file) =>
+        outputs[file].imports.filter(({ kind }) => kind === 'import-statement').map(({ path }) => path),
+    );
+  const owner = filesOf(ownerArea);
+  const guest = filesOf(guestArea);
   const common = (files: ReadonlySet<string>) => new Set([...owner].filter((file) => files.has(file)));
   const chunks = await pack(site, main, {
     first: common(guest),
-    next: common(filesOf(wayIn, outputs)),
+    next: common(filesOf(wayIn)),
     owner,
     guest,
   });
 
-  const start = chunks.find(({ isEntry }) => isEntry)?.fileName ?? main;
-  const areas = ['owner', 'guest'].map((area) => filesWith(area, chunks).filter((file) => file !== start));
+  const start = chunks.filter(({ isEntry }) => isEntry).map(({ fileName }) => fileName);
+  const areas = ['owner', 'guest'].map((area) => {
+    const files = chunks.filter(({ name }) => name === area).map(({ fileName }) => fileName);
+    const all = withImports(files, (file) => chunks.find(({ fileName }) => fileName === file)?.imports ?? []);
+    return [...all].filter((file) => !start.includes(file));
+  });
   const script = `(${fetchFirstArea})(${[ownerKey, ...areas].map((value) => JSON.stringify(value)).join()})`;
   const page = join(site, 'index.html');
-  const html = (await readFile(page, 'utf8')).replaceAll(main, start);
+  const html = (await readFile(page, 'utf8')).replaceAll(main, start[0]);
   await writeFile(
     page,
     html.replace(/<base [^>]*>/, (base) => `${base}<script>${script}</script>`),
@@ -88,22 +102,11 @@ async function pack(
   return chunks;
 }
 
-/** The files of a packed area and of everything that it can't do without. */
-function filesWith(area: string, chunks: readonly OutputChunk[]): string[] {
-  const files = new Set(chunks.filter(({ name }) => name === area).map(({ fileName }) => fileName));
-  for (const file of files) {
-    chunks.find(({ fileName }) => fileName === file)?.imports.forEach((imported) => files.add(imported));
-  }
-  return [...files];
-}
-
-/** The files of the modules and of everything that they can't do without. */
-function filesOf(modules: readonly string[], outputs: Outputs): ReadonlySet<string> {
-  const files = new Set(modules.map((module) => fileOf(module, outputs)));
-  for (const file of files) {
-    for (const { path, kind } of outputs[file].imports) if (kind === 'import-statement') files.add(path);
-  }
-  return files;
+/** The files and everything that they can't do without. */
+function withImports(files: readonly string[], importsOf: (file: string) => readonly string[]): Set<string> {
+  const all = new Set(files);
+  for (const file of all) for (const imported of importsOf(file)) all.add(imported);
+  return all;
 }
 
 function fileOf(module: string, outputs: Outputs): string {

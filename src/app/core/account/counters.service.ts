@@ -87,6 +87,7 @@ export class CountersService {
     addons: readonly CounterAddon[],
     counters: readonly AllowanceBucket[],
   ): AllowanceBucket[] {
+    const isLocal = isKyivTimezone();
     return counters.map((counter) => {
       const end = counter.validFor?.endDateTime;
       if (!end) return counter;
@@ -95,7 +96,7 @@ export class CountersService {
           dateTo && serviceCounter === counter.bucketType,
       );
       const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(lastSecond(end));
-      const timezone = isKyivTimezone() ? null : kyivTimezone(parseMoment(endDateTime));
+      const timezone = isLocal ? null : kyivTimezone(parseMoment(endDateTime));
       return { ...counter, timezone, validFor: { ...counter.validFor, endDateTime } };
     });
   }

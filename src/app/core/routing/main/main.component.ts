@@ -1,7 +1,22 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { EMPTY, Observable, catchError, filter, mergeMap, switchMap, tap, timer } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  distinctUntilChanged,
+  filter,
+  map,
+  mergeMap,
+  skip,
+  startWith,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { LanguageService } from '../../../device/appearance/language.service';
 import { DynamicLinksService } from '../../../device/links/dynamic-links.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
@@ -58,6 +73,19 @@ export class MainComponent {
         filter(Boolean),
         switchMap(() => {
           this.relatedParty.setRelatedPartyUpdate(true);
+          return this.loadNumbers();
+        }),
+      ),
+    );
+    // the middleware names them in the language of the app
+    this.follow(
+      inject(TranslateService).onLangChange.pipe(
+        map(({ lang }) => lang),
+        startWith(inject(LanguageService).getLanguage()),
+        distinctUntilChanged(),
+        skip(1),
+        switchMap(() => {
+          this.relatedParty.resetMemory();
           return this.loadNumbers();
         }),
       ),
