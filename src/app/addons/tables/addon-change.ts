@@ -1,0 +1,31 @@
+import { OperationServiceGroup } from '../../core/tables/addon';
+import { ServiceOrderField } from '../../core/tables/service-order';
+
+/** The change of one add-on, as it is ordered. */
+export interface ChangeServiceParams {
+  readonly serviceCode: string;
+  readonly state: ServiceOrderField.ADD | ServiceOrderField.REMOVE;
+  /** The code under which the catalogue lists the add-on, where it is ordered by another one. */
+  readonly initialCode?: string;
+}
+
+/** What is to become of an add-on; without a flag it is switched on or off as its catalogue entry allows. */
+export interface AddonChange<Addon> {
+  readonly addon: Addon;
+  readonly isReactivation?: boolean;
+  readonly isUltraActivation?: boolean;
+}
+
+/** What the page of an add-on knows beside the add-on itself. */
+export interface ServiceAdditions {
+  /** Set for add-ons that open a flow of their own. */
+  readonly specificService?: OperationServiceGroup;
+  readonly isSubmitButton: boolean;
+  /** Translation key. */
+  readonly submitButtonText: string;
+  /** The change would switch the add-on off. */
+  readonly isDeactivation: boolean;
+  /** May hold markup; empty for none. */
+  readonly notification: string;
+  readonly isPatriotic: boolean;
+}

@@ -1,0 +1,45 @@
+import { Characteristic } from '../../core/common/lists';
+import { ServiceState } from '../../core/tables/addon';
+import { ServiceActionState } from '../../core/tables/service-order';
+import { AddonInclusion, AddonSuspension, AddonWarning, AnsweredAddonPrice } from './addon-item';
+
+interface AnsweredCategory {
+  readonly id?: string;
+  readonly name?: string;
+  readonly priority?: number | string;
+  /** The addresses for the light and the dark theme, with a comma between them. */
+  readonly imageUrl?: string;
+}
+
+/** An add-on as it is answered and cached. */
+export interface AnsweredAddon {
+  readonly id: string;
+  readonly name: string;
+  readonly description?: string;
+  readonly href?: string;
+  readonly hrefText?: string;
+  readonly exclusions?: readonly { readonly name: string }[];
+  readonly inclusions?: readonly AddonInclusion[];
+  readonly parent?: AnsweredCategory;
+  readonly productPrice?: readonly AnsweredAddonPrice[];
+  readonly productCharacteristics?: readonly Characteristic[];
+  readonly ultra?: AddonSuspension | null;
+  readonly channel?: readonly { readonly characteristics?: readonly Characteristic<string>[] }[];
+  /** Written by the app alone, for as long as the row stays. */
+  readonly process?: ServiceActionState;
+  readonly warning?: AddonWarning;
+}
+
+export interface QualificationItem {
+  readonly '@type'?: string;
+  readonly qualificationItemResult: ServiceState;
+  readonly parent?: AnsweredCategory;
+  readonly product: AnsweredAddon;
+}
+
+/** The add-on catalogue of a number, as it is answered and cached. */
+export interface QualificationAnswer {
+  readonly characteristic?: readonly Characteristic[];
+  readonly relatedParty?: readonly unknown[];
+  readonly productOfferingQualificationItem?: readonly QualificationItem[];
+}

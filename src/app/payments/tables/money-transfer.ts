@@ -1,0 +1,2 @@
+/** The add-on that sends balance to another number. */
+export const MoneyTransferProductCode = { PRPMNTRNSFR: 'PRPMNTRNSFR' } as const;
