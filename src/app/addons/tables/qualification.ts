@@ -1,7 +1,11 @@
-import { Characteristic } from '../../core/common/lists';
 import { ServiceState } from '../../core/tables/addon';
 import { ServiceActionState } from '../../core/tables/service-order';
 import { AddonInclusion, AddonSuspension, AddonWarning, AnsweredAddonPrice } from './addon-item';
+
+interface NamedValue<T = unknown> {
+  readonly name: string;
+  readonly value: T;
+}
 
 interface AnsweredCategory {
   readonly id?: string;
@@ -22,9 +26,9 @@ export interface AnsweredAddon {
   readonly inclusions?: readonly AddonInclusion[];
   readonly parent?: AnsweredCategory;
   readonly productPrice?: readonly AnsweredAddonPrice[];
-  readonly productCharacteristics?: readonly Characteristic[];
+  readonly productCharacteristics?: readonly NamedValue[];
   readonly ultra?: AddonSuspension | null;
-  readonly channel?: readonly { readonly characteristics?: readonly Characteristic<string>[] }[];
+  readonly channel?: readonly { readonly characteristics?: readonly NamedValue<string>[] }[];
   /** Written by the app alone, for as long as the row stays. */
   readonly process?: ServiceActionState;
   readonly warning?: AddonWarning;
@@ -39,7 +43,7 @@ export interface QualificationItem {
 
 /** The add-on catalogue of a number, as it is answered and cached. */
 export interface QualificationAnswer {
-  readonly characteristic?: readonly Characteristic[];
+  readonly characteristic?: readonly NamedValue[];
   readonly relatedParty?: readonly unknown[];
   readonly productOfferingQualificationItem?: readonly QualificationItem[];
 }

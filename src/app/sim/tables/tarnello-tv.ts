@@ -1,5 +1,3 @@
-import { ProductDescription } from '../../core/settings/product-template';
-
 export const TarnelloTvAction = { ACTIVATE: 'ACTIVATE', DEACTIVATE: 'DEACTIVATE' } as const;
 export type TarnelloTvAction = (typeof TarnelloTvAction)[keyof typeof TarnelloTvAction];
 
@@ -98,8 +96,7 @@ export interface TarnelloTvParagraph {
 }
 
 /** Questions and answers, as the list of product descriptions draws them. */
-export interface TarnelloTvFaqData extends ProductDescription {
-  readonly title: string;
+export interface TarnelloTvFaqData extends TarnelloTvTitle {
   readonly items: readonly { readonly title: string; readonly paragraphs: readonly TarnelloTvParagraph[] }[];
 }
 
