@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { SharedService } from '../../src/app/core/bus/shared.service';
+import { delay, of } from 'rxjs';
 import { Question, QuestionDrawerService } from '../../src/app/core/common/question-drawer.service';
 import { ConfirmationStep } from '../../src/app/core/tables/confirmation-step';
 import { ConfirmationKind } from '../../src/app/core/tables/modal-role';
@@ -27,8 +27,6 @@ const success: ConfirmationStep = {
 interface Example extends Question {
   readonly name: string;
   readonly drawer?: DrawerOptions;
-  /** What becomes of the order. */
-  readonly isAccepted?: boolean;
 }
 
 /** `?open=1` asks the second question at once, `&confirm` answers it, for pictures. */
@@ -55,13 +53,13 @@ export class QuestionsPage {
       confirmationProperties: [question, success],
       type: ConfirmationKind.ADD_ONS,
       isDismissible: true,
-      isAccepted: true,
+      carryOut: () => of(true).pipe(delay(1000)),
     },
     {
       name: 'order that is refused',
       confirmationProperties: [question, success],
       type: ConfirmationKind.ADD_ONS,
-      isAccepted: false,
+      carryOut: () => of(false).pipe(delay(1000)),
     },
     {
       name: 'warning',
@@ -87,13 +85,8 @@ export class QuestionsPage {
   protected readonly answer = signal('');
 
   private readonly questions = inject(QuestionDrawerService);
-  private readonly shared = inject(SharedService);
-  private isAccepted?: boolean;
 
   constructor() {
-    this.shared
-      .getServiceAction()
-      .subscribe(() => setTimeout(() => this.shared.handleProcessFinishing(this.isAccepted), 1000));
     const query = new URLSearchParams(location.search);
     if (query.has('open')) this.ask(this.examples[Number(query.get('open'))]);
     if (query.has('confirm')) {
@@ -101,8 +94,7 @@ export class QuestionsPage {
     }
   }
 
-  protected ask({ name, drawer, isAccepted, ...asked }: Example): void {
-    this.isAccepted = isAccepted;
+  protected ask({ name, drawer, ...asked }: Example): void {
     this.questions
       .ask(asked, drawer)
       .subscribe((answer) => this.answer.set(`${name}: ${JSON.stringify(answer)}`));

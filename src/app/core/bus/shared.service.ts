@@ -36,13 +36,7 @@ export class SharedService {
   private readonly redirectUrlData$ = new BehaviorSubject<RedirectUrlData | null>(null);
   private readonly storyFromPush$ = new BehaviorSubject<string | null>(null);
   private readonly websiteRedirection$ = new BehaviorSubject<WebsiteRedirection | null>(null);
-  private readonly changePlanEvent$ = new Subject<true>();
   private readonly changePlanStatus$ = new BehaviorSubject<ProcessStatus | null>(null);
-  private readonly _rtmPlanChanging$ = new BehaviorSubject<boolean>(false);
-  private readonly changeBarringEvent$ = new Subject<true>();
-  private readonly exchangeBonusesEvent$ = new Subject<true>();
-  private readonly callServiceAction$ = new Subject<unknown>();
-  private readonly handleProcessFinishing$ = new Subject<boolean>();
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
   private readonly endSession$ = new Subject<void>();
@@ -148,15 +142,6 @@ export class SharedService {
     return this.websiteRedirection$.asObservable();
   }
 
-  /** The subscriber confirmed a change of plan. */
-  handleChangePlanEvent(): void {
-    this.changePlanEvent$.next(true);
-  }
-
-  getChangePlanEvent(): Observable<true> {
-    return this.changePlanEvent$.asObservable();
-  }
-
   /** How far a change of plan has come. */
   handleChangePlanStatus(value: ProcessStatus | null): void {
     this.changePlanStatus$.next(value);
@@ -164,51 +149,6 @@ export class SharedService {
 
   getChangePlanStatus(): Observable<ProcessStatus | null> {
     return this.changePlanStatus$.asObservable();
-  }
-
-  /** Whether a change to a personally offered plan runs. */
-  handleRtmPlanChanging(isChanging = true): void {
-    this._rtmPlanChanging$.next(isChanging);
-  }
-
-  getRtmPlanChanging(): Observable<boolean> {
-    return this._rtmPlanChanging$.asObservable();
-  }
-
-  /** The subscriber confirmed that the number is blocked or unblocked. */
-  handleChangeBarringEvent(): void {
-    this.changeBarringEvent$.next(true);
-  }
-
-  getBarringEvent(): Observable<true> {
-    return this.changeBarringEvent$.asObservable();
-  }
-
-  /** The subscriber confirmed an exchange of bonuses. */
-  setExchangeBonuses(): void {
-    this.exchangeBonusesEvent$.next(true);
-  }
-
-  getExchangeBonuses(): Observable<true> {
-    return this.exchangeBonusesEvent$.asObservable();
-  }
-
-  /** The add-on whose change the subscriber confirmed. */
-  setServiceAction(value: unknown): void {
-    this.callServiceAction$.next(value);
-  }
-
-  getServiceAction(): Observable<unknown> {
-    return this.callServiceAction$.asObservable();
-  }
-
-  /** Whether the middleware accepted what was confirmed. The question that is on screen waits for this. */
-  handleProcessFinishing(isAccepted = true): void {
-    this.handleProcessFinishing$.next(isAccepted);
-  }
-
-  getProcessFinishing(): Observable<boolean> {
-    return this.handleProcessFinishing$.asObservable();
   }
 
   /** The amount that just reached the active number. */

@@ -8,7 +8,12 @@ import { ConfirmationKind } from '../tables/modal-role';
 export interface Question {
   /** The question; when its primary button orders something, also the card that tells of the success. */
   readonly confirmationProperties: readonly ConfirmationStep[];
-  /** What is carried out when the subscriber confirms. */
+  /**
+   * What the subscriber orders by confirming a question with `isStepper`; true once it was accepted. It runs once, and
+   * to its end, also when the drawer is closed meanwhile. Explain a failure yourself: the question only closes.
+   */
+  readonly carryOut?: () => Observable<boolean>;
+  /** What it is about, for the analytics. */
   readonly type?: ConfirmationKind;
   readonly isDeactivation?: boolean;
   readonly isFill?: boolean;
@@ -19,11 +24,7 @@ export interface Question {
 
 /**
  * Asks one question in the shared confirmation drawer and gives its one answer, none when it was closed by the back
- * key or when what was confirmed has failed.
- *
- * Whoever carries out what was confirmed reports by `SharedService.handleProcessFinishing`: the drawer processes until
- * then, and shows its success only when all went well. Carry out one order at a time (`exhaustMap`): who closes the
- * drawer and confirms again is then told of the order that is under way, and pays once.
+ * key or when what was ordered has failed.
  */
 @Service()
 export class QuestionDrawerService {

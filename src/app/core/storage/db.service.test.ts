@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, lastValueFrom, toArray } from 'rxjs';
+import { NEVER, firstValueFrom, lastValueFrom, toArray } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
+import { QuestionDrawerService } from '../common/question-drawer.service';
 import { Database, DatabaseError, OPEN_DATABASE } from './database';
 import { DbService } from './db.service';
 import { memoryDatabase } from './testing/memory-database';
@@ -81,5 +82,27 @@ describe('DbService', () => {
     await firstValueFrom(db.createTable());
     await fail();
     expect(offers).toEqual(['SQLITE_FULL', 'SQLITE_FULL']);
+  });
+
+  it('creates the cache anew once its clearing was confirmed, with a second try', async () => {
+    const memory = memoryDatabase();
+    let isCleared = false;
+    let hasFailed = false;
+    const db = create(async () => ({
+      run: (statement, values) => {
+        if (!statement.startsWith('CREATE') || !isCleared || hasFailed) return memory.run(statement, values);
+        hasFailed = true;
+        return Promise.reject(new Error('busy'));
+      },
+    }));
+    await lastValueFrom(db.insert('old', 1));
+    isCleared = true;
+    const ask = vi.spyOn(TestBed.inject(QuestionDrawerService), 'ask').mockReturnValue(NEVER);
+    db.handleCleanStorageModal([]);
+    expect(await firstValueFrom(ask.mock.lastCall![0].carryOut!())).toBe(true);
+    expect(hasFailed).toBe(true);
+    expect(await firstValueFrom(db.getAllRows())).toEqual([]);
+    await lastValueFrom(db.insert('new', 2));
+    expect(await firstValueFrom(db.find('new'))).toMatchObject({ data: 2 });
   });
 });

@@ -9,6 +9,7 @@ import {
   forkJoin,
   map,
   of,
+  retry,
   shareReplay,
   switchMap,
   tap,
@@ -151,8 +152,16 @@ export class DbService {
     confirmationProperties: readonly ConfirmationStep[],
   ): Observable<DrawerDismissResult | undefined> {
     return this.questions.ask(
-      { confirmationProperties, type: ConfirmationKind.CLEAR_CACHE },
+      { confirmationProperties, type: ConfirmationKind.CLEAR_CACHE, carryOut: () => this.clear() },
       { isDismissible: true },
+    );
+  }
+
+  /** Without a table no answer could be kept until the next start, so its creation gets a second try. */
+  private clear(): Observable<boolean> {
+    return this.dropTable().pipe(
+      switchMap(() => this.createTable().pipe(retry(1))),
+      map(() => true),
     );
   }
 

@@ -1,11 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
-import { Observable, Subject, of, throwError } from 'rxjs';
-import { RelatedPartyService } from '../../core/account/related-party.service';
-import { SharedService } from '../../core/bus/shared.service';
+import { EMPTY, NEVER, Observable, Subject, map, of, switchMap, take, tap, throwError, timer } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
-import { DbService } from '../../core/storage/db.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -31,12 +28,8 @@ const subjects = new Map<ConfirmationKind, ConfirmSubject>([
 ]);
 
 describe('ConfirmationComponent', () => {
-  const relatedParty = { setPhoneData: vi.fn() };
-  const db = { dropTable: vi.fn(), createTable: vi.fn() };
   const vibrate = vi.fn();
   const logEvent = vi.fn();
-  let shared: SharedService;
-  let orders: unknown[];
   let answers: unknown[];
 
   const open = (type?: ConfirmationKind, steps = [question, success], inputs = {}) => {
@@ -58,13 +51,10 @@ describe('ConfirmationComponent', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.clearAllMocks();
-    orders = [];
     answers = [];
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: RelatedPartyService, useValue: relatedParty },
-        { provide: DbService, useValue: db },
         { provide: SessionService, useValue: { isPOP: false } },
         { provide: VibrationService, useValue: { vibrate } },
         {
@@ -73,8 +63,6 @@ describe('ConfirmationComponent', () => {
         },
       ],
     });
-    shared = TestBed.inject(SharedService);
-    shared.getServiceAction().subscribe((order) => orders.push(order));
   });
   afterEach(() => {
     while (document.querySelector('rk-drawer')) TestBed.inject(DrawerService).dismiss();
@@ -82,23 +70,23 @@ describe('ConfirmationComponent', () => {
   });
 
   it('sends one order for two taps, and takes no refusal of the question that slides away', () => {
-    open(ConfirmationKind.ADD_ONS);
+    const carryOut = vi.fn(() => NEVER);
+    open(ConfirmationKind.ADD_ONS, undefined, { carryOut });
     const [ok, cancel] = [button(0, 'submit')!, button(0, 'decline')!];
     ok.click();
     ok.click();
     cancel.click();
-    expect(orders).toEqual([product]);
+    expect(carryOut).toHaveBeenCalledTimes(1);
     expect(answers).toEqual([]);
   });
 
   it.each([
     ['early', 1000, 2000],
     ['late', 8000, 0],
-  ])('shows the success of an order that is accepted %s', (_when, reportTime, rest) => {
-    open(ConfirmationKind.ADD_ONS);
+  ])('shows the success of an order that is accepted %s', (_when, answerTime, rest) => {
+    open(ConfirmationKind.ADD_ONS, undefined, { carryOut: () => timer(answerTime).pipe(map(() => true)) });
     button(0, 'submit')!.click();
-    pass(reportTime);
-    shared.handleProcessFinishing();
+    pass(answerTime);
     if (rest) {
       pass(rest - 1);
       expect(shownText()).not.toContain('Ordered');
@@ -110,58 +98,44 @@ describe('ConfirmationComponent', () => {
     expect(answers).toEqual([{ event: 'ok' }]);
   });
 
-  it('never shows the success of an order that was refused, and leaves other drawers alone', () => {
-    open(ConfirmationKind.ADD_ONS);
+  it.each<[string, () => Observable<boolean>]>([
+    ['was refused', () => of(false)],
+    ['has failed', () => throwError(() => ({ status: 500 }))],
+    ['was never sent', () => EMPTY],
+    [
+      'could not be built',
+      () => {
+        throw new TypeError();
+      },
+    ],
+  ])('never shows the success of an order that %s, and leaves other drawers alone', (_what, order) => {
+    const start = new Subject<void>();
+    open(ConfirmationKind.ADD_ONS, undefined, { carryOut: () => start.pipe(take(1), switchMap(order)) });
     button(0, 'submit')!.click();
     pass(60_000);
     expect(shownText()).not.toContain('Ordered');
-    TestBed.inject(DrawerService).init(ConfirmationComponent, {
-      bindings: { confirmationProperties: [{ title: 'Not enough money' }] },
-    });
-    shared.handleProcessFinishing(false);
+    open(undefined, [{ title: 'Not enough money' }]);
+    start.next();
     TestBed.tick();
     expect(answers).toEqual([undefined]);
     expect(shownText()).toContain('Not enough money');
   });
 
-  it('closes no other drawer when it was closed before its time', () => {
-    open(undefined, [question, { ...success, autoDismiss: true }]);
+  it('carries an order to its end when its drawer is closed, and closes no other drawer then', () => {
+    const done = vi.fn();
+    const carryOut = () =>
+      timer(1000).pipe(
+        tap(done),
+        map(() => true),
+      );
+    open(undefined, [question, { ...success, autoDismiss: true }], { carryOut });
     button(0, 'submit')!.click();
     TestBed.inject(DrawerService).dismiss();
     open(undefined, [{ title: 'Next' }]);
     pass(10_000);
+    expect(done).toHaveBeenCalledTimes(1);
     expect(shownText()).toContain('Next');
     expect(vibrate).not.toHaveBeenCalled();
-  });
-
-  it.each([
-    ['removed', () => of({ id: '1' }), 'Ordered', []],
-    ['refused', () => throwError(() => ({ status: 500 })), 'closed', [undefined]],
-  ])('tells the truth about a number that was %s', (_what, reply, text, result) => {
-    relatedParty.setPhoneData.mockImplementation(reply);
-    open(ConfirmationKind.DELETE_NUMBER);
-    button(0, 'submit')!.click();
-    expect(relatedParty.setPhoneData).toHaveBeenCalledWith('remove', { phone: 'TV' });
-    pass(2999);
-    expect(answers).toEqual([]);
-    pass(1);
-    expect(shownText()).toContain(text);
-    expect(answers).toEqual(result);
-  });
-
-  it('creates the cache anew after the drawer was closed, with a second try', () => {
-    const dropped = new Subject<void>();
-    const created = vi.fn();
-    let tries = 0;
-    db.dropTable.mockReturnValue(dropped);
-    db.createTable.mockReturnValue(
-      new Observable((subscriber) => (++tries === 1 ? subscriber.error('busy') : created())),
-    );
-    open(ConfirmationKind.CLEAR_CACHE);
-    button(0, 'submit')!.click();
-    TestBed.inject(DrawerService).dismiss();
-    dropped.next();
-    expect(created).toHaveBeenCalledTimes(1);
   });
 
   it.each([

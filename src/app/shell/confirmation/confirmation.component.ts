@@ -1,8 +1,19 @@
 import { Component, DestroyRef, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ReplaySubject, catchError, defaultIfEmpty, delay, filter, forkJoin, of, timer } from 'rxjs';
-import { SharedService } from '../../core/bus/shared.service';
+import {
+  Observable,
+  ReplaySubject,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  delay,
+  filter,
+  forkJoin,
+  of,
+  take,
+  timer,
+} from 'rxjs';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
@@ -13,7 +24,6 @@ import { IconRegistry } from '../../kit/icons/icon-registry';
 import { CloseIcon } from '../../kit/icons/kit-icons';
 import { ActionCardComponent } from '../action-card/action-card.component';
 import { ConfirmationEventsService } from './confirmation-events.service';
-import { ConfirmedOperationsService } from './confirmed-operations.service';
 
 /** An order is seen to be worked on for at least so long. */
 const PROCESSING_TIME = 3000;
@@ -36,6 +46,8 @@ const ANSWERS = [ModalRole.OK, ModalRole.DELETE, ModalRole.PAYMENT] as const;
 export class ConfirmationComponent {
   readonly confirmationProperties = input<readonly ConfirmationStep[]>([]);
   readonly type = input<ConfirmationKind>();
+  /** What the primary button orders; true once it was accepted. */
+  readonly carryOut = input<() => Observable<boolean>>();
   readonly isDeactivation = input(false);
   readonly isFill = input(false);
   /** Shows a close control that hides while the order is under way. */
@@ -45,7 +57,6 @@ export class ConfirmationComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly events = inject(ConfirmationEventsService);
-  private readonly operations = inject(ConfirmedOperationsService);
   private readonly vibration = inject(VibrationService);
 
   protected readonly closeIcon = CloseIcon.name;
@@ -55,14 +66,6 @@ export class ConfirmationComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CloseIcon]);
-    inject(SharedService)
-      .getProcessFinishing()
-      .pipe(
-        filter((isAccepted) => !isAccepted && this.selectedIndex() === RESULT),
-        takeUntilDestroyed(),
-      )
-      // at once: whoever reports a failure tells of it in a drawer of its own
-      .subscribe(() => this.drawer.dismiss());
   }
 
   protected handleSuccessAction(step: ConfirmationStep): void {
@@ -70,35 +73,38 @@ export class ConfirmationComponent {
     if (step !== this.selectedStep()) return;
     if (!step.isStepper) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
     this.selectedIndex.set(RESULT);
-    this.selectAction(step);
+    this.order();
   }
 
   protected handleRejectAction(step: ConfirmationStep): void {
     if (step === this.selectedStep()) this.drawer.dismiss({ event: this.getAction(step) });
   }
 
-  private selectAction({ product }: ConfirmationStep): void {
+  private order(): void {
     this.logEvent(ConfirmEvent.CONFIRM);
-    const isAddon = this.type() === ConfirmationKind.ADD_ONS;
-    const subject = isAddon ? this.confirmationProperties()[0].product : product;
+    const outcome = new ReplaySubject<boolean>();
     // what has been ordered runs to its end, also when the drawer is closed meanwhile
-    const outcome = new ReplaySubject<boolean>(1);
-    this.operations
-      .run(this.type(), subject)
-      .pipe(catchError(() => of(false)))
+    defer(this.carryOut() ?? (() => of(true)))
+      .pipe(
+        defaultIfEmpty(false),
+        catchError(() => of(false)),
+      )
       .subscribe(outcome);
 
-    forkJoin([outcome.pipe(defaultIfEmpty(true)), timer(PROCESSING_TIME)])
+    const answer = outcome.pipe(take(1), takeUntilDestroyed(this.destroyRef));
+    const accepted = answer.pipe(filter(Boolean));
+    forkJoin([accepted, timer(PROCESSING_TIME)])
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(([isDone]) => this.showOutcome(isDone));
+      .subscribe(() => this.showSuccess());
     // an order that was accepted is felt once more
-    outcome
-      .pipe(filter(Boolean), delay(PROCESSING_TIME), takeUntilDestroyed(this.destroyRef))
+    accepted
+      .pipe(delay(PROCESSING_TIME), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.vibration.vibrate());
+    // at once: whoever asked explains the failure in a drawer of its own
+    answer.pipe(filter((isAccepted) => !isAccepted)).subscribe(() => this.drawer.dismiss());
   }
 
-  private showOutcome(isDone: boolean): void {
-    if (!isDone) return this.drawer.dismiss();
+  private showSuccess(): void {
     if (this.selectedStep()?.autoDismiss) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
     this.isProcessing.set(false);
     this.vibration.vibrate();
