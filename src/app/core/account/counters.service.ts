@@ -1,16 +1,5 @@
 import { Service, inject } from '@angular/core';
-import {
-  BehaviorSubject,
-  Observable,
-  catchError,
-  defer,
-  forkJoin,
-  map,
-  of,
-  switchMap,
-  tap,
-  throwError,
-} from 'rxjs';
+import { BehaviorSubject, Observable, forkJoin, map, tap } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
@@ -69,17 +58,10 @@ export class CountersService {
 
   /** Delivers the figures of the active number once; null when nothing could be asked. */
   getAllowances(): Observable<Allowances | null> {
-    return defer(() => {
-      const number = this.callNumber.of();
-      return this.loads
-        .get(number ?? '', () => this.load(number))
-        .pipe(
-          map((allowances) => of(allowances)),
-          catchError((failure: unknown) => of(throwError(() => failure))),
-          // who has switched to another number meanwhile wants the figures of that one
-          switchMap((outcome) => (this.callNumber.of() === number ? outcome : this.getAllowances())),
-        );
-    });
+    return this.loads.getForCurrent(
+      () => this.callNumber.of(),
+      (number) => this.load(number),
+    );
   }
 
   /** A copy with the ends that subscribers know: the last second that counts, or the end of the add-on. */
@@ -115,7 +97,7 @@ export class CountersService {
     };
   }
 
-  private load(number: string | null): Observable<Allowances | null> {
+  private load(number: string): Observable<Allowances | null> {
     if (number !== this.lastNumber) this.publish(0, []);
     this.lastNumber = number;
     return forkJoin([this.ask(MwProfile.COUNTERS_DPI), this.ask(MwProfile.COUNTERS_MIN_AND_SMS)]).pipe(

@@ -14,9 +14,9 @@ describe('MarketingCategoryService', () => {
     handPicked: null as object | null,
     getSession: () => session.number,
     getHandPickedAccount: () => session.handPicked,
-    setSegment: (value: string) => kept.push(value),
-    setTariffPlan: (value: string) => kept.push(value),
-    setSessionMarketingCategoryKey: (value: string) => kept.push(value),
+    setSegment: (...values: string[]) => kept.push(values.join(' of ')),
+    setTariffPlan: (...values: string[]) => kept.push(values.join(' of ')),
+    setSessionMarketingCategoryKey: (...values: string[]) => kept.push(values.join(' of ')),
   };
   let service: MarketingCategoryService;
 
@@ -25,6 +25,7 @@ describe('MarketingCategoryService', () => {
     kept.length = 0;
     transporter.calls.length = 0;
     session.handPicked = null;
+    session.number = '671111111';
     transporter.answer = () => ({
       key: '1733',
       productCharacteristic: Object.entries(characteristics).map(([name, value]) => ({ name, value })),
@@ -49,30 +50,26 @@ describe('MarketingCategoryService', () => {
     service.get().subscribe((value) => (record = value));
     vi.advanceTimersByTime(100);
     expect(record).toMatchObject({ key: '1733', schema: 'POP', creditLimit: '120.5' });
-    expect(kept).toEqual(['POP', '4554', '1733']);
+    expect(kept).toEqual(['POP of 671111111', '4554 of 671111111', '1733 of 671111111']);
     expect(transporter.last.cache?.expired).toBe(570);
   });
 
   it.each([
-    ['is about another number', () => service.get('672222222')],
+    ['another number', () => service.get('672222222'), '672222222'],
     [
-      'is about a picked account',
+      'a picked account',
       () => {
-        session.handPicked = {};
+        session.handPicked = { id: '673333333' };
         return service.get();
       },
+      '673333333',
     ],
-  ])('leaves the session alone when the record %s', (_which, get) => {
+    ['the number that was in use when it was asked for', () => service.get(), '671111111'],
+  ])('keeps what belongs to %s with that number', (_which, get, owner) => {
     get().subscribe();
+    session.number = '674444444';
     vi.advanceTimersByTime(100);
-    expect(kept).toEqual([]);
-  });
-
-  it('leaves the session alone when the subscriber has switched meanwhile', () => {
-    service.get().subscribe();
-    session.number = '672222222';
-    vi.advanceTimersByTime(100);
-    expect(kept).toEqual([]);
+    expect(kept[0]).toBe(`POP of ${owner}`);
   });
 
   it('asks three times before it gives up', () => {

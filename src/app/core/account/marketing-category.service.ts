@@ -3,6 +3,7 @@ import { Observable, defer, map, retry, take, tap } from 'rxjs';
 import { getCacheToNextDayTime } from '../common/dates';
 import { Environment } from '../common/environment';
 import { Characteristic, characteristicToObject } from '../common/lists';
+import { CallNumberService } from '../middleware/call-number.service';
 import { TransporterService } from '../middleware/transporter.service';
 import { Segment } from '../session/session-account';
 import { SessionService } from '../session/session.service';
@@ -38,20 +39,15 @@ const REPEATS = { count: 2, delay: 500 };
 /** Prepaid or postpaid, the plan, the credit limit and the marketing category of a number. */
 @Service()
 export class MarketingCategoryService {
+  private readonly callNumber = inject(CallNumberService);
   private readonly transporter = inject(TransporterService);
   private readonly session = inject(SessionService);
 
-  /** The record of the number, or of the active one, whose session then knows its segment and plan. */
+  /** The record of the number, or of the one in use; the session then knows segment and plan of that number. */
   get(phone?: string): Observable<ProductRecord | null> {
     return defer(() => {
-      const number = this.session.getSession();
-      const isActiveNumber = !phone && !this.session.getHandPickedAccount();
-      return this.load(phone).pipe(
-        // the subscriber may have switched to another number meanwhile
-        tap(
-          (record) => record && isActiveNumber && number === this.session.getSession() && this.keep(record),
-        ),
-      );
+      const number = this.callNumber.of({ phone });
+      return this.load(phone).pipe(tap((record) => record && this.keep(record, number)));
     });
   }
 
@@ -70,10 +66,10 @@ export class MarketingCategoryService {
     );
   }
 
-  private keep({ schema, ratePlanCode, key }: ProductRecord): void {
-    if (schema) this.session.setSegment(schema);
-    if (ratePlanCode) this.session.setTariffPlan(ratePlanCode);
-    if (key) this.session.setSessionMarketingCategoryKey(key);
+  private keep({ schema, ratePlanCode, key }: ProductRecord, number: string | null): void {
+    if (schema) this.session.setSegment(schema, number);
+    if (ratePlanCode) this.session.setTariffPlan(ratePlanCode, number);
+    if (key) this.session.setSessionMarketingCategoryKey(key, number);
   }
 }
 

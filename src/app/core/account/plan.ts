@@ -38,6 +38,9 @@ export interface Plan extends PlanProduct {
   discountCost?: number;
   /** For how many weeks a new subscriber pays less. */
   recurrentText?: string;
+  priority?: string | number;
+  /** Offered to this number alone. */
+  isRTM?: boolean;
   template?: ProductTemplate | null;
   templateDescription?: { monthly?: ProductDescription; daily?: ProductDescription };
 }

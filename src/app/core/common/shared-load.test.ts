@@ -50,4 +50,18 @@ describe('SharedLoad', () => {
     expect(heard).toEqual(['late', 'fresh']);
     second.unsubscribe();
   });
+
+  it.each([
+    ['an answer', () => answer.next('of the first number')],
+    ['a failure', () => answer.error('of the first number')],
+  ])('gives %s to nobody who has switched to another number', (_what, end) => {
+    let number = '1';
+    const load = (asked: string) => (asked === '1' ? answer : of(`answer ${asked}`));
+    loads
+      .getForCurrent(() => number, load)
+      .subscribe({ next: (value) => heard.push(value), error: () => heard.push('failed') });
+    number = '2';
+    end();
+    expect(heard).toEqual(['answer 2']);
+  });
 });

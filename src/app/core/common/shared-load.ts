@@ -1,11 +1,40 @@
-import { Observable, defer, finalize, shareReplay, take, tap } from 'rxjs';
+import {
+  Observable,
+  catchError,
+  defer,
+  finalize,
+  map,
+  of,
+  shareReplay,
+  switchMap,
+  take,
+  tap,
+  throwError,
+} from 'rxjs';
 
-/** Lets simultaneous callers share one running load per number. */
+/**
+ * Lets simultaneous callers share one running load per number. Nothing is kept once it has ended: a fresh answer comes
+ * from the cache of the middleware's client, and a failed load is asked again by the next caller.
+ */
 export class SharedLoad<T> {
   private readonly running = new Map<string, Observable<T>>();
 
   get(number: string, load: () => Observable<T>): Observable<T> {
     return defer(() => this.running.get(number) ?? this.start(number, load));
+  }
+
+  /** For the number in use. Who has switched to another one meanwhile gets the answer, or the failure, of that one. */
+  getForCurrent(numberOf: () => string | null, load: (number: string) => Observable<T>): Observable<T> {
+    return defer(() => {
+      const number = numberOf() ?? '';
+      return this.get(number, () => load(number)).pipe(
+        map((answer) => of(answer)),
+        catchError((failure: unknown) => of(throwError(() => failure))),
+        switchMap((outcome) =>
+          (numberOf() ?? '') === number ? outcome : this.getForCurrent(numberOf, load),
+        ),
+      );
+    });
   }
 
   private start(number: string, load: () => Observable<T>): Observable<T> {

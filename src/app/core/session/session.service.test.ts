@@ -1,3 +1,4 @@
+import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of } from 'rxjs';
 import { DbService } from '../storage/db.service';
@@ -32,17 +33,33 @@ describe('SessionService', () => {
     expect([session.isParentSession, session.getAccessType()]).toEqual([true, '']);
   });
 
-  it('keeps segment and plan of the owner apart from those of the number shown', () => {
-    session.setSession({ id: OWNER });
-    session.setSegment('PRP');
-    session.setTariffPlan('owner plan');
+  it('keeps segment and plan of every number apart', () => {
+    const seen = [OWNER, LINKED, '673333333'].map((id, index) => {
+      session.setSession({ id });
+      const before = session.getSegment();
+      session.setSegment(index === 1 ? 'POP' : 'PRP');
+      session.setTariffPlan(`plan ${index}`);
+      return [before, session.isPOP, session.isParenPOP];
+    });
+    expect(seen).toEqual([
+      [null, false, false],
+      [null, true, false],
+      [null, false, false],
+    ]);
     session.setSession({ id: LINKED });
-    session.setSegment('POP');
-    session.setTariffPlan('linked plan');
-    expect([session.isPOP, session.isParenPOP]).toEqual([true, false]);
-    expect([session.getTariffPlan(), session.getTariffPlan(true)]).toEqual(['linked plan', 'owner plan']);
+    expect([session.isPOP, session.getTariffPlan(), session.getTariffPlan(true)]).toEqual([
+      true,
+      'plan 1',
+      'plan 0',
+    ]);
+  });
+
+  it('lets a screen follow what is learned of the number', () => {
     session.setSession({ id: OWNER });
-    expect(session.isPOP).toBe(false);
+    const isPostpaid = computed(() => session.isPOP);
+    expect(isPostpaid()).toBe(false);
+    session.setSegment('POP', OWNER);
+    expect(isPostpaid()).toBe(true);
   });
 
   it('begins with the account that the last run ended with', async () => {

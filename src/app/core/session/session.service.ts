@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subject, map, of, switchMap } from 'rxjs';
 import { substrPhoneNumber } from '../common/phone-number';
 import { DbService } from '../storage/db.service';
@@ -20,6 +20,9 @@ export class SessionService {
   readonly selectedAccount$ = new BehaviorSubject<SessionAccount | null>(null);
   /** Screens that change the number announce the new account here. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
+
+  /** Lets screens follow what is known of the numbers: the storage itself tells nobody of its changes. */
+  private readonly revision = signal(0);
 
   /** The active number is the one that signed in. */
   get isParentSession(): boolean {
@@ -65,6 +68,7 @@ export class SessionService {
     this.storage.set(StorageKey.SESSION, number);
     this.setAccessType(number === this.getParentSession() ? '' : (account.role ?? ''));
     this.accountNumber = account.accountNumber;
+    this.revision.update((revision) => revision + 1);
     this.selectedAccount$.next(account);
     this.db.insert(CURRENT_ACCOUNT, account).subscribe({ error: () => undefined });
   }
@@ -88,37 +92,36 @@ export class SessionService {
   }
 
   getParentSegment(): Segment | null {
-    return this.storage.get(StorageKey.PARENT_SESSION_SEGMENT);
-  }
-
-  getSegment(): Segment | null {
-    return this.storage.get(StorageKey.SEGMENT);
+    return this.getSegment(this.getParentSession());
   }
 
   getSessionSegment(): Segment | null {
-    return this.isParentSession ? this.getParentSegment() : this.getSegment();
+    return this.getSegment();
   }
 
-  setSegment(value: Segment): void {
-    if (this.isParentSession) this.storage.set(StorageKey.PARENT_SESSION_SEGMENT, value);
-    this.storage.set(StorageKey.SEGMENT, value);
+  /** Null until the plan of the number has been seen for the first time. */
+  getSegment(number = this.getSession()): Segment | null {
+    return this.read(StorageKey.SEGMENT, number);
   }
 
-  setTariffPlan(code: string): void {
-    if (this.isParentSession) this.storage.set(SessionStorageKey.PARENT_TARIFF_PLAN, code);
-    this.storage.set(SessionStorageKey.TARIFF_PLAN, code);
+  setSegment(value: Segment, number = this.getSession()): void {
+    this.write(StorageKey.SEGMENT, number, value);
   }
 
   getTariffPlan(isParent = false): string | null {
-    return this.storage.get(isParent ? SessionStorageKey.PARENT_TARIFF_PLAN : SessionStorageKey.TARIFF_PLAN);
+    return this.read(SessionStorageKey.TARIFF_PLAN, isParent ? this.getParentSession() : this.getSession());
   }
 
-  setSessionMarketingCategoryKey(key: string): void {
-    this.storage.set(SessionStorageKey.SESSION_MC, key);
+  setTariffPlan(code: string, number = this.getSession()): void {
+    this.write(SessionStorageKey.TARIFF_PLAN, number, code);
   }
 
   getSessionMarketingCategoryKey(): string | null {
-    return this.storage.get(SessionStorageKey.SESSION_MC);
+    return this.read(SessionStorageKey.SESSION_MC, this.getSession());
+  }
+
+  setSessionMarketingCategoryKey(key: string, number = this.getSession()): void {
+    this.write(SessionStorageKey.SESSION_MC, number, key);
   }
 
   setAccessType(type: string): void {
@@ -153,5 +156,15 @@ export class SessionService {
 
   getAccount(): Observable<SessionAccount | null> {
     return this.db.find<SessionAccount>(CURRENT_ACCOUNT).pipe(map((row) => row?.data ?? null));
+  }
+
+  private read<T>(key: string, number: string | null): T | null {
+    this.revision();
+    return this.storage.get(`${number}.${key}`);
+  }
+
+  private write(key: string, number: string | null, value: string): void {
+    this.storage.set(`${number}.${key}`, value);
+    this.revision.update((revision) => revision + 1);
   }
 }

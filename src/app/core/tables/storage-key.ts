@@ -10,7 +10,6 @@ export enum StorageKey {
   MW_TOKEN = 'mw_token',
   MW_WIDGET_TOKEN = 'mw_new_widget_token',
   PARENT_SESSION = 'parent_session',
-  PARENT_SESSION_SEGMENT = 'parent_session_segment',
   SESSION = 'session',
   SEGMENT = 'segment',
   LOGIN_ATTEMPTS = 'loginAttempts',
@@ -107,9 +106,8 @@ export enum RefreshKey {
   REFRESH_PUSHIDOPERATION = 'Refresh_pushIdOperation',
 }
 
-/** Stored state of the session beside the numbers themselves. */
+/** Stored state of the session beside the numbers themselves; but for the picked account, each with its number. */
 export enum SessionStorageKey {
-  PARENT_TARIFF_PLAN = 'parent_tariff_plan',
   TARIFF_PLAN = 'tariff_plan',
   HANDPICKED = 'handpicked',
   SESSION_MC = 'session_mark_cat',

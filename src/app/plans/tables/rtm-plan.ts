@@ -1,0 +1,8 @@
+import { RtmPlanElement } from '../../bonuses/tables/offers';
+import { Plan } from '../../core/account/plan';
+
+/** A plan that the operator offers to this number alone, with the texts of the offer by name. */
+export interface RtmPlan {
+  readonly plan: Plan;
+  readonly elements: Readonly<Record<string, RtmPlanElement | undefined>>;
+}
