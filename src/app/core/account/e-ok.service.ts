@@ -1,17 +1,165 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, Observable, map } from 'rxjs';
-import { EOkCheck, EOkState, EOkStateValue, EOkStatus, EOkTitleRequest } from '../tables/e-ok';
+import { Service, inject } from '@angular/core';
+import { BehaviorSubject, Observable, map, tap, timer } from 'rxjs';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { WordingService } from '../settings/wording.service';
+import {
+  EMPTY_DASHBOARD_CARD,
+  EOK_CATEGORY_BONUSES,
+  EOK_CATEGORY_INTERNET,
+  EOK_CATEGORY_PHONE,
+  EOK_CATEGORY_SERVICES,
+  EOK_CATEGORY_TARIFF,
+  EOkCategory,
+  EOkCheck,
+  EOkDashboardCard,
+  EOkDelay,
+  EOkIssue,
+  EOkState,
+  EOkStateValue,
+  EOkStatus,
+  EOkTitleKey,
+  EOkTitleRequest,
+} from '../tables/e-ok';
+import { LinkKey } from '../tables/link-key';
+import { EOkMemoryService } from './e-ok-memory.service';
 
-/** The checks of the active number with the issues that other services found. */
+/** So long after the diagnostics page no result takes the place of the subscriber's name. */
+const TITLE_REST = 10_000;
+
+/**
+ * The checks of the active number. It queries nothing itself: whoever finds an issue puts it here, and here it is
+ * decided whether the number is fine, what the home page says about it and what its card offers.
+ */
 @Service()
 export class EOkService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly memory = inject(EOkMemoryService);
+  private readonly wording = inject(WordingService);
+
   private readonly data$ = new BehaviorSubject<readonly EOkCheck[]>([]);
   /** Nothing is wrong with a number that nobody checks. */
   private readonly state$ = new BehaviorSubject<EOkStateValue>({ state: EOkState.OK, isIssueState: false });
   private readonly title$ = new BehaviorSubject<EOkTitleRequest>({ text: '', delay: 0 });
+  private readonly card$ = new BehaviorSubject<EOkDashboardCard | null>(null);
+
+  /** The home page shows this title now; an empty one is the subscriber's name. */
+  shownTitle: string | null = null;
+  /** The result was reported for this number. */
+  isIssueStateStatisticSent = false;
+
+  private isDelayOver = false;
+  private isPPMAndUltra = false;
+  private isTitleChangesAvailable = true;
+  private packageTitle = '';
+
+  readonly eOkListOfChecks: readonly EOkCheck[] = [
+    EOK_CATEGORY_TARIFF,
+    EOK_CATEGORY_INTERNET,
+    EOK_CATEGORY_SERVICES,
+    EOK_CATEGORY_BONUSES,
+    EOK_CATEGORY_PHONE,
+  ].map((check) => ({ ...check, status: null }));
+
+  get eOkDataValue(): readonly EOkCheck[] {
+    return this.data$.value;
+  }
+
+  getEOkData(): Observable<readonly EOkCheck[]> {
+    return this.data$.pipe(map((checks) => [...checks].sort((one, other) => one.priority - other.priority)));
+  }
+
+  setEOkData(checks: readonly EOkCheck[]): void {
+    this.data$.next(checks);
+  }
 
   getEOkState(): Observable<EOkStateValue> {
     return this.state$.asObservable();
+  }
+
+  setEOkState(state: EOkState): void {
+    this.state$.next({ state, isIssueState: state !== EOkState.OK });
+  }
+
+  /** Adds what was found to its check; an issue with the same id is replaced. */
+  putCategory(found: EOkCheck): void {
+    const [issue] = found.items;
+    if (!this.memory.isSolved(issue)) {
+      if (found.categoryID !== EOkCategory.BONUSES) {
+        this.analytics.logEvent(EokEvent.E_OK_ERROR + found.categoryID);
+      }
+      this.setEOkData(merge(this.eOkDataValue, found));
+    }
+    this.checkPresenceOfErrors();
+  }
+
+  /** The subscriber has dealt with the issue. It may have left its place, or the checks, since it was shown. */
+  solveIssue(issue: EOkIssue): void {
+    const known = this.find((item) => isSameIssue(item, issue));
+    if (!known) return;
+    this.memory.remember(known);
+    this.setEOkData(withoutIssue(this.eOkDataValue, known));
+    this.checkPresenceOfErrors(false);
+    if (known.isScheduled && known.issueID) this.memory.removeScheduledIssueById(known.issueID);
+  }
+
+  /** Takes an issue away because something else has settled it; what the checks have come to stays. */
+  findAndCacheIssue(issueID: string | undefined, isRemembered = true): void {
+    const known = issueID && this.find((item) => item.issueID === issueID);
+    if (!known) return;
+    this.setEOkData(withoutIssue(this.eOkDataValue, known));
+    if (isRemembered) this.memory.remember(known);
+  }
+
+  /** Forgets everything that was found. With a result to come, the checks begin anew. */
+  resetEOkData(hasResult = true, isCardReset = true): void {
+    const { state } = this.state$.value;
+    this.setEOkData([]);
+    this.setEOkState(hasResult && state !== EOkState.ERROR ? EOkState.OK : EOkState.PENDING);
+    if (this.state$.value.isIssueState) {
+      this.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY);
+    }
+    this.isDelayOver = false;
+    if (hasResult) this.countDefaultDelay().subscribe();
+    this.isPPMAndUltra = false;
+    this.packageTitle = '';
+    if (isCardReset) this.setEokDashboard(EMPTY_DASHBOARD_CARD);
+  }
+
+  /** The services get this long to find something. Answers once, when the time is over. */
+  countDefaultDelay(): Observable<unknown> {
+    return timer(EOkDelay.DEFAULT_DELAY_BEFORE_CHANGE_STATE).pipe(
+      tap(() => {
+        this.isDelayOver = true;
+        this.checkPresenceOfErrors();
+      }),
+    );
+  }
+
+  /** The home page knows the monthly package and the add-ons, which most issues come from. */
+  afterPPMAndUltraResponse(): void {
+    this.isPPMAndUltra = true;
+    this.checkPresenceOfErrors();
+  }
+
+  /** Decides what the checks have come to, once everybody had the time to find something. */
+  checkPresenceOfErrors(isRetitled = true): void {
+    if (!this.isDelayOver || !this.isPPMAndUltra) return;
+    const isWrong = this.isEOkValueIncludeErrors() || this.card$.value?.additionalPPMAction !== undefined;
+    this.setEOkState(isWrong ? EOkState.ERROR : EOkState.OK);
+    if (isRetitled && this.isTitleChangesAvailable) this.setTitleOnHomePageAfterCheck();
+  }
+
+  isEOkValueIncludeErrors(): boolean {
+    return this.eOkDataValue.some(({ status }) => status === EOkStatus.ERROR);
+  }
+
+  /** All five checks, each with what was found. */
+  mapCategoriesAfterAllChecks(): EOkCheck[] {
+    return this.eOkListOfChecks.map((check) => {
+      const found = this.eOkDataValue.find(({ categoryID }) => categoryID === check.categoryID);
+      return found ? { ...check, ...found, isIncludeIssue: found.status === EOkStatus.ERROR } : check;
+    });
   }
 
   /** An empty text shows the subscriber's name. */
@@ -23,32 +171,73 @@ export class EOkService {
     return this.title$.asObservable();
   }
 
-  getEOkData(): Observable<readonly EOkCheck[]> {
-    return this.data$.pipe(map((checks) => [...checks].sort((one, other) => one.priority - other.priority)));
+  /** Says more than that something was found; holds until the checks begin anew. */
+  setEOkPPMTitle(title: string): void {
+    this.packageTitle = title;
   }
 
-  /** Adds what was found to its check; an issue with the same id is replaced. */
-  putCategory(found: EOkCheck): void {
-    const [issue] = found.items;
-    const checks = this.data$.value.map((check) => {
-      const items = check.items.filter((item) => !isSameIssue(item, issue));
-      if (check.categoryID !== found.categoryID) return { ...check, items };
-      return { ...check, status: found.status, items: [...items, ...found.items] };
-    });
-    const isKnown = checks.some(({ categoryID }) => categoryID === found.categoryID);
-    this.data$.next(isKnown ? checks : [...checks, found]);
+  /** The diagnostics page is left: whose number this is, is what counts now. */
+  setUserNameToHomePageTitle(): void {
+    this.isTitleChangesAvailable = false;
+    setTimeout(() => (this.isTitleChangesAvailable = true), TITLE_REST);
+    if (!this.isEOkValueIncludeErrors()) this.setEOkTitleOnHomePage('', EOkDelay.WITHOUT_DELAY);
   }
 
-  /** Forgets everything that was found. */
-  resetEOkData(): void {
-    this.data$.next([]);
+  getEokDashboard(): Observable<EOkDashboardCard | null> {
+    return this.card$.asObservable();
   }
 
-  isEOkValueIncludeErrors(): boolean {
-    return this.data$.value.some(({ status }) => status === EOkStatus.ERROR);
+  get dashboardCard(): EOkDashboardCard | null {
+    return this.card$.value;
+  }
+
+  setEokDashboard(card: EOkDashboardCard): void {
+    this.card$.next(card);
+  }
+
+  private setTitleOnHomePageAfterCheck(): void {
+    const { state } = this.state$.value;
+    const found = this.wording.getWording(LinkKey.E_OK_FOUND_AN_ISSUE).link;
+    const isName = ![...Object.values<string>(EOkTitleKey), found].includes(this.shownTitle ?? '');
+    // that all is well is no news to who already reads the name
+    if (state === EOkState.OK && isName) return;
+    const isFine = state === EOkState.OK;
+    if (!this.isIssueStateStatisticSent) {
+      this.isIssueStateStatisticSent = true;
+      this.analytics.logEvent(isFine ? EokEvent.ALL_GOOD : EokEvent.ALL_BAD);
+    }
+    const result = isFine ? EOkTitleKey.ACCOUNT_IS_FINE : found;
+    this.setEOkTitleOnHomePage(this.packageTitle || result, EOkDelay.WITHOUT_DELAY);
+  }
+
+  private find(isMeant: (issue: EOkIssue) => boolean): EOkIssue | undefined {
+    return this.eOkDataValue.flatMap(({ items }) => items).find(isMeant);
   }
 }
 
-function isSameIssue(one: { issueID?: string; title: string }, other: typeof one): boolean {
+function merge(checks: readonly EOkCheck[], found: EOkCheck): readonly EOkCheck[] {
+  const [issue] = found.items;
+  const replaced = checks.flatMap(({ items }) => items).find((item) => isSameIssue(item, issue));
+  const others = replaced ? withoutIssue(checks, replaced) : checks;
+  const known = others.find(({ categoryID }) => categoryID === found.categoryID);
+  if (!known) return [...others, found];
+  const merged = { ...known, status: found.status, items: [...known.items, ...found.items] };
+  return others.map((check) => (check === known ? merged : check));
+}
+
+function withoutIssue(checks: readonly EOkCheck[], issue: EOkIssue): readonly EOkCheck[] {
+  return checks.map((check) => {
+    if (!check.items.includes(issue)) return check;
+    const items = check.items.filter((item) => item !== issue);
+    return {
+      ...check,
+      items,
+      status: items.length ? check.status : EOkStatus.OK,
+      isIncludeIssue: items.length > 0,
+    };
+  });
+}
+
+function isSameIssue(one: EOkIssue, other: EOkIssue): boolean {
   return other.issueID ? one.issueID === other.issueID : JSON.stringify(one) === JSON.stringify(other);
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer } from 'rxjs';
+import { Observable, catchError, defer, map, of, timeout } from 'rxjs';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EventStatusPart, OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { afterDone } from '../common/after-done';
@@ -13,6 +13,9 @@ import { StatisticRecord, StatisticService } from './statistic.service';
 export interface EventStatus {
   status?: ProcessStatus;
 }
+
+/** Nobody waits longer than this to learn what became of an order that is accepted. */
+const PATIENCE = 5000;
 
 /** What became of an operation that the middleware runs in the background. */
 @Service()
@@ -44,6 +47,24 @@ export class EventStatusService {
         }),
       );
     });
+  }
+
+  /**
+   * What became of an order that the middleware has accepted. It is accepted whatever happens to this question, so
+   * the answer never fails: an order of which nothing can be learnt has been started.
+   */
+  follow(
+    eventId: string | number | undefined,
+    kind: OperationResultEvent,
+    record?: StatisticRecord,
+  ): Observable<EventStatus> {
+    const started: EventStatus = { status: ProcessStatus.STARTED };
+    if (!eventId) return of(started);
+    return this.getEventStatus(eventId, kind, record).pipe(
+      timeout(PATIENCE),
+      catchError(() => of(null)),
+      map((answer) => answer ?? started),
+    );
   }
 
   private log(kind: OperationResultEvent, { status }: EventStatus, params: EventParams | null): void {

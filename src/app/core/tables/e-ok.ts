@@ -20,7 +20,29 @@ export enum EOkDelay {
   TITLE_CHANGES_DELAY = 200,
   DELAY_BEFORE_CHECK_STATE = 1500,
   DELAY_BEFORE_SET_NAME = 3000,
+  DEFAULT_DELAY_BEFORE_CHANGE_STATE = 7000,
 }
+
+/** The barrings that the diagnostics know how to lift or to explain. */
+export const BarringKey = {
+  FULL_BLOCK: 'fullBlock',
+  GRACE_CODE: 'graceCode',
+  POST_GRACE_CODE: 'postGraceCode',
+  LOW_BALANCE: 'lowBalance',
+  NOT_PAID_BILL: 'notPaidBill',
+  SIM_LOST: 'simLost',
+  IVR_BLOCK: 'ivrBlock',
+  USER_BLOCK_SELF: 'userBlockSelf',
+} as const;
+export type BarringKey = (typeof BarringKey)[keyof typeof BarringKey];
+
+/** Which page explains an issue, as the analytics tell them apart. */
+export const EOkDetailEvent = { ULTRA: 0, BONUSES: 1, ROAMING_DRAVO: 2, ROAMING_WEEK_TALK: 3 } as const;
+export type EOkDetailEvent = (typeof EOkDetailEvent)[keyof typeof EOkDetailEvent];
+
+/** What the buttons of a card that waits for an operation do. */
+export const CardAction = { INIT: 0, CANCEL: 1, ACTIVATE: 2, REFRESH: 3 } as const;
+export type CardAction = (typeof CardAction)[keyof typeof CardAction];
 
 export enum EOkCategory {
   SERVICES = 'services',
@@ -43,27 +65,45 @@ export enum EOkAction {
 
 /** Something that needs the subscriber's attention. Title and description may hold markup. */
 export interface EOkIssue {
+  /** An issue that was dealt with is known by it until `validFor`. */
   readonly title: string;
   readonly description?: string;
   readonly icon?: string;
   readonly action?: EOkAction | '';
+  /** Translation keys; without one there is no such button. */
   readonly actionButtonText?: string;
-  /** Until when an issue that was dealt with stays away. */
+  readonly cancelButtonText?: string;
+  readonly topUpAmount?: number | string;
+  /** Until when an issue that was dealt with stays away; without it, it may come back at once. */
   readonly validFor?: string;
   /** By this an issue is replaced and removed. */
   readonly issueID?: string;
+  /** The page that explains the issue. */
+  readonly url?: string;
+  /** The add-on that the issue is about is the active one with this counter. */
+  readonly counterCode?: string;
+  /** The add-on that the issue is about. The diagnostics only hand it on. */
+  readonly addon?: unknown;
+  readonly firebaseDetail?: EOkDetailEvent;
+  /** It was planned for a day; once dealt with, it is planned no more. */
+  readonly isScheduled?: boolean;
+  /** The barring that the issue is about. */
+  readonly serviceCode?: string;
+  readonly barringKey?: string;
 }
 
 /** One check with its open issues. */
 export interface EOkCheck {
   /** Translation key. */
   readonly title: string;
+  /** Null before anything was found. */
   readonly status: EOkStatus | null;
   readonly icon: string;
   readonly categoryID: EOkCategory;
   readonly items: readonly EOkIssue[];
   /** Lower ones are shown first. */
   readonly priority: number;
+  readonly isIncludeIssue?: boolean;
 }
 
 export interface EOkStateValue {
@@ -78,11 +118,57 @@ export interface EOkTitleRequest {
   readonly delay: number;
 }
 
-export const EOK_CATEGORY_INTERNET: EOkCheck = {
-  title: 'z-ez.categories.internet',
-  status: EOkStatus.ERROR,
-  icon: 'data',
-  categoryID: EOkCategory.INTERNET,
-  items: [],
-  priority: 2,
+/** The one card of the home page that says what to do next. Without content there is none. */
+export interface EOkDashboardCard {
+  readonly issueID?: string;
+  /** Markup. */
+  readonly content?: string;
+  readonly buttonText?: string;
+  readonly secondaryButtonText?: string;
+  /** What its button tops up; without it the button of a package card activates the package. */
+  readonly cost?: number | null;
+  readonly isButtonDisabled?: boolean;
+  /** It is about the monthly package. */
+  readonly isPPM?: boolean;
+  /** Its button loads the home page again. */
+  readonly isRefresh?: boolean;
+  readonly barringKey?: string;
+  /** What the primary button does on the card that reconnects the package. */
+  readonly additionalPPMAction?: CardAction;
+  /** The package was activated just now, and its add-ons follow within two minutes. */
+  readonly isHandleCallback?: boolean;
+}
+
+export const EMPTY_DASHBOARD_CARD: EOkDashboardCard = {
+  issueID: '',
+  content: '',
+  buttonText: '',
+  cost: null,
+  isButtonDisabled: false,
+  isPPM: false,
 };
+
+/** An issue that an add-on is expected to have from some day on. */
+export interface ScheduledIssue {
+  /** Of the add-on. */
+  readonly id: string;
+  readonly startAt: string;
+}
+
+/** The checks, to be copied with what was found. */
+export const EOK_CATEGORY_TARIFF = check(EOkCategory.PPM, 'tariff', 'plans', 1);
+export const EOK_CATEGORY_INTERNET = check(EOkCategory.INTERNET, 'internet', 'data', 2);
+export const EOK_CATEGORY_SERVICES = check(EOkCategory.SERVICES, 'services', 'services', 3);
+export const EOK_CATEGORY_BONUSES = check(EOkCategory.BONUSES, 'bonuses', 'bonus', 5);
+export const EOK_CATEGORY_PHONE = check(EOkCategory.BLOCKING, 'phone', 'block', 6);
+
+function check(categoryID: EOkCategory, name: string, icon: string, priority: number): EOkCheck {
+  return {
+    title: `z-ez.categories.${name}`,
+    status: EOkStatus.ERROR,
+    icon,
+    categoryID,
+    items: [],
+    priority,
+  };
+}

@@ -46,8 +46,7 @@ describe('ToolbarComponent', () => {
     ['home once all issues are mended', '/page?isEOkRedirect=true', false, {}, 0, 1],
     ['nowhere when the screen decides', '/page', false, { isBackNavigationAvailable: false }, 0, 0],
   ])('the arrow leads %s', async (_, address, hasIssue, inputs, pops, roots) => {
-    if (hasIssue)
-      TestBed.inject(EOkService).putCategory({ ...EOK_CATEGORY_INTERNET, items: [{ title: 'slow' }] });
+    if (hasIssue) TestBed.inject(EOkService).setEOkData([EOK_CATEGORY_INTERNET]);
     await tap('back', address, inputs);
     expect(navigation.pop).toHaveBeenCalledTimes(pops);
     expect(navigation.navigateRoot.mock.calls.map(([url]) => url)).toEqual(roots ? [home] : []);

@@ -1,0 +1,178 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { EventStatus, EventStatusService } from '../../core/account/event-status.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { afterDone } from '../../core/common/after-done';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { sameNumber } from '../../core/common/phone-number';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { ErrorHandlerService } from '../../core/middleware/error-handler.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { segment } from '../../core/session/session-account';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { CustomErrorCode } from '../../core/tables/api-error-key';
+import { EOkIssue } from '../../core/tables/e-ok';
+import { HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { SettingKey } from '../../core/tables/setting-key';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { BarringCode, BarringState, Blockers, GraceBarring } from '../tables/blockers';
+import { amountToLift } from './barring-issue';
+import { BarringReportService } from './barring-report.service';
+
+const PROFILE = MwProfile.PRODUCT_BASED_DATA;
+
+/** The customer record, as far as it tells of blocks. */
+interface CustomerRecord {
+  readonly id: string;
+  readonly characteristics?: Omit<Blockers, 'id'>;
+}
+
+/** What blocks a number, and the way to set and lift a block. */
+@Service()
+export class BlockService {
+  private readonly callNumber = inject(CallNumberService);
+  private readonly catalog = inject(CatalogService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly errors = inject(ErrorHandlerService);
+  private readonly events = inject(EventStatusService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly reports = inject(BarringReportService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  private readonly loads = new SharedLoad<Blockers | null>();
+
+  /** The last answer. */
+  blockers: Blockers | null = null;
+
+  /** The blocks of the active number, or of another one. Null when nothing could be asked. */
+  getBlocks(phone?: string): Observable<Blockers | null> {
+    return defer(() => {
+      const number = this.callNumber.of({ phone });
+      return this.loads.get(number ?? '', () => this.load(phone, number));
+    });
+  }
+
+  /** Whole hryvnias that bring the balance above zero, and with that the number back. */
+  getAmount(balance: number): number {
+    return amountToLift(balance);
+  }
+
+  /** The only block is one that keeps nobody from ordering. */
+  isExcludedGraceBarring({ graceBarring, graceBarrings = [] }: Blockers): boolean {
+    const [barring, ...others] = graceBarrings;
+    return !!graceBarring && !others.length && barring?.serviceCode === BarringCode.ivrBlock;
+  }
+
+  /** Sets or lifts a block; answers what has become of it, and null when nothing was sent. */
+  changeBarringService(
+    code: string,
+    state: BarringState,
+    number: string,
+    hasSpinner = false,
+  ): Observable<EventStatus | null> {
+    return defer(() => {
+      this.spinner.spinner = hasSpinner;
+      return this.transporter.of<{ id?: string }>(HttpMethod.POST, toChange(code, state, number));
+    }).pipe(
+      switchMap((answer) => {
+        if (!answer) return of(null);
+        const isBlocked = state === BarringState.BLOCK;
+        const { BLOCKING_ACTIVATION, BLOCKING_DEACTIVATION } = OperationResultEvent;
+        return this.events.follow(answer.id, isBlocked ? BLOCKING_ACTIVATION : BLOCKING_DEACTIVATION);
+      }),
+      finalize(() => (this.spinner.spinner = false)),
+    );
+  }
+
+  /** The subscriber has topped up for a barring: it says that it is about to go, and asks for nothing more. */
+  updateBlockingDBData({ serviceCode, issueID }: EOkIssue): Observable<unknown> {
+    const description = this.wording.getWording(LinkKey.E_OK_BARRING_AFTER_TOP_UP).link;
+    const mark = (barring: GraceBarring) =>
+      barring.serviceCode === serviceCode ? { ...barring, description, isActionDone: true } : barring;
+    return defer(() =>
+      this.rows.change<CustomerRecord>(
+        `${this.session.getSession()}.${PROFILE}`,
+        ({ characteristics, ...record }) => ({
+          ...record,
+          characteristics: { ...characteristics, graceBarrings: characteristics?.graceBarrings?.map(mark) },
+        }),
+      ),
+    ).pipe(
+      switchMap((record) => {
+        if (!record) return of(null);
+        this.diagnostics.findAndCacheIssue(issueID);
+        return this.reports.report(toBlockers(record));
+      }),
+    );
+  }
+
+  private load(phone: string | undefined, number: string | null): Observable<Blockers | null> {
+    const paymentMethod = this.session.getSegment() ?? segment.PRP;
+    const request = {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      params: { paymentMethod },
+      headers: { profile: PROFILE },
+      phone,
+    };
+    const cache = { key: PROFILE, expired: this.freshness.minutes() };
+    const isActive = () => sameNumber(number, this.session.getSession());
+    return this.transporter.of<CustomerRecord>(HttpMethod.GET, request, cache).pipe(
+      map((record) => record && toBlockers(record)),
+      tap({
+        next: (blockers) => {
+          this.blockers = blockers;
+          if (isActive()) this.techScreen.setKeyRequest({ key: PROFILE, isActive: false });
+        },
+        error: () => isActive() && this.techScreen.setKeyRequest({ key: PROFILE, isActive: true }),
+      }),
+      afterDone((blockers) => {
+        // whoever looks at another number must not be sent away for its blocks
+        if (!blockers?.graceBarring || !isActive() || this.session.getHandPickedAccount()) return;
+        this.leaveIfBarred(blockers);
+        return this.reports.report(blockers);
+      }),
+    );
+  }
+
+  /** Some blocks also keep the number out of the app. */
+  private leaveIfBarred({ graceBarrings = [] }: Blockers): void {
+    const [barring] = graceBarrings;
+    const barred = String(this.catalog.settings()[SettingKey.BLOCK_APP] ?? '');
+    if (!barring || !barred.includes(barring.serviceCode)) return;
+    this.errors.handleError(CustomErrorCode.BLOCKER_GRACE_BARRING, barring.description);
+  }
+}
+
+function toBlockers({ id, characteristics }: CustomerRecord): Blockers {
+  return { id, ...characteristics };
+}
+
+function toChange(code: string, state: BarringState, number: string) {
+  const profile = MwProfile.CHANGE_BARRING;
+  return {
+    url: `${Environment.rkUrl}/activation/tmf-api/ServiceActivationAndConfiguration/v4/service`,
+    headers: { profile },
+    xDevMode: true,
+    body: {
+      serviceSpecification: { id: profile },
+      state,
+      relatedParty: [{ id: number, '@referredType': 'msisdn' }],
+      serviceCharacteristic: [{ name: 'serviceCode', value: code }],
+    },
+  };
+}

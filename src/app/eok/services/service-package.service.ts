@@ -1,0 +1,142 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { Characteristic, characteristicToObject } from '../../core/common/lists';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ProcessStatus } from '../../core/tables/process';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { ActivationOptions, PpmActivationResult, ServicePackageResult } from '../tables/service-package';
+
+interface ServicePackageAnswer {
+  readonly id?: string;
+  readonly state?: string;
+  readonly activationResult?: string;
+  readonly productOfferingQualificationItem?: readonly { readonly id?: string }[];
+  readonly characteristic?: readonly Characteristic[];
+}
+
+const TOASTER_DURATION = 15_000;
+
+const RESULTS: Readonly<Record<string, { wording: LinkKey; event: EokEvent }>> = {
+  [PpmActivationResult.PASSED]: {
+    wording: LinkKey.E_OK_PPM_ACTIVATION_PASSED,
+    event: EokEvent.PPM_ACTIVATION_OK,
+  },
+  [PpmActivationResult.NEGATIVE]: {
+    wording: LinkKey.E_OK_PPM_ACTIVATION_NEGATIVE,
+    event: EokEvent.PPM_ACTIVATION_FAIL,
+  },
+  [PpmActivationResult.MANUAL_IS_NOT_ALLOWED]: {
+    wording: LinkKey.E_OK_PPM_ACTIVATION_IS_NOT_ALLOWED,
+    event: EokEvent.PPM_ACTIVATION_MANUAL_NOT_POSSIBLE,
+  },
+};
+
+/** Refusals with a text of their own. */
+const REFUSALS: Readonly<Record<string, LinkKey>> = {
+  'error.qualification.msisdn.wrong.format': LinkKey.MW_MSISDN_NOT_VALID,
+  'error.qualification.service.package.balance.invalid': LinkKey.E_OK_PPM_ACTIVATION_NEGATIVE,
+};
+
+/** Orders the monthly package of the active number, which is paid from its balance. */
+@Service()
+export class ServicePackageService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly events = inject(EventStatusService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly statistic = inject(StatisticService);
+  private readonly toaster = inject(ToasterService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  /** Answers once with what the middleware has decided; null when nothing was sent. */
+  activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
+    const { isSpinner = true, isToaster = true, excludedToasterStates = [] } = options;
+    const profile = MwProfile.SERVICE_PACKAGE;
+    const url = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification`;
+    const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID } };
+    return defer(() => {
+      this.spinner.spinner = isSpinner;
+      return this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request);
+    }).pipe(
+      switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
+      tap({
+        next: (result) =>
+          result && this.tell(result, isToaster && !excludedToasterStates.includes(result.state)),
+        error: (failure: unknown) => this.tellFailure(failure, isToaster),
+      }),
+      finalize(() => (this.spinner.spinner = false)),
+    );
+  }
+
+  private tell(result: ServicePackageResult, isToaster: boolean): void {
+    const { wording, event } = RESULTS[result.state] ?? {};
+    if (event) this.analytics.logEvent(event);
+    const type = isPassed(result) ? ToasterType.SUCCESS : ToasterType.ERROR;
+    if (isToaster) this.show(wording ?? LinkKey.MW_SERVER_ERROR, type);
+  }
+
+  private tellFailure(failure: unknown, isToaster: boolean): void {
+    const { status, errorKey } = readFailure(failure);
+    this.analytics.logEvent(EokEvent.PPM_ACTIVATION_API_ERROR, { status_code: status });
+    if (isToaster) this.show(REFUSALS[errorKey] ?? LinkKey.MW_SERVER_ERROR, ToasterType.ERROR);
+  }
+
+  /** The package is ordered by now, whatever can be learnt of it; only the middleware itself can take that back. */
+  private follow(result: ServicePackageResult): Observable<ServicePackageResult> {
+    const { operationId, serviceId } = result;
+    const record: StatisticRecord = {
+      operationId: StatisticOperation.OPERATION_ID_ACTIVATE_SERVICE,
+      pageId: StatisticOperation.PAGE_ID_E_OK,
+      serviceCode: serviceId,
+    };
+    if (operationId) {
+      return this.events
+        .follow(operationId, OperationResultEvent.PPM_ACTIVATION, record)
+        .pipe(
+          map(({ status }) =>
+            status === ProcessStatus.FAILED && isPassed(result) ? toFailed(result) : result,
+          ),
+        );
+    }
+    const status = isPassed(result) ? ProcessStatus.STARTED : ProcessStatus.FAILED;
+    this.statistic.set([{ ...record, status }]).subscribe();
+    return of(result);
+  }
+
+  private show(key: LinkKey, type: ToasterType): void {
+    const content = this.wording.getWording(key).link;
+    this.toaster.init({ type, content, duration: TOASTER_DURATION, isAnimated: true });
+  }
+}
+
+function toResult(answer: ServicePackageAnswer): ServicePackageResult {
+  const { id, state, activationResult, productOfferingQualificationItem: items, characteristic } = answer;
+  return {
+    state: state || activationResult || '',
+    operationId: id ?? '',
+    serviceId: items?.[0]?.id ?? '',
+    characteristics: characteristicToObject(characteristic),
+  };
+}
+
+export function isPassed(result: ServicePackageResult | null): boolean {
+  return result?.state === PpmActivationResult.PASSED;
+}
+
+function toFailed(result: ServicePackageResult): ServicePackageResult {
+  return { ...result, state: ProcessStatus.FAILED };
+}
