@@ -5,7 +5,7 @@ import { finalize } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { Environment } from '../../core/common/environment';
-import { isExplained } from '../../core/middleware/error-handler.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { MwAuthService } from '../../core/middleware/mw-auth.service';
 import { SessionService } from '../../core/session/session.service';
 import { ANONYMOUS, TokenService } from '../../core/session/token.service';
@@ -16,7 +16,6 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LoginEvent } from '../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../device/keyboard.service';
-import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.component';
@@ -24,6 +23,7 @@ import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.com
 /** Signs the owner in with what he has typed: the SMS code, or the PUK of his SIM card. */
 @Service()
 export class CodeLoginService {
+  private readonly errors = inject(ErrorToasterService);
   private readonly analytics = inject(AnalyticsService);
   private readonly auth = inject(MwAuthService);
   private readonly keyboard = inject(KeyboardService);
@@ -77,12 +77,7 @@ export class CodeLoginService {
 
   /** Says that something went wrong, under a translation key, where nothing else has told why. */
   explain(failure: unknown, key: string): void {
-    if (isExplained(failure)) return;
-    this.toaster.init({
-      type: ToasterType.ERROR,
-      content: this.translate.instant(key),
-      isAnimated: true,
-    });
+    this.errors.explain(failure, this.translate.instant(key));
   }
 
   private goBack(url: string): void {

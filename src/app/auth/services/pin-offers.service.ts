@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
@@ -11,8 +12,6 @@ import { KeyboardService } from '../../device/keyboard.service';
 import { BiometricError, BiometricService } from '../../device/permissions/biometric.service';
 import { BiometricErrorCode, BiometricType } from '../../device/tables/biometry';
 import { DrawerService } from '../../kit/drawer/drawer.service';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BiometricAcceptanceComponent } from '../components/biometric-acceptance/biometric-acceptance.component';
 import { PinAcceptanceComponent } from '../components/pin-acceptance/pin-acceptance.component';
 
@@ -22,12 +21,12 @@ const ANSWERED_ONLY = { isDismissible: true, isBackdropDismissible: false };
 /** The questions around the PIN: whether to set one, whether it may be an easy one, and whether a finger or face will do. */
 @Service()
 export class PinOffersService {
+  private readonly errors = inject(ErrorToasterService);
   private readonly biometry = inject(BiometricService);
   private readonly drawers = inject(DrawerService);
   private readonly keyboard = inject(KeyboardService);
   private readonly pin = inject(PinPresentationService);
   private readonly questions = inject(QuestionDrawerService);
-  private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
   /** Offers to set a PIN; true when the owner wants one. It is offered once. */
@@ -97,8 +96,7 @@ export class PinOffersService {
     if (code === BiometricErrorCode.NOT_ENROLLED) {
       this.pin.isBiometricUsed = false;
     } else if (code !== BiometricErrorCode.DISMISSED) {
-      const content = this.wording.getWording(LinkKey.BIOMETRIC_PLUGIN_ERROR).link;
-      this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
+      this.errors.show(this.wording.getWording(LinkKey.BIOMETRIC_PLUGIN_ERROR).link);
     }
     return throwError(() => error);
   }

@@ -1,9 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, first, map, of, shareReplay, switchMap } from 'rxjs';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageKey } from '../../core/tables/storage-key';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 
 const MINUTE = 60_000;
 
@@ -18,8 +17,8 @@ export interface LoginLimits {
 /** Counts how many login codes this phone has asked for, and says when it has to wait. */
 @Service()
 export class SpamDefender {
+  private readonly errors = inject(ErrorToasterService);
   private readonly db = inject(DbService);
-  private readonly toaster = inject(ToasterService);
   /** The cache may still be opening when the subscriber is back already. */
   private counted$: Observable<unknown> = of(null);
 
@@ -44,7 +43,7 @@ export class SpamDefender {
         if (!row) return of(false);
         if (Date.parse(row.expireTime) < Date.now()) return this.clearBlockState();
         const isBlocked = Number(row.data) >= loginAttempts;
-        if (isBlocked) this.explain(loginBlockMessage, loginBlockTime);
+        if (isBlocked) this.errors.show(loginBlockMessage, loginBlockTime * MINUTE);
         return of(isBlocked);
       }),
     );
@@ -52,14 +51,5 @@ export class SpamDefender {
 
   clearBlockState(): Observable<false> {
     return this.db.delete(StorageKey.LOGIN_ATTEMPTS).pipe(map((): false => false));
-  }
-
-  private explain(content = '', minutes: number): void {
-    this.toaster.init({
-      type: ToasterType.ERROR,
-      content,
-      duration: minutes * MINUTE,
-      isAnimated: true,
-    });
   }
 }

@@ -3,12 +3,11 @@ import { sha3_256 } from '@noble/hashes/sha3.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { MonoTypeOperatorFunction, Observable, map, tap } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { readFailure } from '../common/failure-reader';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { phoneWithCountryCode } from '../common/phone-number';
 import { readFlag } from '../common/readers';
+import { ErrorToasterService } from '../middleware/error-toaster.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { MwRequest } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
@@ -42,11 +41,11 @@ export interface PinValues {
 /** Keeps the PIN of the app with the operator, who knows only its digest. */
 @Service()
 export class PinApiService {
+  private readonly errors = inject(ErrorToasterService);
   private readonly transporter = inject(TransporterService);
   private readonly session = inject(SessionService);
   private readonly otp = inject(OtpService);
   private readonly wording = inject(WordingService);
-  private readonly toaster = inject(ToasterService);
   private readonly platform = inject(BRIDGE).platform;
 
   /** The code that allows the next change. */
@@ -118,20 +117,16 @@ export class PinApiService {
       error: (failure: unknown) => {
         const { status, errorKey, body } = readFailure(failure);
         if (status === 400)
-          this.showError(this.wording.findText(errorKey) ?? this.text(LinkKey.PIN_MISMATCH_ERROR));
-        else if (status === 403) this.showError(String(body['message'] ?? ''));
+          this.errors.show(this.wording.findText(errorKey) ?? this.text(LinkKey.PIN_MISMATCH_ERROR));
+        else if (status === 403) this.errors.show(String(body['message'] ?? ''));
         // 401 ends the session, which has a page of its own
-        else if (status !== 401 && !isInBackground) this.showError(this.text(LinkKey.MW_SERVER_ERROR));
+        else if (status !== 401 && !isInBackground) this.errors.show(this.text(LinkKey.MW_SERVER_ERROR));
       },
     });
   }
 
   private text(key: LinkKey): string {
     return this.wording.getWording(key).link;
-  }
-
-  private showError(content: string): void {
-    if (content) this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
   }
 }
 

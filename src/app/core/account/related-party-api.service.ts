@@ -1,11 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, tap } from 'rxjs';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { Environment } from '../common/environment';
 import { readFailure } from '../common/failure-reader';
 import { getFormatPhone, phoneWithCountryCode } from '../common/phone-number';
-import { isExplained } from '../middleware/error-handler.service';
+import { ErrorToasterService } from '../middleware/error-toaster.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { OtpRecord } from '../session/mw-token';
@@ -23,8 +21,8 @@ const PATCH_URL = `${Environment.rkUrl}/customer/api/customerManagement/v3.1/cus
 /** What the middleware does with the numbers of an account. */
 @Service()
 export class RelatedPartyApiService {
+  private readonly errors = inject(ErrorToasterService);
   private readonly otp = inject(OtpService);
-  private readonly toaster = inject(ToasterService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
@@ -92,9 +90,7 @@ export class RelatedPartyApiService {
 
   /** Says what nothing else has told; 401 ends the session, which has a page of its own. */
   private explain(failure: unknown, key: LinkKey): void {
-    if (isExplained(failure) || readFailure(failure).status === 401) return;
-    const { link } = this.wording.getWording(key);
-    this.toaster.init({ type: ToasterType.ERROR, content: link, isAnimated: true });
+    if (readFailure(failure).status !== 401) this.errors.explain(failure, this.wording.getWording(key).link);
   }
 }
 

@@ -7,11 +7,11 @@ describe('app-wide state', () => {
   it('keeps the data of the next screen for it, but tells of a payment only who waits for it', () => {
     const shared = TestBed.inject(SharedService);
     const heard: unknown[] = [];
-    shared.setDataTransfer({ id: 7 });
+    shared.setStoryFromPush('7');
     shared.setPaymentStatus(true);
-    shared.getDataTransfer().subscribe((data) => heard.push(data));
+    shared.getStoryFromPush().subscribe((story) => heard.push(story));
     shared.getPaymentStatus().subscribe((status) => heard.push(status));
-    expect(heard).toEqual([{ id: 7 }]);
+    expect(heard).toEqual(['7']);
   });
 
   it('stores the chat key by key and follows one of them', () => {

@@ -30,7 +30,6 @@ export class SharedService {
   private readonly scrollToPoint$ = new Subject<ScrollPoint>();
   private readonly isHandleScroll$ = new Subject<true>();
   private readonly animationContentReset$ = new Subject<string>();
-  private readonly dataTransfer$ = new BehaviorSubject<unknown>(null);
   private readonly tarnelloTvTariffTransfer$ = new BehaviorSubject<unknown>(null);
   private readonly productsTabData$ = new BehaviorSubject<ProductsTabData | null>(null);
   private readonly redirectUrlData$ = new BehaviorSubject<RedirectUrlData | null>(null);
@@ -86,15 +85,6 @@ export class SharedService {
 
   getAnimationContentResetting(): Observable<string> {
     return this.animationContentReset$.asObservable();
-  }
-
-  /** A record for the next screen. */
-  setDataTransfer(value: unknown): void {
-    this.dataTransfer$.next(value);
-  }
-
-  getDataTransfer(): Observable<unknown> {
-    return this.dataTransfer$.asObservable();
   }
 
   /** The TV tariff whose details open next. */

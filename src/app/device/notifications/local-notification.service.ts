@@ -6,7 +6,6 @@ import type {
   PendingResult,
 } from '@capacitor/local-notifications';
 import { BehaviorSubject, Observable, defer, forkJoin, map } from 'rxjs';
-import { SharedService } from '../../core/bus/shared.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
@@ -53,7 +52,6 @@ export class LocalNotificationService {
   private readonly analytics = inject(AnalyticsService);
   private readonly navigationData = inject(NavigationDataService);
   private readonly navigator = inject(NavigatorService);
-  private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
 
   /** The last tap. */
@@ -180,7 +178,7 @@ export class LocalNotificationService {
     if (reminder.isServiceDetail) {
       return { url: addons.url, tab: addOnsTab, redirect: { name: reminder.id, value: reminder.id } };
     }
-    this.shared.setDataTransfer(reminder);
+    this.navigationData.set(products.url, reminder);
     return { url: products.url, tab: addOnsTab };
   }
 

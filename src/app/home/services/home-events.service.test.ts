@@ -18,13 +18,14 @@ import { HomeBlocks, LOADING_BLOCKS } from './home-blocks';
 import { HomeEventsService } from './home-events.service';
 import { HomeLoadsService } from './home-loads.service';
 import { HomePresentationService } from './home-presentation.service';
+import { HomeReloadsService } from './home-reloads.service';
 
 const OWNER = { id: '671112233', text: 'Я' };
 const MUM = { id: '671112244', text: 'Мама' };
 const LATENCY = 100;
 
 /** Keeps what the dashboard would show. */
-@Component({ selector: 'app-home', template: '', providers: [HomeEventsService] })
+@Component({ selector: 'app-home', template: '', providers: [HomeEventsService, HomeReloadsService] })
 class HomeComponent {
   static blocks: HomeBlocks;
 

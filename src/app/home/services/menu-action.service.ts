@@ -3,15 +3,14 @@ import { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { SessionService } from '../../core/session/session.service';
-import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
-import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { MenuEventTitle, TabBarEvent } from '../../device/analytics/tables/home-event';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { AppMenuCode } from '../tables/app-menu';
 
-const { connections, main } = Routes;
+const { main } = Routes;
 
 const EVENTS: Readonly<Record<AppMenuCode, readonly [TabBarEvent, MenuEventTitle?]>> = {
   [AppMenuCode.PROFILE_DETAILS]: [TabBarEvent.TAB_BAR_MORE, MenuEventTitle.PROFILE],
@@ -30,8 +29,8 @@ export class MenuActionService {
   private readonly analytics = inject(AnalyticsService);
   private readonly navigation = inject(NavController);
   private readonly personalAccounts = inject(PersonalAccountService);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
-  private readonly storage = inject(StorageService);
 
   handleAction(code: AppMenuCode): void {
     const [event, title] = EVENTS[code];
@@ -49,7 +48,7 @@ export class MenuActionService {
       case AppMenuCode.PERSONAL_ACCOUNT:
         return this.openPersonalAccounts();
       case AppMenuCode.NEW_SALE:
-        return this.openNewSale();
+        return this.purchase.open(homePageTransition);
     }
   }
 
@@ -61,12 +60,6 @@ export class MenuActionService {
       // the list itself tells why it is empty
       error: () => undefined,
     });
-  }
-
-  private openNewSale(): void {
-    const isUnderWay = this.storage.get(StorageKey.NEW_SALE_EXTERNAL_ID) !== null;
-    if (isUnderWay) this.open(connections.pages.newSale.url, { state: 'return' });
-    else this.open(connections.pages.whatUNeed.url);
   }
 
   private open(url: string, queryParams?: Params): void {

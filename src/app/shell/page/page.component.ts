@@ -105,7 +105,7 @@ export class PageComponent {
     this.shared
       .getHandleScrolling()
       .pipe(whileOnView())
-      .subscribe(() => void this.area()?.scrollToTop(TO_TOP_DURATION));
+      .subscribe(() => this.scrollToTop(TO_TOP_DURATION));
     // whoever follows the scroll position hears that of the page that is now shown
     inject(Router)
       .events.pipe(
@@ -114,6 +114,11 @@ export class PageComponent {
       )
       .subscribe(() => this.shared.setScrollPosition(this.scrollTop));
     afterRenderEffect(() => this.uncoverField(this.keyboardHeight()));
+  }
+
+  /** For the screen itself, also while it is being left: signals reach only the page that is shown. */
+  scrollToTop(duration = 0): void {
+    void this.area()?.scrollToTop(duration);
   }
 
   protected startRefresh(event: RefresherCustomEvent): void {

@@ -7,6 +7,7 @@ import { RelatedPartyService } from '../../../core/account/related-party.service
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { getFormatPhone, sameNumber } from '../../../core/common/phone-number';
 import { fillHtml } from '../../../core/common/placeholders';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { SessionService } from '../../../core/session/session.service';
 import { TokenService } from '../../../core/session/token.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -22,7 +23,6 @@ import { WidgetsService } from '../../../device/widgets/widgets.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
-import { ToasterType } from '../../../kit/toaster/toaster-options';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import {
@@ -73,6 +73,7 @@ const NEXT_STEP_DELAY = 2000;
   styleUrl: './add-account.component.scss',
 })
 export class AddAccountComponent implements OnDestroy {
+  private readonly errors = inject(ErrorToasterService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly analytics = inject(AnalyticsService);
   private readonly formatPhone = inject(FormatPhonePipe);
@@ -212,6 +213,6 @@ export class AddAccountComponent implements OnDestroy {
   }
 
   private warn(key: string): void {
-    this.toaster.init({ type: ToasterType.ERROR, content: this.translate.instant(key), isAnimated: true });
+    this.errors.show(this.translate.instant(key));
   }
 }

@@ -1,13 +1,11 @@
 import { Component, computed, inject, injectAsync, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { Environment } from '../../../core/common/environment';
 import { whileOnView } from '../../../core/common/on-view';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { StorageService } from '../../../core/storage/storage.service';
-import { Routes } from '../../../core/tables/routes';
 import { SettingValue } from '../../../core/tables/setting-key';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -18,6 +16,7 @@ import { SimChangeIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { AddUserIcon } from '../../../kit/icons/kit-icons';
 import { RkActionCardComponent } from '../../../kit/layout/rk-action-card.component';
+import { NumberPurchaseService } from '../../../sales/services/number-purchase.service';
 
 /** For people who are not with the operator yet: buy a number, or bring one's own. */
 @Component({
@@ -72,14 +71,14 @@ export class NewCustomerComponent {
     import('../../../device/browser.service').then((file) => file.BrowserService),
   );
   private readonly constants = inject(CatalogConstants);
-  private readonly navigation = inject(NavController);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly storage = inject(StorageService);
 
   protected readonly portingWording = this.constants.newCustomerLoginScreenCardMnpText;
   protected readonly canBuy = computed(() => this.constants.newSaleAvailability() === SettingValue.TRUE);
   protected readonly canBringNumber = computed(() => this.constants.mnpAvailability() === SettingValue.TRUE);
   /** A new number was ordered and waits to be finished. */
-  protected readonly isOrderPending = signal(this.hasOrder());
+  protected readonly isOrderPending = signal(this.purchase.isUnderWay);
   protected readonly wording = computed(() =>
     this.isOrderPending()
       ? this.constants.newCustomerLoginScreenCardContinueText()
@@ -93,29 +92,22 @@ export class NewCustomerComponent {
         filter((event) => event instanceof NavigationEnd),
         whileOnView(),
       )
-      .subscribe(() => this.isOrderPending.set(this.hasOrder()));
+      .subscribe(() => this.isOrderPending.set(this.purchase.isUnderWay));
   }
 
   protected buyNumber(): void {
-    const { newSale, whatUNeed } = Routes.connections.pages;
     const index = this.storage.get(StorageKey.NEW_SALE_IS_ESIM_FLOW) ? 'esim' : 'default';
     this.analytics.logEvent(NewSaleEvent.START, { initializer: 'new-sale', index });
-    if (this.isOrderPending()) {
-      void this.navigation.navigateForward(newSale.url, { queryParams: { state: 'return' } });
-      return;
+    if (!this.purchase.isUnderWay) {
+      this.ads.logEvent({ eventName: NewSaleEvent.ADV_START }).catch(() => undefined);
+      this.analytics.logEvent(NewSaleEvent.ADV_START);
     }
-    this.ads.logEvent({ eventName: NewSaleEvent.ADV_START }).catch(() => undefined);
-    this.analytics.logEvent(NewSaleEvent.ADV_START);
-    void this.navigation.navigateForward(whatUNeed.url);
+    this.purchase.open();
   }
 
   protected async bringNumber(): Promise<void> {
     this.analytics.logEvent(MnpLoginEvent.START);
     const browser = await this.browser();
     browser.openBrowser(this.constants.newCustomerMNPUrls()?.name || Environment.portingUrl).subscribe();
-  }
-
-  private hasOrder(): boolean {
-    return !!this.storage.get(StorageKey.NEW_SALE_EXTERNAL_ID);
   }
 }

@@ -1,5 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { ModalRole } from '../../../core/tables/modal-role';
@@ -7,8 +8,6 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddNumberEvent } from '../../../device/analytics/tables/auth-event';
 import { CameraService } from '../../../device/camera/camera.service';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
-import { ToasterType } from '../../../kit/toaster/toaster-options';
-import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { ActionButtonsComponent } from '../../../shell/action-sheet/action-buttons.component';
 
 /** Offers to give a number a photo. */
@@ -28,9 +27,9 @@ export class PhoneAvatarComponent {
   /** The picture, an empty text when the phone allows none, null when there shall be none. */
   readonly closePanel = output<string | null>();
 
+  private readonly errors = inject(ErrorToasterService);
   private readonly analytics = inject(AnalyticsService);
   private readonly camera = inject(CameraService);
-  private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
   protected readonly isUploading = toSignal(this.camera.loadingPictureProcess());
@@ -57,7 +56,6 @@ export class PhoneAvatarComponent {
   }
 
   private explainFailure(): void {
-    const { link: content } = this.wording.getWording(LinkKey.MW_SERVER_ERROR);
-    this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
+    this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
   }
 }

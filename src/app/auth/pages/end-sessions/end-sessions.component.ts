@@ -3,12 +3,12 @@ import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
 import { take } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { TabBarEvent } from '../../../device/analytics/tables/home-event';
-import { ToasterType } from '../../../kit/toaster/toaster-options';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { PageComponent } from '../../../shell/page/page.component';
@@ -50,6 +50,7 @@ const CONFIRMATION_DELAY = 1000;
   styleUrl: './end-sessions.component.scss',
 })
 export class EndSessionsComponent {
+  private readonly errors = inject(ErrorToasterService);
   private readonly analytics = inject(AnalyticsService);
   private readonly navigation = inject(NavController);
   private readonly shared = inject(SharedService);
@@ -84,10 +85,6 @@ export class EndSessionsComponent {
 
   private askAgain(): void {
     this.selectedIndex.set(QUESTION);
-    this.toaster.init({
-      type: ToasterType.ERROR,
-      content: this.translate.instant('end-sessions.failed'),
-      isAnimated: true,
-    });
+    this.errors.show(this.translate.instant('end-sessions.failed'));
   }
 }

@@ -1,18 +1,35 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, exhaustMap, filter, map, of, switchMap, tap, timer } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  exhaustMap,
+  filter,
+  map,
+  merge,
+  of,
+  switchMap,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 import { OpenTopUp, RefillService } from '../../account/refill.service';
 import { RelatedPartyEntry } from '../../account/related-party';
 import { RelatedPartyService } from '../../account/related-party.service';
+import { phoneWithCountryCode } from '../../common/phone-number';
 import { QuestionDrawerService } from '../../common/question-drawer.service';
+import { SessionService } from '../../session/session.service';
 import { CatalogConstants } from '../../settings/catalog-constants';
 import { OTHER_NUMBER_CONTACT } from '../../tables/menus';
 import { SettingValue } from '../../tables/setting-key';
 
-/** A second tap must not open a second drawer. */
+/** A second tap must not open a second drawer, nor the same notice at once again. */
 const REST = 1000;
+/** The drawer does not wait longer for the account's other numbers. */
+const NUMBERS_LIMIT = 1500;
 
 /** Opens the top-up whenever a screen asks for it. */
 @Injectable()
@@ -23,6 +40,7 @@ export class TopUpDrawerService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
+  private readonly session = inject(SessionService);
   private readonly translate = inject(TranslateService);
 
   start(): void {
@@ -30,12 +48,7 @@ export class TopUpDrawerService {
       .getTopUpState()
       .pipe(
         filter(({ cost }) => cost !== 0),
-        exhaustMap((request) => {
-          this.open(request)
-            .pipe(takeUntilDestroyed(this.destroyRef))
-            .subscribe({ error: () => undefined });
-          return timer(REST);
-        }),
+        exhaustMap((request) => merge(this.open(request).pipe(catchError(() => EMPTY)), timer(REST))),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
@@ -61,13 +74,20 @@ export class TopUpDrawerService {
       .pipe(tap(() => this.refill.clearTopUpValue()));
   }
 
-  /** The account's numbers, and "other number" as the last one. */
+  /** The account's numbers, the active one when they do not come, and "other number" as the last one. */
   private getNumbers(): Observable<RelatedPartyEntry[]> {
     const other = { ...OTHER_NUMBER_CONTACT, text: this.translate.instant('buttons.select-another-number') };
     return this.relatedParty.getParentData().pipe(
-      map((account) => [...(account?.relatedParty ?? []), other]),
-      catchError(() => of([other])),
+      map((account) => account?.relatedParty),
+      timeout({ first: NUMBERS_LIMIT }),
+      catchError(() => of(undefined)),
+      map((phones) => [...(phones ?? [this.activeNumber()]), other]),
     );
+  }
+
+  private activeNumber(): RelatedPartyEntry {
+    const { text } = this.session.selectedAccount$.value ?? {};
+    return { id: phoneWithCountryCode(this.session.getSession()), text };
   }
 
   private explainWorks(): Observable<unknown> {

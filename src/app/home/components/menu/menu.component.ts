@@ -3,12 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, take, timer } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { TabBarEvent } from '../../../device/analytics/tables/home-event';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { ToasterType } from '../../../kit/toaster/toaster-options';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { RkTrayCardComponent } from '../../../kit/tray-card/rk-tray-card.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
@@ -40,6 +40,7 @@ export class MenuComponent {
   /** The subscriber wants to see the numbers. */
   readonly multiAccountTrigger = output();
 
+  private readonly errors = inject(ErrorToasterService);
   private readonly actions = inject(MenuActionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly destroyRef = inject(DestroyRef);
@@ -92,7 +93,7 @@ export class MenuComponent {
         this.areSessionsEnded.set(areEnded);
         if (areEnded) return;
         this.view.set('question');
-        this.toaster.init({ type: ToasterType.ERROR, content: this.questions.failure, isAnimated: true });
+        this.errors.show(this.questions.failure);
       });
     this.endSessionTrigger.emit();
   }

@@ -24,7 +24,8 @@ import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.com
 import { NavigationPanelComponent } from '../../components/navigation-panel/navigation-panel.component';
 import { CountersOrderService } from '../../services/counters-order.service';
 import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
-import { HomeEventsService, REFRESH_DURATION } from '../../services/home-events.service';
+import { HomeEventsService } from '../../services/home-events.service';
+import { HomeReloadsService, REFRESH_DURATION } from '../../services/home-reloads.service';
 import { HomeStartService } from '../../services/home-start.service';
 import { HomeTapsService } from '../../services/home-taps.service';
 
@@ -41,7 +42,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
     RkIconComponent,
     RkMotionDirective,
   ],
-  providers: [HomeEventsService, HomeStartService],
+  providers: [HomeEventsService, HomeReloadsService, HomeStartService],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
 })

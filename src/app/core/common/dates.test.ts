@@ -1,0 +1,72 @@
+import {
+  dateParams,
+  formatDay,
+  getCacheDateTime,
+  getCacheToNextDayTime,
+  getNextMonthFirstDay,
+  parseDay,
+  parseMoment,
+} from './dates';
+
+describe('dates', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.stubEnv('TZ', 'Europe/Kiev');
+  });
+
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
+
+  it.each([
+    ['05.01.2026 00:00', parseDay],
+    ['2026-01-05T23:30:00.000+0200', parseMoment],
+    ['2026-01-04T22:30:00Z', parseMoment],
+    ['2026-01-05', parseMoment],
+  ])('takes the date %j apart', (text, parse) => {
+    expect(dateParams(parse(text))).toMatchObject({
+      date: '05',
+      short: 'Jan',
+      full: 'January',
+      year: '2026',
+      index: '1',
+      fullDate: '05.01.2026',
+    });
+  });
+
+  it('keeps a date without a time on its day west of Greenwich too', () => {
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(formatDay(parseMoment('2026-01-05'))).toBe('05.01.2026');
+  });
+
+  it.each([
+    ['2026-01-31T10:00:00', '01.02.2026'],
+    ['2026-12-15T10:00:00', '01.01.2027'],
+  ])('the month after %s begins on %s', (now, first) => {
+    vi.setSystemTime(new Date(now));
+    expect(getNextMonthFirstDay()).toBe(first);
+  });
+
+  it.each([
+    ['2026-05-04T23:00:00', undefined, 600],
+    ['2026-05-04T08:59:30', undefined, 1440],
+    ['2026-05-04T23:59:59', 0, 0],
+    // the night is an hour shorter
+    ['2026-03-28T21:00:00', undefined, 660],
+  ])('at %s there are minutes until %s tomorrow', (now, hour, minutes) => {
+    vi.setSystemTime(new Date(now));
+    expect(getCacheToNextDayTime(hour)).toBe(minutes);
+  });
+
+  it.each([
+    [{ days: 1 }, '2026-05-05T00:00:00'],
+    [{ days: 0, minutes: 5 }, '2026-05-04T00:00:00'],
+    [{ minutes: 90 }, '2026-05-05T00:29:30'],
+  ])('a cached row with %j ends at %s', (life, end) => {
+    vi.setSystemTime(new Date('2026-05-04T22:59:30'));
+    expect(new Date(getCacheDateTime(life))).toEqual(new Date(end));
+  });
+
+  it('gives no end without a lifetime', () => expect(getCacheDateTime({})).toBe(''));
+});

@@ -1,0 +1,20 @@
+import { generateNotificationId, roundNumber } from './numbers';
+
+describe('numbers', () => {
+  it.each([
+    [1.005, 1.01],
+    [2.675, 2.68],
+    [-1.005, -1],
+    [12.345, 12.35],
+  ])('rounds %d to %d', (value, rounded) => expect(roundNumber(value)).toBe(rounded));
+
+  it('draws notification ids from 10001 to 100000', () => {
+    const random = vi.spyOn(Math, 'random');
+    const ids = [0, 0.999_999_9].map((drawn) => {
+      random.mockReturnValue(drawn);
+      return generateNotificationId();
+    });
+    random.mockRestore();
+    expect(ids).toEqual([10_001, 100_000]);
+  });
+});

@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
+import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
+import { RefillService } from '../../account/refill.service';
+import { RelatedPartyService } from '../../account/related-party.service';
+import { QuestionDrawerService } from '../../common/question-drawer.service';
+import { SessionService } from '../../session/session.service';
+import { CatalogConstants } from '../../settings/catalog-constants';
+import { TopUpDrawerService } from './top-up-drawer.service';
+
+describe('TopUpDrawerService', () => {
+  const initRefill = vi.fn();
+  const ask = vi.fn(() => NEVER);
+  let numbers: Observable<unknown>;
+  let refill: RefillService;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        TopUpDrawerService,
+        {
+          provide: CatalogConstants,
+          useValue: { topUpTechScreen: () => '', topUpTechScreenModal: () => null },
+        },
+        { provide: ModuleDrawerInjectorService, useValue: { initRefill } },
+        { provide: QuestionDrawerService, useValue: { ask } },
+        { provide: RelatedPartyService, useValue: { getParentData: () => numbers } },
+        { provide: SessionService, useValue: { getSession: () => '671112233', selectedAccount$: of(null) } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+      ],
+    });
+    refill = TestBed.inject(RefillService);
+    TestBed.inject(TopUpDrawerService).start();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('opens one drawer for all taps while the numbers are slow, and a new one once it was closed', () => {
+    const closed = new Subject<void>();
+    initRefill.mockReturnValue(closed);
+    numbers = NEVER;
+    refill.setTopUpState();
+    vi.advanceTimersByTime(1200);
+    refill.setTopUpState();
+    vi.advanceTimersByTime(1200);
+    expect(initRefill).toHaveBeenCalledTimes(1);
+    expect(initRefill.mock.lastCall?.[0].bindings.phones).toMatchObject([{ id: '380671112233' }, { id: '' }]);
+
+    closed.complete();
+    numbers = of({ relatedParty: [{ id: '380671112244' }] });
+    refill.setTopUpState();
+    expect(initRefill.mock.lastCall?.[0].bindings.phones).toMatchObject([{ id: '380671112244' }, { id: '' }]);
+  });
+
+  it('says that there are no top-ups while the payments are not there', () => {
+    numbers = of(null);
+    initRefill.mockReturnValue(throwError(() => new Error('no drawer module')));
+    refill.setTopUpState();
+    expect(ask).toHaveBeenCalledTimes(1);
+  });
+});

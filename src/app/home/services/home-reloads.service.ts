@@ -1,0 +1,167 @@
+import { Service, inject } from '@angular/core';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
+import {
+  Observable,
+  Subject,
+  catchError,
+  distinctUntilChanged,
+  filter,
+  map,
+  merge,
+  of,
+  skip,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { MessengerService } from '../../core/bus/messenger.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { injectOnView, whileOnView } from '../../core/common/on-view';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../core/session/session.service';
+import { ProcessStatus } from '../../core/tables/process';
+import { NetworkService } from '../../device/network.service';
+import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { NetworkStatus } from '../../device/tables/network';
+import { HomePresentationService } from './home-presentation.service';
+
+/** A pull shows its spinner for this long, and then the page loads. */
+export const REFRESH_DURATION = 4000;
+const RESET_DURATION = 500;
+/** Who returns to the page this soon finds it as it was. */
+const FIRST_LOAD_WINDOW = 10_000;
+
+export interface Reload {
+  /** Shows placeholders until the new figures are there. */
+  readonly isReset?: boolean;
+  readonly delay?: number;
+  readonly isNewNumber?: boolean;
+}
+
+/** Every reason for the dashboard to load again. It lives as long as the page. */
+@Service({ autoProvided: false })
+export class HomeReloadsService {
+  private readonly messenger = inject(MessengerService);
+  private readonly network = inject(NetworkService);
+  private readonly presentation = inject(HomePresentationService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly statusBar = inject(STATUS_BAR);
+
+  private readonly isOnView = injectOnView();
+  private readonly pulled$ = new Subject<void>();
+  private readonly retried$ = inject(ContentTechScreenService)
+    .getHandleRefresh()
+    .pipe(whileOnView(), filter(Boolean));
+  private windowEnd = Infinity;
+
+  /** The first load has long begun: what the page shows may be old. */
+  get isWindowOver(): boolean {
+    return Date.now() >= this.windowEnd;
+  }
+
+  getReloads(): Observable<Reload> {
+    this.returnToOriginal();
+    return merge(
+      of({}),
+      this.getReturns(),
+      this.getAwakenings(),
+      this.retried$.pipe(map(() => ({}))),
+      this.pulled$.pipe(map(() => ({ isReset: true, delay: REFRESH_DURATION }))),
+      this.getNumberChanges(),
+      this.getNumberOrders(),
+      this.getPlanChanges(),
+    );
+  }
+
+  pull(): void {
+    this.pulled$.next();
+  }
+
+  /** Tells that a load begins. */
+  openWindow(): void {
+    if (this.windowEnd === Infinity) this.windowEnd = Date.now() + FIRST_LOAD_WINDOW;
+  }
+
+  /** Back on the page, it loads again: figures that are still fresh come from the cache. */
+  private getReturns(): Observable<Reload> {
+    return this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd || event instanceof NavigationError),
+      map(() => this.isOnView()),
+      // also when the page with the details of another number did not open
+      tap((isShown) => isShown && this.returnToOriginal()),
+      startWith(true),
+      distinctUntilChanged(),
+      skip(1),
+      tap((isShown) => !isShown && this.leave()),
+      filter((isShown) => isShown && this.isWindowOver),
+      map(() => ({})),
+    );
+  }
+
+  /** The figures may be old by the time the phone is online again, or the subscriber back from another app. */
+  private getAwakenings(): Observable<Reload> {
+    return merge(
+      this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
+      this.shared.getAppState().pipe(filter(({ isActive }) => isActive && this.isWindowOver)),
+    ).pipe(
+      filter(() => this.isOnView()),
+      map(() => ({})),
+    );
+  }
+
+  /**
+   * However the active number came to change. A look at the details of another one does not count, but what came
+   * during it was not for this number.
+   */
+  private getNumberChanges(): Observable<Reload> {
+    const { isSilentSwitchingAccounts$ } = this.shared;
+    let shown = this.session.getSession();
+    return merge(this.session.selectedAccount$, isSilentSwitchingAccounts$).pipe(
+      map(() => (isSilentSwitchingAccounts$.value ? 'a look at another one' : this.session.getSession())),
+      distinctUntilChanged(),
+      skip(1),
+      filter(() => !isSilentSwitchingAccounts$.value),
+      map((number) => {
+        const isNewNumber = number !== shown;
+        shown = number;
+        return isNewNumber ? { isReset: true, isNewNumber } : {};
+      }),
+    );
+  }
+
+  /** Screens order another number; an order without one wants the active number anew. */
+  private getNumberOrders(): Observable<Reload> {
+    return this.session.changeSessionTrigger$.pipe(
+      tap((account) => {
+        if (!account) return;
+        this.presentation.sessionChangingNotification(account);
+        this.session.setSession(account);
+        this.shared.isSilentSwitchingAccounts$.next(false);
+      }),
+      filter((account) => !account),
+      map(() => ({ isReset: true })),
+    );
+  }
+
+  private getPlanChanges(): Observable<Reload> {
+    return this.shared.getChangePlanStatus().pipe(
+      filter((status) => status === ProcessStatus.FINISHED),
+      switchMap(() => this.presentation.clearDbData().pipe(catchError(() => of(null)))),
+      map(() => ({ isReset: true, delay: RESET_DURATION })),
+    );
+  }
+
+  /** Whoever looked at the details of another number finds the own one here, by whatever road they come. */
+  private returnToOriginal(): void {
+    const { originalAccount } = this.session;
+    if (originalAccount) this.session.setSession(originalAccount);
+    this.shared.isSilentSwitchingAccounts$.next(false);
+  }
+
+  private leave(): void {
+    this.messenger.setMessageView('');
+    this.statusBar.show().catch(() => undefined);
+  }
+}
