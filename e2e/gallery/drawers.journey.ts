@@ -81,3 +81,18 @@ test('long content scrolls under its header, and leaves the page where it is', a
   expect(await title.boundingBox()).toEqual(place);
   expect(await page.evaluate(() => document.querySelector('gallery-root')?.scrollTop)).toBe(0);
 });
+
+test('what a drawer of full height holds reaches from its header to the end of the screen', async ({
+  page,
+}) => {
+  await page.goto('/drawers?bare');
+  await page.getByRole('button', { name: 'full height' }).tap();
+  const sheet = page.getByRole('dialog');
+  await expect(sheet).toBeInViewport({ ratio: 1 });
+  const [header, content, height] = await sheet.evaluate((element) => [
+    element.querySelector('header')?.getBoundingClientRect().bottom,
+    element.querySelector('gallery-drawer-content')?.getBoundingClientRect(),
+    window.innerHeight,
+  ]);
+  expect(content).toMatchObject({ top: header, bottom: height });
+});

@@ -75,3 +75,18 @@ test('who asks for less motion gets none', async ({ page }) => {
   expect(frames.flat().filter((opacity) => opacity !== 0 && opacity !== 1)).toEqual([]);
   expect(frames.at(-1)).toEqual([1, 1]);
 });
+
+test('a motion tells where it has ended, unless another one took its place', async ({ page }) => {
+  const trigger = page.locator('gallery-trigger', { hasText: 'agentStatusAnimation' });
+  const settled = trigger.locator('output');
+  await expect(settled).toHaveText('initial');
+  await trigger.locator('button').evaluate(async (button: HTMLElement) => {
+    button.click();
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    button.click();
+  });
+  await page.waitForTimeout(500);
+  await expect(settled).toHaveText('initial');
+  await expect(settled).toHaveText('move');
+});

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { RkAccordionComponent } from '../../src/app/kit/accordion/rk-accordion.component';
 import { RkBubbleComponent } from '../../src/app/kit/bubble/rk-bubble.component';
+import { RkIconButtonComponent } from '../../src/app/kit/button/rk-icon-button.component';
 import { RkLabelComponent } from '../../src/app/kit/label/rk-label.component';
 import { RkRadioComponent } from '../../src/app/kit/radio/rk-radio.component';
 import { RkSegmentComponent } from '../../src/app/kit/segment/rk-segment.component';
@@ -12,6 +13,7 @@ import { RkToggleComponent } from '../../src/app/kit/toggle/rk-toggle.component'
   imports: [
     RkAccordionComponent,
     RkBubbleComponent,
+    RkIconButtonComponent,
     RkLabelComponent,
     RkRadioComponent,
     RkSegmentComponent,
@@ -74,7 +76,10 @@ import { RkToggleComponent } from '../../src/app/kit/toggle/rk-toggle.component'
         <p body>Власний вміст</p></rk-accordion
       >
     </div>
-    <rk-label rk-recommended title="Рекомендуємо"><p class="content">Тариф для всієї родини</p></rk-label>
+    <rk-label rk-recommended title="Рекомендуємо">
+      <rk-icon-button rk-icon iconName="close" aria-label="Що це?" />
+      <p class="content">Тариф для всієї родини</p>
+    </rk-label>
     <rk-label rk-accent title="Контракт" size="full"><p class="content">Тариф для всієї родини</p></rk-label>
     <rk-label rk-promotional title="Вигідно"><p class="content">Тариф для всієї родини</p></rk-label>
     <rk-label rk-warning title="Потрібно поповнити рахунок"

@@ -22,7 +22,9 @@ import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-ou
   styles: `
     :host {
       display: grid;
+      align-content: space-between;
       gap: var(--space-12);
+      min-height: 100%;
       padding: var(--space-16) var(--space-16) calc(var(--sab) + var(--space-16));
     }
     h3 {

@@ -12,7 +12,7 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
   imports: [RkMotionDirective],
   template: `
     <button type="button" (click)="play()">
-      {{ name() }} <small>{{ isShown() ? state() : 'void' }}</small>
+      {{ name() }} <small>{{ isShown() ? state() : 'void' }}</small> <output>{{ settled() }}</output>
     </button>
     <div class="stage">
       @if (isShown()) {
@@ -22,6 +22,7 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
           [class.cover]="name() === 'tarnelloTvFadeIn'"
           [rkMotion]="trigger()"
           [rkMotionState]="state()"
+          (rkMotionSettled)="settled.set($event)"
         >
           Баланс 128,40 ₴
         </div>
@@ -72,6 +73,7 @@ export class TriggerComponent {
 
   protected readonly state = linkedSignal(() => this.states()[0]);
   protected readonly isShown = signal(true);
+  protected readonly settled = signal('');
 
   protected play(): void {
     const next = this.states()[this.states().indexOf(this.state()) + 1];

@@ -41,7 +41,8 @@ describe('ModuleDrawerInjectorService', () => {
 
   it.each([
     ['cannot be loaded', { refill, storyWindow }, 'offline'],
-    ['is not known', undefined, 'drawer module loaders'],
+    ['is not known', { refill }, 'storyWindow'],
+    ['is not known, like all others', undefined, 'drawer module loaders'],
   ])('tells the caller when the area %s', async (_case, loaders, message) => {
     const failure = await new Promise((resolve) => {
       start(loaders).initStoryWindow().subscribe({ error: resolve });

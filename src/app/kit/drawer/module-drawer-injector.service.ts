@@ -10,8 +10,8 @@ export interface DrawerModule {
 
 /** Loads the areas that are shown in drawers. The kit knows none of them: the routing provides this. */
 export interface DrawerModuleLoaders {
-  readonly refill: () => Promise<Type<DrawerModule>>;
-  readonly storyWindow: () => Promise<Type<DrawerModule>>;
+  readonly refill?: () => Promise<Type<DrawerModule>>;
+  readonly storyWindow?: () => Promise<Type<DrawerModule>>;
 }
 
 export const DRAWER_MODULE_LOADERS = new InjectionToken<DrawerModuleLoaders>('drawer module loaders');
@@ -36,7 +36,11 @@ export class ModuleDrawerInjectorService {
     options?: DrawerOptions,
   ): Observable<DrawerDismissResult<Data> | undefined> {
     const loaded = new AsyncSubject<Type<DrawerModule>>();
-    defer(() => this.injector.get(DRAWER_MODULE_LOADERS)[name]()).subscribe(loaded);
+    defer(() => {
+      const load = this.injector.get(DRAWER_MODULE_LOADERS)[name];
+      if (!load) throw new Error(`no drawer module "${name}"`);
+      return load();
+    }).subscribe(loaded);
     return loaded.pipe(
       switchMap((module) => {
         const component = createNgModule(module, this.injector).instance.getComponent();

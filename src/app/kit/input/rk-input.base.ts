@@ -48,6 +48,12 @@ export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaE
     this.field().nativeElement.focus();
   }
 
+  /** Puts a text into the field, also to take back what was typed, which the same `value` again cannot. */
+  write(text: string): void {
+    this.text.set(text);
+    this.field().nativeElement.value = text;
+  }
+
   protected onFocus(): void {
     this.hasFocus.set(true);
     this.triggerFocus.emit();

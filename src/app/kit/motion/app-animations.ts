@@ -1,5 +1,5 @@
 import { KitAnimations } from './kit-animations';
-import { CLOSED, Easing, fade, move, OPEN, shift } from './motion-steps';
+import { CLOSED, Easing, fade, move, OPEN } from './motion-steps';
 import { motionTrigger } from './motion-trigger';
 import { startAnimations } from './start-animations';
 import { stateAnimations } from './state-animations';
@@ -10,19 +10,6 @@ const IN_PLACE = { opacity: 1, transform: 'translateY(0)' };
 
 /** The motions that screens share. */
 export const AppAnimations = {
-  Fade: motionTrigger({
-    changes: {
-      enter: () => ({
-        hold: { position: 'absolute' },
-        steps: [fade(0, 1, { duration: 200, easing: 'ease-in-out' })],
-      }),
-      leave: () => ({
-        hold: { position: 'absolute' },
-        steps: [fade(1, 0, { duration: 200, easing: 'ease-in-out' })],
-      }),
-    },
-  }),
-
   /** Rows of a filtered list; one that goes is gone at once and only its room closes. */
   filterAnimation: motionTrigger({
     changes: {
@@ -56,19 +43,6 @@ export const AppAnimations = {
 
   slideButtons: KitAnimations.slideButtons,
 
-  slideInOutLeft: motionTrigger({
-    changes: {
-      enter: () => ({
-        steps: [
-          shift('translateX(-500%)', 'translateX(0)', { duration: 800, delay: 200, easing: Easing.STANDARD }),
-        ],
-      }),
-      leave: () => ({
-        steps: [shift('translateX(0)', 'translateX(-500%)', { duration: 150, easing: Easing.STANDARD })],
-      }),
-    },
-  }),
-
   slideContent: motionTrigger({
     changes: {
       leave: () => ({
@@ -78,26 +52,6 @@ export const AppAnimations = {
             { opacity: 0, transform: 'translateX(-100%)' },
             { duration: 300, easing: Easing.STANDARD },
           ),
-        ],
-      }),
-    },
-  }),
-
-  changeContent: motionTrigger({
-    states: { close: { opacity: 0, transform: 'translateY(33%)' } },
-    changes: {
-      enter: () => ({
-        hold: { position: 'relative' },
-        steps: [
-          fade(0, 1, { duration: 100, delay: 200, easing: Easing.SETTLE }),
-          shift('translateY(33%)', 'translateY(0)', { duration: 333, delay: 200, easing: Easing.SETTLE }),
-        ],
-      }),
-      leave: () => ({
-        hold: { position: 'absolute', width: 'calc(100% - 32px)' },
-        steps: [
-          fade(1, 0, { duration: 100, delay: 100, easing: Easing.SETTLE }),
-          shift('translateY(0)', 'translateY(33%)', { duration: 200, easing: Easing.SETTLE }),
         ],
       }),
     },
@@ -113,32 +67,6 @@ export const AppAnimations = {
       enter: ({ opacity, delay }) => ({
         childrenFirst: true,
         steps: [fade(opacity, 1, { duration: 100, delay, easing: Easing.IN })],
-      }),
-    },
-  }),
-
-  fadeOutWithMargin: motionTrigger({
-    params: { height: 211 },
-    changes: {
-      enter: ({ height }) => ({
-        childrenFirst: true,
-        steps: [
-          move(
-            { opacity: 0, marginTop: `-${height}px` },
-            { opacity: 1, marginTop: 0 },
-            { duration: 300, easing: Easing.GLIDE },
-          ),
-        ],
-      }),
-      leave: ({ height }) => ({
-        childrenFirst: true,
-        steps: [
-          move(
-            { opacity: 1, marginTop: 0 },
-            { opacity: 0, marginTop: `-${height}px` },
-            { duration: 300, easing: Easing.GLIDE },
-          ),
-        ],
       }),
     },
   }),

@@ -16,9 +16,9 @@ export function canAnimate(element: Element): boolean {
   return typeof element.animate === 'function';
 }
 
-/** Plays a motion; settles when it has ended, also when another one takes its place. */
-export async function playMotion(element: HTMLElement, motion: Motion, occasion: Occasion): Promise<void> {
-  if (!canAnimate(element)) return;
+/** Plays a motion; settles when it has ended, with false when another one has taken its place. */
+export async function playMotion(element: HTMLElement, motion: Motion, occasion: Occasion): Promise<boolean> {
+  if (!canAnimate(element)) return true;
   const steps = movingElements.has(element) ? continueFromNow(element, motion.steps) : motion.steps;
   stopMotion(element);
 
@@ -36,10 +36,11 @@ export async function playMotion(element: HTMLElement, motion: Motion, occasion:
   movingElements.add(element);
 
   await played.finished;
-  if (lastMotions.get(element) !== played) return;
+  if (lastMotions.get(element) !== played) return false;
   movingElements.delete(element);
   // what leaves keeps its last look until it is removed
   if (occasion !== 'leave') played.release();
+  return true;
 }
 
 export function stopMotion(element: Element): void {

@@ -1,10 +1,12 @@
 import {
   AnimationCallbackEvent,
+  DestroyRef,
   Directive,
   effect,
   ElementRef,
   inject,
   input,
+  output,
   untracked,
 } from '@angular/core';
 import { keepEndsOfChildren, leaveInside, whenLeaving } from './leaving';
@@ -26,7 +28,11 @@ export class RkMotionDirective<P extends object> {
   readonly rkMotionState = input('');
   readonly rkMotionParams = input<Partial<P>>({});
 
+  /** The state that a motion has brought the element to. Silent when another motion took its place, and on leaving. */
+  readonly rkMotionSettled = output<string>();
+
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly destroyRef = inject(DestroyRef);
   private state = VOID;
   private isShown = false;
   private leaving?: Promise<void>;
@@ -45,7 +51,7 @@ export class RkMotionDirective<P extends object> {
     this.isShown = true;
     this.leaving = undefined;
     const motion = this.find(VOID, this.state);
-    if (motion) void playMotion(this.element, motion, 'enter');
+    if (motion) void this.play(motion, 'enter');
   }
 
   protected leave({ animationComplete }: AnimationCallbackEvent): void {
@@ -70,7 +76,11 @@ export class RkMotionDirective<P extends object> {
     const previous = this.state;
     this.state = state;
     const motion = previous === VOID ? undefined : this.find(previous, state);
-    if (!motion || !canAnimate(this.element)) return this.setStyles(previous, state);
+    if (!motion || !canAnimate(this.element)) {
+      this.setStyles(previous, state);
+      if (motion) void this.play(motion, 'change');
+      return;
+    }
 
     const { states = {} } = this.rkMotion();
     const properties = propertiesOf({ ...states[previous], ...states[state] });
@@ -81,7 +91,12 @@ export class RkMotionDirective<P extends object> {
     const steps = motion.steps.map((step) =>
       step.from || step.through || step.to ? step : { ...step, from, to },
     );
-    void playMotion(this.element, { ...motion, steps }, 'change');
+    void this.play({ ...motion, steps }, 'change');
+  }
+
+  private async play(motion: Motion, occasion: 'enter' | 'change'): Promise<void> {
+    const isSettled = await playMotion(this.element, motion, occasion);
+    if (isSettled && !this.destroyRef.destroyed) this.rkMotionSettled.emit(this.state);
   }
 
   private setStyles(previous: string, state: string): void {

@@ -26,17 +26,6 @@ export const stateAnimations = {
     },
   }),
 
-  openNuboContent: motionTrigger({
-    states: {
-      [AnimationState.IN]: { transform: 'translateY(0)' },
-      [AnimationState.OUT]: { transform: 'translateY(150%)' },
-    },
-    changes: {
-      'out => in': () => ({ steps: [{ duration: 300, easing: Easing.IN }] }),
-      'in => out': () => ({ steps: [{ duration: 300, easing: Easing.IN }] }),
-    },
-  }),
-
   eOkNotifierTitle: motionTrigger({
     states: { [AnimationState.IN]: { opacity: 1 }, [AnimationState.OUT]: { opacity: 0 } },
     changes: {

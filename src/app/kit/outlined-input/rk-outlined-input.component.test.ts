@@ -65,6 +65,17 @@ describe('RkOutlinedInputComponent', () => {
     ]);
   });
 
+  it('takes back what was typed when the screen says so, without telling of it', async () => {
+    const { fixture, field, told, type } = await draw({ ...phone, value: '67' });
+    const input = fixture.componentInstance;
+    input.valueChange.subscribe(() => input.write('67'));
+    await type('671');
+    expect(field.value).toBe('67');
+    await type('671');
+    expect(field.value).toBe('67');
+    expect(told.filter(([name]) => name === 'valueChange')).toHaveLength(2);
+  });
+
   it('reports what the mask writes when asked to', async () => {
     const { told, type } = await draw({ ...phone, dropSpecialCharacters: false });
     await type('67123');

@@ -97,6 +97,12 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     });
   }
 
+  override write(text: string): void {
+    super.write(text);
+    this.field().nativeElement.value = this.shownText();
+    this.offerAction();
+  }
+
   protected onInput(event: Event): void {
     const field = this.field().nativeElement;
     const mask = this.mask();

@@ -8,7 +8,7 @@ import { ProgressBarColor } from './progress-bar-color';
     <div
       [class]="colorType()"
       [style.background]="ownColor()"
-      [style.transform]="'translateX(' + (percentage() - 100) + '%)'"
+      [style.transform]="'translateX(' + (shown() - 100) + '%)'"
     ></div>
   `,
   styleUrl: './rk-progress-bar.component.scss',
@@ -20,6 +20,8 @@ export class RkProgressBarComponent {
   /** A hexadecimal colour, with or without "#", in place of the one of the type. */
   readonly color = input<string>();
 
+  /** More than the whole, such as a bonus on top of an allowance, is drawn as the whole. */
+  protected readonly shown = computed(() => Math.min(100, Math.max(0, this.percentage())));
   protected readonly ownColor = computed(() => {
     const color = this.color();
     return color && `#${color.replace('#', '')}`;

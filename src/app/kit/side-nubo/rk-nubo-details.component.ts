@@ -19,7 +19,7 @@ import { NuboMoveState, sideNuboAnimations } from './side-nubo-animations';
     :host {
       display: flex;
       flex-direction: column;
-      min-height: calc(100vh - 56px - var(--sat));
+      min-height: 100%;
     }
     .stage {
       position: relative;

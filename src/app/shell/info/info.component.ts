@@ -36,7 +36,7 @@ const LONG = 250;
       text-align: center;
     }
     :host(.full) {
-      min-height: calc(100vh - 72px - var(--sat));
+      min-height: 100%;
     }
     h2 {
       font: var(--type-heading);

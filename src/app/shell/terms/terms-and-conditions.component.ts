@@ -50,12 +50,6 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
 
     .contract {
       display: block;
-      height: calc(100vh - 60px - var(--sat));
-      overflow-y: auto;
-    }
-
-    rk-sticky-wrapper {
-      --color-ground: var(--color-surface);
     }
 
     .end {
