@@ -15,6 +15,7 @@ const faults = [
     .flatMap(([start, ends]) => ends.map((end) => start + end))
     .filter((key) => !texts.ua.has(key))
     .map((key) => `${key}: composed by the app and written nowhere`),
+  ...refusalFaults(),
   ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
 ];
@@ -55,11 +56,22 @@ function unwritten(file: string): string[] {
   ];
 }
 
+/** The values of an enum, which Node cannot run: the build puts them where they are used, and leaves the others out. */
+function valuesOf(table: string): string[] {
+  const source = readFileSync(`src/app/core/tables/${table}.ts`, 'utf8');
+  return [...source.matchAll(/^ {2}\w+ =\s*'([^']+)'/gm)].map(([, key]) => key);
+}
+
+/** The app can explain a refusal also when the operator's wordings have not come. */
+function refusalFaults(): string[] {
+  return valuesOf('api-error-key')
+    .filter((key) => !texts.ua.get(`links.${key}.link`))
+    .map((key) => `links.${key}.link: a refusal without a text of our own`);
+}
+
 /** The stand-in middleware has a text for every wording that the app can ask for. */
 function wordingFaults(): string[] {
-  // an enum, which Node cannot run: the build puts its values where they are used, and leaves the others out
-  const table = readFileSync('src/app/core/tables/link-key.ts', 'utf8');
-  const keys = [...table.matchAll(/^ {2}\w+ =\s*'([^']+)'/gm)].map(([, key]) => key);
+  const keys = valuesOf('link-key');
   const written = { ua: wordings('ua'), en: wordings('en') };
   return [
     ...keys.filter((key) => !written.ua[key] || !written.en[key]).map((key) => `wording ${key}: missing`),

@@ -20,6 +20,8 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.component';
 
+const NOT_CHECKED = 'sign-in.not-checked';
+
 /** Signs the owner in with what he has typed: the SMS code, or the PUK of his SIM card. */
 @Service()
 export class CodeLoginService {
@@ -56,8 +58,8 @@ export class CodeLoginService {
         }),
       )
       .subscribe({
-        next: (token) => token?.access_token && this.enter(number, type),
-        error: (failure: unknown) => this.explain(failure, 'sign-in.not-checked'),
+        next: (token) => (token?.access_token ? this.enter(number, type) : this.explain(null, NOT_CHECKED)),
+        error: (failure: unknown) => this.explain(failure, NOT_CHECKED),
       });
   }
 

@@ -4,7 +4,7 @@ import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { ApiErrorKey } from '../tables/api-error-key';
 import { HttpMethod } from '../tables/http';
-import { ErrorHandlerService } from './error-handler.service';
+import { ErrorHandlerService, isExplained } from './error-handler.service';
 import { MwRequest } from './mw-request';
 import { LINKED, OWNER, setUpRoad, signIn } from './testing/road';
 
@@ -83,10 +83,10 @@ describe('ErrorHandlerService', () => {
       [['toaster', 'Неправильний код']],
     ],
     [
-      'a key without a wording is shown itself',
+      'a key without a wording has a text of our own',
       OWNER,
       [403, '{"errorKey":"error.otp.find"}'],
-      [['toaster', 'error.otp.find']],
+      [['toaster', 'links.error.otp.find.link']],
     ],
     ['an unknown key says nothing', OWNER, [400, key('error.unknown')], []],
     ['a text is no key', OWNER, [400, 'Bad Request'], []],
@@ -95,7 +95,7 @@ describe('ErrorHandlerService', () => {
       LINKED,
       [403, key('error.accessDenied')],
       [
-        ['toaster', 'error.accessDenied'],
+        ['toaster', 'links.error.accessDenied.link'],
         ['owner', true],
         ['forward', HOME],
       ],
@@ -153,7 +153,7 @@ describe('ErrorHandlerService', () => {
       'before sign-in a barring is explained, there is no drawer yet',
       null,
       [400, key(ApiErrorKey.UAA_HAS_BARRING)],
-      [['toaster', ApiErrorKey.UAA_HAS_BARRING]],
+      [['toaster', `links.${ApiErrorKey.UAA_HAS_BARRING}.link`]],
     ],
   ])('%s', (_, view, [status, body, request], expected) => {
     if (view) {
@@ -181,6 +181,18 @@ describe('ErrorHandlerService', () => {
       errors.handleError(400, key('error.otp.find'));
     }
     expect(happened).toHaveLength(2);
+  });
+
+  it.each([
+    ['the first of a burst', [], true],
+    ['another one that is silenced by a failure before it', [key('error.unknown')], false],
+    ['another one that is silenced by another reason', [key('error.otp.validation')], false],
+    ['the same reason again', [key('error.otp.find')], true],
+  ])('knows whether the subscriber was told: %s', (_, before, isTold) => {
+    for (const error of before) errors.handle({ status: 400, error });
+    const failure = { status: 400, error: key('error.otp.find') };
+    errors.handle(failure);
+    expect(isExplained(failure)).toBe(isTold);
   });
 
   it('lets offers fail without a word', () => {

@@ -14,7 +14,7 @@ import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
 import { Routes } from '../tables/routes';
 import { CallNumberService } from './call-number.service';
-import { MwRequest } from './mw-request';
+import { MwFailure, MwRequest } from './mw-request';
 
 /** A burst of failures is answered once: the policy rests until this long after the last of them. */
 const REST = 1000;
@@ -22,6 +22,8 @@ const BARRING_SWITCH_DELAY = 2000;
 const SIGN_IN_TOASTER_DELAY = 1000;
 
 type FailedCall = Partial<MwRequest>;
+
+const explained = new WeakSet<object>();
 
 /** What a failed call means for the subscriber: a toaster, the owner's own number again, or the end of the session. */
 @Service()
@@ -45,29 +47,44 @@ export class ErrorHandlerService {
   readonly error$ = new Subject<string>();
 
   private rest?: ReturnType<typeof setTimeout>;
+  /** The reason that the subscriber was told in the burst of failures that is still going on. */
+  private toldReason = '';
 
-  handleError(status: number, body?: string | null, method?: HttpMethod, request?: FailedCall): void {
+  /** Acts on the failure of a call, and remembers whether the subscriber was told of it. */
+  handle(failure: MwFailure, method?: HttpMethod, request?: FailedCall): void {
+    if (this.handleError(failure.status, failure.error, method, request)) markExplained(failure);
+  }
+
+  /** Answers whether the subscriber was told the reason. */
+  handleError(status: number, body?: string | null, method?: HttpMethod, request?: FailedCall): boolean {
     this.spinner.spinner = false;
     switch (status) {
       case CustomErrorCode.BLOCKER_GRACE_BARRING:
-        return this.once(() => this.leaveBarredNumber(body ?? ''));
-      case 401:
-        return this.once(() => this.refuseNumber(this.callNumber.of(request)));
+        return this.once(body ?? '', () => this.leaveBarredNumber(body ?? ''));
+      case 401: {
+        const number = this.callNumber.of(request);
+        return this.once(`401 ${number}`, () => this.refuseNumber(number));
+      }
       case 400:
-      case 403:
-        if (isSilent(method, request)) return this.once(() => undefined);
-        return this.once(() => this.explain(readFailure({ error: body }).errorKey, request));
+      case 403: {
+        if (isSilent(method, request)) return this.once('', () => false);
+        const { errorKey } = readFailure({ error: body });
+        return this.once(errorKey, () => this.explain(errorKey, request));
+      }
+      default:
+        return false;
     }
   }
 
-  private once(act: () => void): void {
+  private once(reason: string, act: () => boolean): boolean {
     const isResting = this.rest !== undefined;
     clearTimeout(this.rest);
     this.rest = setTimeout(() => (this.rest = undefined), REST);
-    if (!isResting) act();
+    if (!isResting) this.toldReason = act() ? reason : '';
+    return !!reason && reason === this.toldReason;
   }
 
-  private leaveBarredNumber(text: string): void {
+  private leaveBarredNumber(text: string): boolean {
     if (this.session.isParentSession) {
       this.endSession(Routes.auth.pages.signIn.url);
       setTimeout(() => this.showToaster(text), SIGN_IN_TOASTER_DELAY);
@@ -75,41 +92,47 @@ export class ErrorHandlerService {
       this.showToaster(text);
       this.returnToOwner(BARRING_SWITCH_DELAY);
     }
+    return true;
   }
 
   /** The server no longer accepts the number's token. */
-  private refuseNumber(number: string | null): void {
-    if (!this.tokens.isParentTokenExist) return;
+  private refuseNumber(number: string | null): boolean {
+    if (!this.tokens.isParentTokenExist) return false;
     if (number === this.session.getParentSession()) return this.endSession(Routes.endSession.url);
 
     this.tokens.removeToken(number);
-    if (number && number === this.session.getSession()) {
-      this.changeSessionModal$.next(number);
-      this.returnToOwner();
-    }
+    if (!number || number !== this.session.getSession()) return false;
+    this.changeSessionModal$.next(number);
+    this.returnToOwner();
+    return true;
   }
 
-  private explain(key: string, request?: FailedCall): void {
+  private explain(key: string, request?: FailedCall): boolean {
+    const isRefusal = TOASTER_KEYS.includes(key) || DRAWER_KEYS.includes(key);
     if (!this.tokens.isParentTokenExist) {
-      if (isSignInRefusal(key)) this.showToaster(this.wording(key));
-      return;
+      // there is no drawer before the sign-in
+      if (isRefusal) this.showToaster(this.wording(key));
+      return isRefusal;
     }
     if (TOASTER_KEYS.includes(key)) this.showToaster(this.wording(key));
-    if (key === ApiErrorKey.INVALID_GRAND) this.forgetToken(this.callNumber.of(request));
     if (DRAWER_KEYS.includes(key)) this.error$.next(key);
     if (OWNER_KEYS.includes(key)) this.returnToOwner();
+    return key === ApiErrorKey.INVALID_GRAND ? this.forgetToken(this.callNumber.of(request)) : isRefusal;
   }
 
   /** The token of another number is asked for anew by its next call; without the owner's there is no session. */
-  private forgetToken(number: string | null): void {
-    if (number === this.session.getParentSession()) this.endSession(Routes.endSession.url);
-    else this.tokens.removeToken(number);
+  private forgetToken(number: string | null): boolean {
+    if (number === this.session.getParentSession()) return this.endSession(Routes.endSession.url);
+    this.tokens.removeToken(number);
+    return false;
   }
 
-  private endSession(page: string): void {
+  /** The page says why. */
+  private endSession(page: string): true {
     this.tokens.removeToken(this.session.getParentSession());
     this.logout$.next(true);
     this.navigation.navigateRoot(page);
+    return true;
   }
 
   private returnToOwner(delay = 0): void {
@@ -118,11 +141,9 @@ export class ErrorHandlerService {
     this.navigation.navigateForward(Routes.main.pages.home.url);
   }
 
-  /** The operator's words, else the app's own for the refusals that everybody may meet. */
+  /** The operator's words, else the app's own: there are some for each of these keys. */
   private wording(key: string): string {
-    const ownKey = `links.${key}.link`;
-    const own: string = this.translate.instant(ownKey);
-    return this.shared.links$.value[key]?.link || (own === ownKey ? key : own);
+    return this.shared.links$.value[key]?.link || this.translate.instant(`links.${key}.link`);
   }
 
   private showToaster(content: string): void {
@@ -130,14 +151,13 @@ export class ErrorHandlerService {
   }
 }
 
-/** Whether a toaster has told the subscriber why the sign-in failed; the page has to tell of any other failure. */
+/** Whether the subscriber was told the reason already; the page has to tell of any other failure. */
 export function isExplained(failure: unknown): boolean {
-  const { status, errorKey } = readFailure(failure);
-  return (status === 400 || status === 403) && isSignInRefusal(errorKey);
+  return typeof failure === 'object' && failure !== null && explained.has(failure);
 }
 
-function isSignInRefusal(key: string): boolean {
-  return TOASTER_KEYS.includes(key) || DRAWER_KEYS.includes(key);
+export function markExplained(failure: object): void {
+  explained.add(failure);
 }
 
 /** Offers fail without a word. */

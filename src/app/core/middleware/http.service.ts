@@ -36,7 +36,7 @@ interface Message {
 }
 
 /** The status of a call that nobody answered. */
-const NO_ANSWER = -1;
+export const NO_ANSWER = -1;
 const DEFAULT_TIMEOUT = 15;
 
 /** Sends a call through the phone's own client, or through the browser where there is no phone. */

@@ -125,7 +125,7 @@ describe('MwAuthService', () => {
       road.server.token = () => refuse(status, key);
       expect(await outcome(auth.post(null, OWNER, '0000'))).toMatchObject({ status: 400 });
       expect(road.toaster.init).toHaveBeenCalledExactlyOnceWith(
-        expect.objectContaining({ content: 'error.otp.validation' }),
+        expect.objectContaining({ content: 'links.error.otp.validation.link' }),
       );
       expect(tokens.otp).toEqual({ id: 17 });
       expect(TestBed.inject(SessionService).getParentSession()).toBe(OWNER);

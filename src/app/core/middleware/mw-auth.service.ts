@@ -153,9 +153,9 @@ export class MwAuthService {
     );
   }
 
-  private report({ status, error }: MwFailure, number: string): void {
-    if (status !== 400 && status !== 401) return;
-    this.errors.handleError(status, error, HttpMethod.POST, { phone: number });
+  private report(failure: MwFailure, number: string): void {
+    if (failure.status !== 400 && failure.status !== 401) return;
+    this.errors.handle(failure, HttpMethod.POST, { phone: number });
   }
 
   /** A request that has left is always seen through: the server may have replaced the old token already. */

@@ -13,6 +13,8 @@ export interface MwRequest {
   phone?: string;
   /** Is sent even before anyone has signed in. */
   isForceMode?: boolean;
+  /** Tells whether the app may be used, so it does not wait to be told. */
+  isForAdmission?: boolean;
   /** Sends the remote setting in the header "X-Dev-Mode". */
   xDevMode?: boolean;
 }

@@ -20,10 +20,14 @@ describe('MwResponseService', () => {
   const read = (answer: Partial<HttpAnswer>, name = '') =>
     firstValueFrom(service.of(of({ status: 200, headers: {}, data: '', url: '', ...answer }), name));
 
-  it('delivers the parsed body, an empty record without one, and the whole answer when it is a text', async () => {
+  it('delivers the parsed body, and an empty record without one', async () => {
     expect(await read({ data: '[1]' })).toEqual([1]);
     expect(await read({ status: 204 })).toEqual({});
-    expect(await read({ data: 'accepted' })).toMatchObject({ status: 200, data: 'accepted' });
+  });
+
+  it('fails on a page that comes in the place of an answer', async () => {
+    const page = '<!doctype html><title>Увійдіть до Wi-Fi</title>';
+    await expect(read({ data: page })).rejects.toEqual({ status: -1, error: page });
   });
 
   it.each([

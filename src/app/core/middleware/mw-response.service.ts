@@ -7,7 +7,7 @@ import { StorageService } from '../storage/storage.service';
 import { MwProfile } from '../tables/mw-profile';
 import { Routes } from '../tables/routes';
 import { StorageKey } from '../tables/storage-key';
-import { HttpAnswer } from './http.service';
+import { HttpAnswer, NO_ANSWER } from './http.service';
 import { MwFailure } from './mw-request';
 
 const CLIENT_DISABLED = 'error.service.unavailable.disabled.client';
@@ -48,12 +48,16 @@ export class MwResponseService {
   }
 }
 
-/** The parsed body; a record without fields for an answer without one; the answer itself when it is no JSON. */
-function readBody(answer: HttpAnswer): ReturnType<typeof JSON.parse> {
-  if (!answer.data) return {};
+/**
+ * The parsed body; a record without fields for an answer without one. What is no JSON, such as the page of a portal or
+ * a proxy, did not come from the middleware, whatever its status says.
+ */
+function readBody({ data }: HttpAnswer): ReturnType<typeof JSON.parse> {
+  if (!data) return {};
   try {
-    return JSON.parse(answer.data) ?? {};
+    return JSON.parse(data) ?? {};
   } catch {
-    return answer;
+    const failure: MwFailure = { status: NO_ANSWER, error: data };
+    throw failure;
   }
 }

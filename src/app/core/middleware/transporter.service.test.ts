@@ -1,12 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { LanguageService } from '../../device/appearance/language.service';
+import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { DatabaseError } from '../storage/database';
 import { memoryDatabase } from '../storage/testing/memory-database';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { MwCacheOptions, MwRequest } from './mw-request';
-import { OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
+import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 import { TransporterService } from './transporter.service';
 
 const MINUTE = 60_000;
@@ -38,6 +39,11 @@ describe('TransporterService', () => {
     it('not when the row is stale and the phone online', async () => {
       vi.advanceTimersByTime(3 * MINUTE);
       expect(await get(cache)).toEqual({ count: 2 });
+      expect(await get(cache)).toEqual({ count: 2 });
+    });
+
+    it('not when a clock that ran ahead has written the row', async () => {
+      vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
       expect(await get(cache)).toEqual({ count: 2 });
     });
 
@@ -94,6 +100,7 @@ describe('TransporterService', () => {
   it('delivers an answer that a full phone cannot store', async () => {
     const database = memoryDatabase();
     const { server } = setUpRoad(async () => ({
+      ...database,
       run: (statement, values) =>
         /^(INSERT|UPDATE)/.test(statement)
           ? Promise.reject(new DatabaseError('database or disk is full', 13))
@@ -156,6 +163,19 @@ describe('TransporterService', () => {
     await get(cache);
     expect(await get(cache, { phone: '+380 67 222 22 22' })).toEqual({ count: 2 });
     expect(server.bearers).toEqual(['owner', '380672222222 #1']);
+  });
+
+  it('leaves the owner alone when a number is refused after the switch back from it', async () => {
+    const { server, navigation } = setUpRoad();
+    signIn(server);
+    const session = TestBed.inject(SessionService);
+    session.setSession({ id: LINKED });
+    server.answer = () => refuse(401);
+    const running = get();
+    session.setSession({ id: OWNER });
+    expect(await running).toMatchObject({ status: 401 });
+    expect(TestBed.inject(TokenService).isParentTokenExist).toBe(true);
+    expect(navigation.navigateRoot).not.toHaveBeenCalled();
   });
 
   it('sends the values of a PUT as its body', async () => {

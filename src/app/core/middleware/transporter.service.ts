@@ -22,7 +22,9 @@ import { HttpCall, HttpService } from './http.service';
 import { MwAuthService } from './mw-auth.service';
 import { MwCacheOptions, MwFailure, MwRequest } from './mw-request';
 import { MwResponseService } from './mw-response.service';
+import { OwnerCallsService } from './owner-calls.service';
 
+const MINUTE = 60_000;
 const RETRY_DELAY = 500;
 /** Online, a call leaves rather than wait longer for the cache to open. */
 const CACHE_PATIENCE = 500;
@@ -51,6 +53,7 @@ export class TransporterService {
   private readonly language = inject(LanguageService);
   private readonly logger = inject(ApiLoggerService);
   private readonly network = inject(NetworkService);
+  private readonly ownerCalls = inject(OwnerCallsService);
   private readonly response = inject(MwResponseService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
@@ -74,8 +77,12 @@ export class TransporterService {
       };
       return this.device.whenKnown().pipe(
         switchMap(() => this.network.whenKnown()),
-        switchMap((isOnline) => this.findRow<T>(journey, isOnline)),
-        switchMap((row) => (row ? of(row.data) : this.ask<T>(journey))),
+        switchMap((isOnline) =>
+          this.findRow<T>(journey, isOnline).pipe(
+            // offline there is nothing to wait for: the call fails at once
+            switchMap((row) => (row ? of(row.data) : this.ask<T>(journey, isOnline))),
+          ),
+        ),
       );
     });
   }
@@ -86,31 +93,39 @@ export class TransporterService {
   }
 
   /** The stored answer, if it may stand for a new one. */
-  private findRow<T>({ row }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
+  private findRow<T>({ row, cache }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
     if (!row) return of(null);
     if (!isOnline) return this.db.find<T>(row);
     // The very first start has nothing to wait for.
     if (this.db.isEmpty) return of(null);
     return this.db.find<T>(row).pipe(
       timeout({ first: CACHE_PATIENCE, with: () => of(null) }),
-      map((entry) => (entry && this.isFresh(entry) ? entry : null)),
+      map((entry) => (entry && this.isFresh(entry, cache.expired) ? entry : null)),
     );
   }
 
-  private isFresh({ expireTime, language }: DbEntry): boolean {
-    return Date.parse(expireTime) > Date.now() && language === this.language.getLanguage();
+  /** A row that has more time left than it gets was written by a clock that ran ahead. */
+  private isFresh({ expireTime, language }: DbEntry, minutes?: number): boolean {
+    const timeLeft = Date.parse(expireTime) - Date.now();
+    return (
+      timeLeft > 0 && timeLeft <= (minutes || Infinity) * MINUTE && language === this.language.getLanguage()
+    );
   }
 
-  private ask<T>(journey: Journey): Observable<T | null> {
-    return this.auth.post(journey.request, journey.number).pipe(
+  private ask<T>(journey: Journey, isOnline: boolean): Observable<T | null> {
+    const isHeld = isOnline && !journey.request.isForAdmission && this.tokens.isParentTokenExist;
+    return (isHeld ? this.ownerCalls.whenAllowed() : of(true)).pipe(
+      switchMap(() => this.auth.post(journey.request, journey.number)),
       switchMap((token) => (token?.access_token ? this.fetch<T>(journey, token) : this.stored<T>(journey))),
       catchError((failure: MwFailure) => this.standIn<T>(journey, failure)),
     );
   }
 
-  /** Without a token an old answer is better than none. */
-  private stored<T>({ row }: Journey): Observable<T | null> {
-    return row ? this.db.find<T>(row).pipe(map((entry) => entry?.data ?? null)) : of(null);
+  /** Without a token an old answer is better than none, unless it could keep somebody out. */
+  private stored<T>({ row, request }: Journey): Observable<T | null> {
+    return row && !request.isForAdmission
+      ? this.db.find<T>(row).pipe(map((entry) => entry?.data ?? null))
+      : of(null);
   }
 
   private standIn<T>({ row }: Journey, failure: MwFailure): Observable<T> {
@@ -123,7 +138,7 @@ export class TransporterService {
   }
 
   private fetch<T>(journey: Journey, token: MwToken): Observable<T> {
-    const { method, request, cache, row } = journey;
+    const { method, request, cache, number, row } = journey;
     const owner = this.session.getParentSession();
     const ttl = cache.ttl ?? (method === HttpMethod.GET && cache.expired ? this.defaultTtl : undefined);
     const count = ttl && !cache.key?.includes(MwProfile.AVATAR) ? 1 : 0;
@@ -137,9 +152,10 @@ export class TransporterService {
           // A cache that is full or broken must not cost anybody the answer.
           this.db.insert(row, answer, cache.expired, undefined, ttl).subscribe({ error: () => undefined });
         },
-        error: ({ status, error }: MwFailure) => {
-          this.log(journey, status, error);
-          this.errors.handleError(status, error, method, request);
+        error: (failure: MwFailure) => {
+          this.log(journey, failure.status, failure.error);
+          // the active number may be another one by now
+          this.errors.handle(failure, method, { ...request, isParentRequest: false, phone: number ?? '' });
         },
       }),
     );

@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { NEVER, Observable, delay, map, of } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, delay, of, tap } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
+import { NetworkService } from '../../device/network.service';
+import { DeviceDataService } from '../middleware/device-data.service';
+import { OwnerCallsService } from '../middleware/owner-calls.service';
 import { CatalogService, Settings } from '../settings/catalog.service';
 import { Routes } from '../tables/routes';
 import { AdmissionService } from './admission.service';
@@ -10,50 +13,70 @@ import { AdmissionService } from './admission.service';
 const open: Settings = { actual_version: '4.4.8.0', TeckhScreenMW: 'false' };
 const works: Settings = { actual_version: '4.4.8.0', TeckhScreenMW: 'true' };
 
+interface Start {
+  stored?: { isRecent: boolean; settings: Settings };
+  url?: string;
+  isOnline?: boolean;
+  device?: Observable<unknown>;
+}
+
 describe('AdmissionService', () => {
   const navigateRoot = vi.fn();
+  let isNetworkConnected$: BehaviorSubject<boolean>;
+  /** When something could first be sent for the subscriber, in milliseconds after the start. */
+  let sent: number | undefined;
 
   function admit(
     answer: Observable<Settings>,
-    stored: { isRecent: boolean; settings: Settings } | null = null,
-    url = '/secondary/old-version',
+    { stored, url = '/secondary/old-version', isOnline = true, device = of(null) }: Start = {},
   ): unknown[] {
+    let settings = open;
     const catalog = {
-      getAll: () => answer.pipe(map((settings) => [settings, {}])),
-      restore: () => of(stored && { isRecent: stored.isRecent }),
-      settings: () => stored?.settings,
+      get: ({ isLinks }: { isLinks: boolean }) =>
+        isLinks ? NEVER : answer.pipe(tap((now) => (settings = now))),
+      restore: () => of(stored ?? null).pipe(tap(() => (settings = stored?.settings ?? settings))),
+      settings: () => settings,
     };
+    isNetworkConnected$ = new BehaviorSubject(isOnline);
     TestBed.configureTestingModule({
       providers: [
         { provide: CatalogService, useValue: catalog },
+        { provide: DeviceDataService, useValue: { whenKnown: () => device } },
         { provide: LanguageService, useValue: { setDefaultLanguage: () => of({ value: 'ua' }) } },
         { provide: NavController, useValue: { navigateRoot } },
+        { provide: NetworkService, useValue: { isNetworkConnected$, whenKnown: () => of(isOnline) } },
         { provide: Router, useValue: { url } },
       ],
     });
+    const start = Date.now();
     const answers: unknown[] = [];
     TestBed.inject(AdmissionService)
       .admit()
       .subscribe((isAdmitted) => answers.push(isAdmitted));
+    TestBed.inject(OwnerCallsService)
+      .whenAllowed()
+      .subscribe(() => (sent = Date.now() - start));
     return answers;
   }
 
   beforeEach(() => {
     vi.useFakeTimers();
     navigateRoot.mockClear();
+    sent = undefined;
   });
   afterEach(() => vi.useRealTimers());
 
   it('goes on with what an earlier run stored when the network does not answer', () => {
-    const answers = admit(NEVER, { isRecent: true, settings: open });
+    const answers = admit(NEVER, { stored: { isRecent: true, settings: open } });
     vi.advanceTimersByTime(2900);
     expect(answers).toEqual([]);
     vi.advanceTimersByTime(200);
     expect(answers).toEqual([true]);
+    expect(sent).toBe(3000);
   });
 
   it('keeps nobody out by a gate that is no longer recent, until the server repeats it', () => {
-    const answers = admit(of(works).pipe(delay(8000)), { isRecent: false, settings: works });
+    const answers = admit(of(works).pipe(delay(8000)), { stored: { isRecent: false, settings: works } });
     vi.advanceTimersByTime(3100);
     expect(answers).toEqual([true]);
     expect(navigateRoot).not.toHaveBeenCalled();
@@ -62,10 +85,11 @@ describe('AdmissionService', () => {
   });
 
   it('obeys a recent gate', () => {
-    const answers = admit(NEVER, { isRecent: true, settings: works });
+    const answers = admit(NEVER, { stored: { isRecent: true, settings: works } });
     vi.advanceTimersByTime(3100);
     expect(answers).toEqual([false]);
     expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(Routes.techError.url);
+    expect(sent).toBeUndefined();
   });
 
   it('opens the very first start too when nobody answers', () => {
@@ -74,10 +98,38 @@ describe('AdmissionService', () => {
     expect(answers).toEqual([true]);
   });
 
-  it('draws the first page of a run while the settings are on their way', () => {
-    const answers = admit(of(works).pipe(delay(400)), null, '/');
+  it.each([
+    [open, 400, undefined],
+    [works, undefined, Routes.techError.url],
+  ])('draws the first page beside the settings, and sends nothing before them', (settings, time, page) => {
+    const answers = admit(of(settings).pipe(delay(400)), { url: '/' });
     expect(answers).toEqual([true]);
-    vi.advanceTimersByTime(400);
+    vi.advanceTimersByTime(5000);
+    expect(sent).toBe(time);
+    expect(navigateRoot.mock.lastCall?.[0]).toBe(page);
+  });
+
+  it('lets nobody in because the phone has not told its data yet', () => {
+    const device = of(null).pipe(delay(4000));
+    admit(of(works).pipe(delay(4500)), { url: '/', device });
+    vi.advanceTimersByTime(10_000);
+    expect(sent).toBeUndefined();
+  });
+
+  it.each([
+    ['yesterday', false, [true]],
+    ['a moment ago', true, [false]],
+  ])('offline obeys works that were stored %s: %s', (_when, isRecent, expected) => {
+    const stored = { isRecent, settings: works };
+    expect(admit(of(works), { stored, isOnline: false })).toEqual(expected);
+  });
+
+  it('asks the server as soon as it can be reached', () => {
+    expect(admit(of(works).pipe(delay(400)), { isOnline: false })).toEqual([true]);
+    vi.advanceTimersByTime(60_000);
+    isNetworkConnected$.next(true);
+    vi.advanceTimersByTime(500);
     expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(Routes.techError.url);
+    expect(sent).toBeUndefined();
   });
 });

@@ -4,8 +4,10 @@ import { NavController } from '@ionic/angular/common';
 import {
   AsyncSubject,
   Observable,
+  Subscription,
   catchError,
   finalize,
+  first,
   map,
   merge,
   of,
@@ -15,31 +17,41 @@ import {
   timer,
 } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
+import { NetworkService } from '../../device/network.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { SplashTiming } from '../../kit/transitions/splash-timing';
 import { SplashService } from '../account/splash.service';
 import { Environment } from '../common/environment';
-import { CatalogService, Settings } from '../settings/catalog.service';
+import { DeviceDataService } from '../middleware/device-data.service';
+import { OwnerCallsService } from '../middleware/owner-calls.service';
+import { CatalogService } from '../settings/catalog.service';
 import { Routes } from '../tables/routes';
 import { SettingKey } from '../tables/setting-key';
 import { Admission, admission } from './admission';
 
-/** A start waits no longer for the settings. Late ones still close the gate. */
+/** Nobody waits longer for the settings. Late ones still close the gate. */
 const PATIENCE = 3000;
 
 const OLD_VERSION = '/secondary';
 /** The address before the first page. */
 const START = '/';
 
-/** Decides at every entry whether the app may be used: not while it is outdated or the operator works on its systems. */
+/**
+ * Decides at every entry whether the app may be used: not while it is outdated or the operator works on its systems.
+ * Until that is known, nothing is sent for the subscriber: during the works it would be refused, and end the session.
+ */
 @Service()
 export class AdmissionService {
+  private readonly calls = inject(OwnerCallsService);
   private readonly catalog = inject(CatalogService);
+  private readonly device = inject(DeviceDataService);
   private readonly language = inject(LanguageService);
   private readonly navigation = inject(NavController);
+  private readonly network = inject(NetworkService);
   private readonly router = inject(Router);
   private readonly splash = inject(SplashService);
   private readonly platform = inject(BRIDGE).platform;
+  private reconnection = Subscription.EMPTY;
 
   /** True lets the subscriber in. Otherwise another page is already on its way. */
   admit(): Observable<boolean> {
@@ -54,31 +66,67 @@ export class AdmissionService {
     return of(true);
   }
 
+  /** An app that was put aside may have stayed open for days. */
+  checkAgain(): void {
+    // the pages that keep people out ask by themselves
+    if (this.router.url.startsWith(OLD_VERSION)) return;
+    this.ask().subscribe((answer) => this.follow(answer));
+  }
+
   private ask(): Observable<Admission> {
+    this.calls.hold();
+    return this.network.whenKnown().pipe(
+      switchMap((isOnline) => {
+        if (isOnline) return this.askServer();
+        this.reconnection.unsubscribe();
+        this.reconnection = this.network.isNetworkConnected$
+          .pipe(
+            first(Boolean),
+            switchMap(() => this.askServer()),
+          )
+          .subscribe((answer) => this.follow(answer));
+        return this.askStorage();
+      }),
+    );
+  }
+
+  private askServer(): Observable<Admission> {
     const loaded$ = new AsyncSubject<Admission>();
     let isLate = false;
+    this.catalog.get({ isLinks: true }).subscribe();
     this.catalog
-      .getAll()
+      .get({ isLinks: false })
       .pipe(
-        map(([settings]) => this.judge(settings)),
+        map(() => this.judge()),
         tap((answer) => isLate && this.follow(answer)),
       )
       .subscribe(loaded$);
     return merge(loaded$, this.withoutAnswer()).pipe(
       take(1),
-      tap(() => (isLate = true)),
+      tap((answer) => {
+        isLate = true;
+        if (answer === 'allowed') this.calls.release();
+      }),
     );
   }
 
+  /** A phone that has not told its data yet has not asked the server either. */
   private withoutAnswer(): Observable<Admission> {
-    return timer(PATIENCE).pipe(
-      switchMap(() => this.catalog.restore()),
-      catchError(() => of(null)),
-      map((stored) => (stored?.isRecent ? this.judge(this.catalog.settings()) : 'allowed')),
+    return this.device.whenKnown().pipe(
+      switchMap(() => timer(PATIENCE)),
+      switchMap(() => this.askStorage()),
     );
   }
 
-  private judge(settings: Settings): Admission {
+  private askStorage(): Observable<Admission> {
+    return this.catalog.restore().pipe(
+      catchError(() => of(null)),
+      map((stored) => (stored?.isRecent ? this.judge() : 'allowed')),
+    );
+  }
+
+  private judge(): Admission {
+    const settings = this.catalog.settings();
     return admission(Environment.version, {
       supportedVersions: settings[SettingKey.ACTUAL_VERSION],
       technicalWorks: settings[SettingKey.TECH_SCREEN_MW],
@@ -86,9 +134,10 @@ export class AdmissionService {
   }
 
   private follow(answer: Admission): boolean {
-    if (answer === 'old-version') void this.navigation.navigateRoot(OLD_VERSION);
-    if (answer === 'technical-works') void this.navigation.navigateRoot(Routes.techError.url);
-    return answer === 'allowed';
+    if (answer === 'allowed') return true;
+    this.calls.hold();
+    void this.navigation.navigateRoot(answer === 'old-version' ? OLD_VERSION : Routes.techError.url);
+    return false;
   }
 
   /** The first page may end the splash earlier; the address is still the one that is being left. */

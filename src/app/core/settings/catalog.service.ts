@@ -39,6 +39,7 @@ interface CatalogAnswer {
   links?: CatalogItem[];
 }
 
+const MINUTE = 60_000;
 /** Minutes for which a stored answer may stand in for a failed load. */
 const TimeToLive = { SETTINGS: 15, LINKS: 60 } as const;
 
@@ -110,7 +111,8 @@ export class CatalogService {
         if (links?.data.links && this.links() === NO_LINKS) this.setLinks(links.data.links);
         if (!settings?.data.settings) return null;
         if (this.settings() === DEFAULT_SETTINGS) this.setSettings(settings.data.settings);
-        return { isRecent: !settings.ttl || settings.ttl > Date.now() };
+        const timeLeft = (settings.ttl ?? 0) - Date.now();
+        return { isRecent: timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE };
       }),
     );
   }
@@ -167,6 +169,7 @@ function toCall({ isLinks, groups, expired }: CatalogRequestOptions): {
       headers: { profile },
       isParentRequest: true,
       isForceMode: true,
+      isForAdmission: true,
     },
     cache: {
       key: `${profile}.${groups}`,

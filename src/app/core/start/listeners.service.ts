@@ -28,6 +28,7 @@ import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { Environment } from '../common/environment';
 import { ErrorHandlerService } from '../middleware/error-handler.service';
+import { AdmissionService } from '../routing/admission.service';
 import { CatalogService } from '../settings/catalog.service';
 import { StatisticOperation } from '../tables/statistic-operation';
 import { ChannelId } from '../tables/http';
@@ -36,6 +37,7 @@ import { SettingKey } from '../tables/setting-key';
 /** What the app listens to for its whole run, from the moment when the first screen is on its way. */
 @Service()
 export class ListenersService {
+  private readonly admission = inject(AdmissionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly app = inject(APP);
   private readonly auth = inject(AuthService);
@@ -94,7 +96,8 @@ export class ListenersService {
   private changeState(isActive: boolean): void {
     this.theme.setThemeManually(this.theme.theme);
     this.shared.setAppState({ isActive });
-    if (!isActive) {
+    if (isActive) this.admission.checkAgain();
+    else {
       this.dressIcon().catch((error: unknown) => console.warn('The icon stays as it is', error));
     }
   }

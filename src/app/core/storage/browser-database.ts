@@ -17,14 +17,16 @@ export async function openBrowserDatabase(): Promise<Database> {
     waiting.clear();
   };
 
-  const run: Database['run'] = (statement, values = []) =>
-    new Promise((resolve, reject) => {
-      const message: Statement = { id: ++last, statement, values };
+  const send = (call: Omit<Statement, 'id'>) =>
+    new Promise<Record<string, unknown>[]>((resolve, reject) => {
+      const message: Statement = { id: ++last, ...call };
       waiting.set(message.id, ({ rows = [], failure }) =>
         failure ? reject(new DatabaseError(failure.message, failure.code)) : resolve(rows),
       );
       worker.postMessage(message);
     });
+
+  const run: Database['run'] = (statement, values = []) => send({ statement, values });
 
   try {
     await run('SELECT 1');
@@ -32,5 +34,5 @@ export async function openBrowserDatabase(): Promise<Database> {
     worker.terminate();
     throw error;
   }
-  return { run };
+  return { run, renew: () => send({ statement: 'SELECT 1', values: [], isRenewal: true }) };
 }

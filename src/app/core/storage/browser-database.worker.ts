@@ -1,18 +1,24 @@
-import sqlite, { type Database } from '@sqlite.org/sqlite-wasm';
+import sqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-wasm';
 import type { Statement, StatementReply } from './statement';
 
 /** A page that was just reloaded may still hold the files for a moment. */
 const ATTEMPTS = 4;
 const PAUSE = 150;
+const FILE = '/tl.db';
 
-const opening = open();
+const files = open();
+let database: Promise<Database> = files.then((pool) => new pool.OpfsSAHPoolDb(FILE));
 
 addEventListener('message', async ({ data }: MessageEvent<Statement>) => {
-  const { id, statement, values } = data;
+  const { id, statement, values, isRenewal } = data;
+  if (isRenewal) database = renew(database);
   let reply: StatementReply;
   try {
-    const database = await opening;
-    const rows = database.exec(statement, { bind: values, rowMode: 'object', returnValue: 'resultRows' });
+    const rows = (await database).exec(statement, {
+      bind: values,
+      rowMode: 'object',
+      returnValue: 'resultRows',
+    });
     reply = { id, rows };
   } catch (error) {
     reply = { id, failure: { message: String(error), code: Object(error).resultCode } };
@@ -21,20 +27,26 @@ addEventListener('message', async ({ data }: MessageEvent<Statement>) => {
 });
 
 /** This way of storing needs no special headers from the server, and lets one tab at a time in. */
-async function open(): Promise<Database> {
+async function open(): Promise<SAHPoolUtil> {
   const sqlite3 = await sqlite();
   for (let attempt = 1; ; attempt++) {
     try {
-      const pool = await sqlite3.installOpfsSAHPoolVfs({
+      return await sqlite3.installOpfsSAHPoolVfs({
         name: `tl-${attempt}`,
         directory: '.tl',
         initialCapacity: 3,
         preserveOnInitFailure: true,
       });
-      return new pool.OpfsSAHPoolDb('/tl.db');
     } catch (error) {
       if (attempt === ATTEMPTS) throw error;
       await new Promise((resolve) => setTimeout(resolve, PAUSE));
     }
   }
+}
+
+async function renew(old: Promise<Database>): Promise<Database> {
+  const pool = await files;
+  (await old.catch(() => null))?.close();
+  pool.unlink(FILE);
+  return new pool.OpfsSAHPoolDb(FILE);
 }

@@ -6,6 +6,8 @@ import { SqlValue } from './statement';
 export interface Database {
   /** Runs one statement and answers with its rows. Fails with a `DatabaseError`. */
   run(statement: string, values?: readonly SqlValue[]): Promise<Record<string, unknown>[]>;
+  /** Deletes the file, however damaged, and goes on with a new one. */
+  renew(): Promise<unknown>;
 }
 
 export class DatabaseError extends Error {

@@ -63,9 +63,34 @@ describe('DbService', () => {
     expect(db.isEmpty).toBe(true);
   });
 
+  it.each([
+    ['CREATE', 26],
+    ['SELECT', 11],
+    ['DELETE', 267],
+  ])('puts a new file in the place of one whose damage shows at %s (%i)', async (statement, code) => {
+    const memory = memoryDatabase();
+    let isDamaged = true;
+    const renew = vi.fn(async () => void (isDamaged = false));
+    const db = create(async () => ({
+      run: (text, values) =>
+        isDamaged && text.startsWith(statement)
+          ? Promise.reject(new DatabaseError('database disk image is malformed', code))
+          : memory.run(text, values),
+      renew: () => Promise.all([memory.renew(), renew()]),
+    }));
+    await lastValueFrom(db.insert('old', 1));
+    // who signs out leaves nothing behind, and several statements share one new file
+    await Promise.all([firstValueFrom(db.find('old')), lastValueFrom(db.delete('old'))]);
+    expect(await firstValueFrom(db.getAllRows())).toEqual([]);
+    expect(renew).toHaveBeenCalledOnce();
+    await lastValueFrom(db.insert('new', 2));
+    expect(await firstValueFrom(db.select('new', true))).toBe(2);
+  });
+
   it('offers to clear a full cache once, and again after it was cleared', async () => {
     const memory = memoryDatabase();
     const db = create(async () => ({
+      ...memory,
       run: (statement, values) =>
         statement.startsWith('UPDATE')
           ? Promise.reject(new DatabaseError('database or disk is full', 13))

@@ -22,7 +22,7 @@ import { QuestionDrawerService } from '../common/question-drawer.service';
 import { maskSecrets } from '../common/secret-mask';
 import { ConfirmationStep } from '../tables/confirmation-step';
 import { ConfirmationKind } from '../tables/modal-role';
-import { DatabaseError, OPEN_DATABASE } from './database';
+import { Database, DatabaseError, OPEN_DATABASE } from './database';
 import { DbEntry, DbRow } from './db-entry';
 import { readJson } from './read-json';
 import { SqlValue } from './statement';
@@ -36,6 +36,9 @@ const SqliteError: Readonly<Record<number, string>> = {
   3082: 'SQLITE_IOERR_NOMEM',
   4874: 'SQLITE_IOERR_SHMSIZE',
 };
+
+/** SQLite's result codes for a file that is no longer a database. */
+const DAMAGED: readonly number[] = [11, 26];
 
 const CREATE_TABLE = 'CREATE TABLE IF NOT EXISTS store (key VARCHAR(32), value TEXT)';
 const MINUTE = 60_000;
@@ -55,10 +58,12 @@ export class DbService {
   readonly clearCacheModal$ = new Subject<string>();
   private isAnnounced = false;
 
+  /** While a new file takes the place of a damaged one. */
+  private renewal?: Promise<unknown>;
   private isOpen = false;
   private readonly database$ = defer(() => this.openDatabase()).pipe(
     switchMap(async (database) => {
-      await database.run(CREATE_TABLE);
+      await this.execute(database, CREATE_TABLE);
       return database;
     }),
     timeout(OPENING_LIMIT),
@@ -184,12 +189,35 @@ export class DbService {
 
   private run(statement: string, values?: readonly SqlValue[]): Observable<Record<string, unknown>[]> {
     return this.database$.pipe(
-      switchMap((database) => database?.run(statement, values) ?? of([])),
+      switchMap((database) => (database ? this.execute(database, statement, values) : of([]))),
       catchError((error: DatabaseError) => {
         this.announce(SqliteError[error.code ?? 0]);
         throw error;
       }),
     );
+  }
+
+  /** What was in a damaged file is lost in any case, so the statement goes on in a new one. */
+  private async execute(
+    database: Database,
+    statement: string,
+    values?: readonly SqlValue[],
+  ): Promise<Record<string, unknown>[]> {
+    try {
+      return await database.run(statement, values);
+    } catch (error) {
+      if (!isDamage(error)) throw error;
+      // several statements meet the same damage
+      this.renewal ??= this.renew(database).finally(() => (this.renewal = undefined));
+      await this.renewal;
+      return database.run(statement, values);
+    }
+  }
+
+  private async renew(database: Database): Promise<void> {
+    await database.renew();
+    this.storage.remove(IS_FILLED);
+    await database.run(CREATE_TABLE);
   }
 
   private announce(failure: string | undefined): void {
@@ -207,4 +235,9 @@ export class DbService {
       );
     });
   }
+}
+
+function isDamage(error: unknown): boolean {
+  // the upper bits of a code only say more of the same
+  return error instanceof DatabaseError && DAMAGED.includes((error.code ?? 0) & 0xff);
 }

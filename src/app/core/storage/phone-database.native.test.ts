@@ -26,6 +26,7 @@ describe('the database of a phone', () => {
 
   beforeAll(async () => {
     const names = ['checkConnectionsConsistency', 'createConnection', 'open', 'query', 'run', 'execute'];
+    names.push('closeConnection', 'importFromJson');
     const methods = names.map((name) => ({ name, rtype: 'promise' }));
     vi.stubGlobal('androidBridge', {});
     vi.stubGlobal('Capacitor', { PluginHeaders: [{ name: 'CapacitorSQLite', methods }], nativePromise });
@@ -35,6 +36,12 @@ describe('the database of a phone', () => {
 
   it('opens after the page was reloaded', () => {
     expect(calls).toEqual(['checkConnectionsConsistency', 'createConnection', 'open']);
+  });
+
+  it('begins a new file where the old one is damaged', async () => {
+    calls.length = 0;
+    await database.renew();
+    expect(calls).toEqual(['closeConnection', 'importFromJson', 'createConnection', 'open']);
   });
 
   it('runs statements with their values', async () => {

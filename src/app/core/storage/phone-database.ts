@@ -1,23 +1,48 @@
-import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
+import { CapacitorSQLite, SQLiteConnection, SQLiteDBConnection } from '@capacitor-community/sqlite';
 import { Database, DatabaseError } from './database';
 
 /** The plugin appends "SQLite.db" itself. */
 const NAME = 'tl';
 const VERSION = 1;
 
-/** The plugin hands on SQLite's text only; these are the texts of the codes that clearing the cache may mend. */
+/** The plugin hands on SQLite's text only; these are the texts of the codes that the cache can be saved from. */
 const CODES: readonly (readonly [RegExp, number])[] = [
   [/out of memory/i, 7],
   [/disk I\/O error/i, 10],
+  [/disk image is malformed/i, 11],
   [/database or disk is full/i, 13],
+  [/not a database/i, 26],
 ];
+
+/** The plugin deletes no file that it cannot open, but an import that replaces everything does. */
+const NOTHING = JSON.stringify({
+  database: NAME,
+  version: VERSION,
+  encrypted: false,
+  mode: 'full',
+  overwrite: true,
+  tables: [],
+});
 
 export async function openPhoneDatabase(): Promise<Database> {
   const sqlite = new SQLiteConnection(CapacitorSQLite);
   // A reloaded web view still has the connection of the page before.
   await sqlite.checkConnectionsConsistency().catch(() => undefined);
-  const connection = await sqlite.createConnection(NAME, false, 'no-encryption', VERSION, false);
-  await connection.open();
+
+  const connect = async (): Promise<SQLiteDBConnection> => {
+    const opened = await sqlite.createConnection(NAME, false, 'no-encryption', VERSION, false);
+    await opened.open();
+    return opened;
+  };
+  const replace = async (): Promise<SQLiteDBConnection> => {
+    await sqlite.closeConnection(NAME, false).catch(() => undefined);
+    // an import of nothing may call itself a failure once the file is gone
+    await sqlite.importFromJson(NOTHING).catch(() => undefined);
+    return connect();
+  };
+
+  // nothing in a cache is worth a run without one
+  let connection = await connect().catch(replace);
 
   return {
     async run(statement, values = []) {
@@ -31,6 +56,9 @@ export async function openPhoneDatabase(): Promise<Database> {
       } catch (error) {
         throw readError(error);
       }
+    },
+    async renew() {
+      connection = await replace();
     },
   };
 }

@@ -1,6 +1,6 @@
 import { InjectionToken, inject } from '@angular/core';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { LOCAL_STORAGE } from '../../device/plugins/local-storage';
+import { LOCAL_STORAGE, LocalStorage } from '../../device/plugins/local-storage';
 import { SECURE_STORAGE } from '../../device/plugins/secure-storage';
 import { StorageKey } from '../tables/storage-key';
 
@@ -84,8 +84,8 @@ function phoneSecrets(): Secrets {
   };
 }
 
-function secretKeys(storage: Storage): string[] {
+function secretKeys(storage: LocalStorage): string[] {
   const isSecret = (key: string) =>
     [StorageKey.MW_TOKEN, StorageKey.MW_WIDGET_TOKEN].some((name) => key.endsWith(`.${name}`));
-  return Object.keys(storage).filter(isSecret);
+  return storage.keys.filter(isSecret);
 }

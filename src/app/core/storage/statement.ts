@@ -5,6 +5,8 @@ export interface Statement {
   id: number;
   statement: string;
   values: readonly SqlValue[];
+  /** Begins with a new file first. */
+  isRenewal?: boolean;
 }
 
 export interface StatementReply {

@@ -42,6 +42,20 @@ describe('StorageService', () => {
     expect(['language', 'broken', 'missing'].map((key) => storage.get(key))).toEqual(['ua', null, null]);
   });
 
+  it('keeps in memory what a full phone does not take, and lets the value before it not come back', async () => {
+    const { storage } = setUp();
+    storage.set('session', '671111111');
+    const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError');
+    });
+    storage.set('session', '672222222');
+    expect(storage.get('session')).toBe('672222222');
+    expect(localStorage.getItem('session')).toBeNull();
+    await storage.clearStorage();
+    expect(storage.get('session')).toBeNull();
+    setItem.mockRestore();
+  });
+
   it('wipes the session everywhere and keeps what belongs to the phone and its user', async () => {
     const secureStorage = keychain();
     const { storage, secrets, preferences } = setUp(secureStorage);

@@ -69,9 +69,7 @@ export class StorageService {
 
   /** Wipes everything that belongs to the session, at once; the phone's own stores follow a moment later. */
   async clearStorage(): Promise<void> {
-    const perNumber = Object.keys(this.storage).filter((key) =>
-      KEPT_PARTS.some((part) => key.includes(part)),
-    );
+    const perNumber = this.storage.keys.filter((key) => KEPT_PARTS.some((part) => key.includes(part)));
     const kept = [...KEPT_KEYS, ...perNumber].map((key) => [key, this.get(key)] as const);
     this.storage.clear();
     for (const [key, value] of kept) this.set(key, value);

@@ -12,6 +12,9 @@ declare const process: { getBuiltinModule(name: 'node:sqlite'): Sqlite };
 /** Real SQLite that lives as long as one test. */
 export function memoryDatabase(): Database {
   const { DatabaseSync } = process.getBuiltinModule('node:sqlite');
-  const database = new DatabaseSync(':memory:');
-  return { run: async (statement, values = []) => database.prepare(statement).all(...values) };
+  let database = new DatabaseSync(':memory:');
+  return {
+    run: async (statement, values = []) => database.prepare(statement).all(...values),
+    renew: async () => (database = new DatabaseSync(':memory:')),
+  };
 }
