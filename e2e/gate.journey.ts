@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './signed-in.ts';
+
+const settings = { method: 'GET', path: '/entity/api/functions/MYTL-SETTINGS' };
+
+/** What the app asks the middleware for, in the order in which the requests leave. */
+function followRequests(page: Page): string[] {
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    const isPreflight = request.method() === 'OPTIONS';
+    if (!isPreflight && request.url().startsWith(process.env['MIDDLEWARE_URL'] ?? '')) {
+      asked.push(request.headers()['profile'] ?? new URL(request.url()).pathname);
+    }
+  });
+  return asked;
+}
+
+test('during technical works nothing is sent for the subscriber, who is still signed in afterwards', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await standIn.change({ settings: { TeckhScreenMW: 'true' } });
+  await standIn.trouble({ ...settings, delay: 800 });
+  const asked = followRequests(page);
+  await page.goto('/');
+  await expect(page.locator('app-tech-error')).toBeVisible();
+  expect(asked.sort()).toEqual(['MYTL-LINKS', 'MYTL-SETTINGS']);
+
+  await standIn.change({ settings: { TeckhScreenMW: 'false' } });
+  await page.clock.fastForward('20:00');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.locator('#available_balance')).toBeVisible();
+});
+
+test('the balance waits for the answer of the settings, and for no clock', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await standIn.trouble({ method: 'GET', path: '/entity/api/functions/MYTL-LINKS', isSilent: true });
+  await page.clock.pauseAt(Date.now() + 60_000);
+  const asked = followRequests(page);
+  const balance = page.waitForRequest((request) => request.headers()['profile'] === 'COUNTERS');
+  await page.goto('/');
+  await balance;
+  expect(asked.slice(0, 2).sort()).toEqual(['MYTL-LINKS', 'MYTL-SETTINGS']);
+});
+
+test('a guest waits for no settings', async ({ page, standIn, subscriber }) => {
+  await standIn.trouble({ ...settings, isSilent: true });
+  await page.goto('/');
+  await page.locator('app-sign-in input').fill(subscriber.number);
+  await page.getByRole('button', { name: 'Далі', exact: true }).click();
+  await expect(page.locator('app-otp input')).toBeVisible({ timeout: 2500 });
+});
