@@ -114,6 +114,7 @@ describe('DbService', () => {
     let isCleared = false;
     let hasFailed = false;
     const db = create(async () => ({
+      ...memory,
       run: (statement, values) => {
         if (!statement.startsWith('CREATE') || !isCleared || hasFailed) return memory.run(statement, values);
         hasFailed = true;
