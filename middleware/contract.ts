@@ -74,9 +74,15 @@ export function callFrom(
       return signedIn(token?.owner);
     },
     operator,
+    address: pictureAddress(request),
     journey: journeys.of(request),
     setHeader: (name, value) => void reply.header(name, value),
   };
+}
+
+/** The app takes an address for one of a picture only when its host has a name. */
+function pictureAddress({ host, protocol }: FastifyRequest): string {
+  return `${protocol}://${host.replace(/^127\.0\.0\.1/, 'pictures.localhost')}`;
 }
 
 export function bearerOf(request: Pick<FastifyRequest, 'headers'>): string {

@@ -31,6 +31,10 @@ export interface Journey {
   /** Seconds that a new token lives. */
   tokenLife: number;
   refreshLife: number;
+  /** Codes of plans and add-ons whose orders are accepted and then come to nothing. */
+  failingOrders: string[];
+  /** How many questions find an order still running. */
+  orderQuestions: number;
   /** Milliseconds before every answer, where the server's own delay is not meant. */
   delay?: number;
 }
@@ -50,6 +54,8 @@ export class Journeys {
       wordings: {},
       tokenLife: hour,
       refreshLife: 30 * 24 * hour,
+      failingOrders: [],
+      orderQuestions: 0,
     };
     this.byName.set(name, journey);
     return journey;

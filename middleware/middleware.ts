@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { breachesOf, callFrom, profileOf } from './contract.ts';
+import { picture } from './content/pictures.ts';
 import { Journeys, meetTrouble } from './journeys.ts';
 import { jsonPatch, Refusal, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
@@ -27,6 +28,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   readForms(server);
   openToEveryOrigin(server);
   testControl(server, operator, journeys);
+  showPictures(server);
   for (const operation of operations) {
     const { profile } = operation;
     server.route({
@@ -116,6 +118,15 @@ function readForms(server: FastifyInstance): void {
   const readJson = async (_: FastifyRequest, json: string) => (json ? JSON.parse(json) : undefined);
   server.addContentTypeParser('application/x-www-form-urlencoded', text, readForm);
   server.addContentTypeParser(['application/json', jsonPatch], text, readJson);
+}
+
+/** Pictures that answers name by their address; whoever loads them sends none of the app's headers. */
+function showPictures(server: FastifyInstance): void {
+  server.get<{ Params: { file: string } }>('/pictures/:file', async ({ params }, reply) => {
+    const svg = picture(params.file);
+    if (!svg) return reply.code(404).send();
+    return reply.headers({ 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' }).send(svg);
+  });
 }
 
 function openToEveryOrigin(server: FastifyInstance): void {

@@ -36,6 +36,8 @@ export interface Call<Query = Record<string, string>, Body = unknown> {
   /** Who signed in. */
   readonly owner: Subscriber;
   readonly operator: Operator;
+  /** Where the app finds this server's pictures. */
+  readonly address: string;
   readonly journey: Journey;
   readonly setHeader: (name: string, value: string) => void;
 }

@@ -3,7 +3,7 @@ import type { Journey, Journeys, Trouble } from './journeys.ts';
 import type { Operator } from './state/operator.ts';
 import { national, type Subscriber } from './state/subscriber.ts';
 
-type Changes = Partial<Pick<Journey, 'settings' | 'wordings' | 'tokenLife' | 'refreshLife' | 'delay'>>;
+type Changes = Partial<Omit<Journey, 'name' | 'breaches' | 'counts' | 'troubles'>>;
 
 /**
  * What only tests ask, under a path of its own. They name their journey in the header "x-journey";
@@ -43,13 +43,13 @@ export function testControl(
   /** What the journey met so far: requests that the contract lacks, and how often it asked for what. */
   server.get('/stand-in/journey', async (request) => journeys.of(request));
 
-  /** Other settings, wordings, lives of tokens or delays for this journey alone. */
+  /** Other settings, wordings, lives of tokens, delays or ends of orders for this journey alone. */
   server.patch<{ Body: Changes }>('/stand-in/journey', async (request) => {
     const journey = journeys.of(request);
-    const { settings, wordings, ...times } = request.body;
+    const { settings, wordings, ...rest } = request.body;
     Object.assign(journey.settings, settings);
     Object.assign(journey.wordings, wordings);
-    return Object.assign(journey, times);
+    return Object.assign(journey, rest);
   });
 
   /** The next calls of an operation fail, wait or hang. */

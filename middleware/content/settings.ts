@@ -48,6 +48,20 @@ export const settings: Readonly<Record<string, string>> = {
   endOfServ_EndPushTime: '19',
   endOfServicePushExclusionList: 'PRPWCHGSIM,POPWSMRPL,PRPWAESIM,POPWACESIM',
 
+  // Plans and add-ons; codes with a comma between
+  askPriceWithDiscount: 'true',
+  servicesRTM: 'true',
+  recommendedServicesRTMinAddons: 'true',
+  ServicesCustomerChoise: 'NET15GB,ANTISPAM',
+  disabledServices: '',
+  hideServicesPrice: '',
+  checkRoamServices: 'BGPRSR',
+  roamingInternetBarring: 'PRPGPRSBARROAM,POPGPRSBARROAM',
+  deactivateRoamingInternetBarring: 'ROAMEU5GB,ROAMEU1GB,ROAMPL10GB,ROAMWORLD',
+  DravoVdorCount: 'ROAMEU5GB,ROAMEU1GB,ROAMPL10GB,ROAMWORLD',
+  weekTalkCount: 'ROAMTALK60',
+  weekTalkMinCount: '20',
+
   // Payments
   TopUp_techscreenRozetkaPay: 'false',
 };

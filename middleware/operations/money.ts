@@ -81,9 +81,9 @@ function toTalkBucket(language: Language) {
   });
 }
 
-function toBucket({ kind, unit, left, of }: Counter, index: number) {
+function toBucket({ kind, unit, left, of, addon }: Counter, index: number) {
   return {
-    bucketType: `${kind}-${index + 1}`,
+    bucketType: addon ?? `${kind}-${index + 1}`,
     categoryType: kind,
     priority: index + 1,
     isPrimary: index === 0,

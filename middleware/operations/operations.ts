@@ -1,5 +1,6 @@
 import type { Operation } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
+import { addonOperations } from './addons.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
@@ -8,6 +9,7 @@ import { moneyOperations } from './money.ts';
 import { offerOperations } from './offers.ts';
 import { pictureOperations } from './pictures.ts';
 import { pinOperations } from './pin.ts';
+import { planOperations } from './plans.ts';
 import { productOperations } from './products.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
@@ -23,6 +25,8 @@ export const operations: readonly Operation[] = [
   ...pinOperations,
   ...pictureOperations,
   ...moneyOperations,
+  ...planOperations,
+  ...addonOperations,
   ...productOperations,
   ...offerOperations,
   ...statisticOperations,

@@ -1,8 +1,14 @@
 import type { Counter } from './subscriber.ts';
 
+/** A text in both languages. */
+export interface Text {
+  readonly ua: string;
+  readonly en: string;
+}
+
 export interface Plan {
   readonly code: string;
-  readonly name: { readonly ua: string; readonly en: string };
+  readonly name: Text;
   readonly schema: 'PRP' | 'POP';
   readonly price: number;
   /** The price is paid once for so many days, or monthly. */
@@ -11,6 +17,12 @@ export interface Plan {
   readonly minutes: number;
   readonly messages: number;
   readonly roamingGigabytes: number;
+  /** Paid once by whoever changes to it. */
+  readonly transferPrice: number;
+  /** Less is paid for so many periods. */
+  readonly discount?: { readonly price: number; readonly periods: number };
+  /** One that new customers can't choose. */
+  readonly isForOwnCustomers?: boolean;
 }
 
 const fourWeeks = { unit: 'WEEK', count: 4 } as const;
@@ -27,6 +39,7 @@ export const plans: readonly Plan[] = [
     minutes: 1000,
     messages: 50,
     roamingGigabytes: 0,
+    transferPrice: 25,
   },
   {
     code: 'SPACE250',
@@ -38,6 +51,8 @@ export const plans: readonly Plan[] = [
     minutes: 1600,
     messages: 100,
     roamingGigabytes: 2,
+    transferPrice: 50,
+    discount: { price: 200, periods: 2 },
   },
   {
     code: 'DAY7',
@@ -49,6 +64,44 @@ export const plans: readonly Plan[] = [
     minutes: 60,
     messages: 10,
     roamingGigabytes: 0,
+    transferPrice: 0,
+  },
+  {
+    code: '4764',
+    name: { ua: 'Родинний', en: 'Family' },
+    schema: 'PRP',
+    price: 200,
+    recurring: fourWeeks,
+    gigabytes: 35,
+    minutes: 1500,
+    messages: 50,
+    roamingGigabytes: 0,
+    transferPrice: 75,
+  },
+  {
+    code: 'UNLIMITED400',
+    name: { ua: 'Без меж', en: 'No limits' },
+    schema: 'PRP',
+    price: 400,
+    recurring: fourWeeks,
+    gigabytes: 'Unlimited',
+    minutes: 3000,
+    messages: 300,
+    roamingGigabytes: 5,
+    transferPrice: 0,
+  },
+  {
+    code: 'TALK120',
+    name: { ua: 'Розмовний', en: 'Talkative' },
+    schema: 'PRP',
+    price: 120,
+    recurring: fourWeeks,
+    gigabytes: 5,
+    minutes: 2000,
+    messages: 100,
+    roamingGigabytes: 0,
+    transferPrice: 30,
+    isForOwnCustomers: true,
   },
   {
     code: 'CONTRACT350',
@@ -60,6 +113,20 @@ export const plans: readonly Plan[] = [
     minutes: 2000,
     messages: 200,
     roamingGigabytes: 3,
+    transferPrice: 0,
+    discount: { price: 280, periods: 3 },
+  },
+  {
+    code: 'CONTRACT250',
+    name: { ua: 'Контракт Зручний', en: 'Contract Handy' },
+    schema: 'POP',
+    price: 250,
+    recurring: month,
+    gigabytes: 40,
+    minutes: 1500,
+    messages: 100,
+    roamingGigabytes: 1,
+    transferPrice: 0,
   },
   {
     code: 'CONTRACT550',
@@ -71,9 +138,11 @@ export const plans: readonly Plan[] = [
     minutes: 3000,
     messages: 500,
     roamingGigabytes: 5,
+    transferPrice: 0,
   },
 ];
 
+/** Whom no plan is known of has the first one. */
 export function planOf(code: string): Plan {
   return plans.find((plan) => plan.code === code) ?? plans[0];
 }

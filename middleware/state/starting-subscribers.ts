@@ -1,3 +1,5 @@
+import { inDays } from './dates.ts';
+import { startingAddons } from './orders.ts';
 import { allowances, planOf } from './plans.ts';
 import type { Barring, Counter, Subscriber } from './subscriber.ts';
 
@@ -58,6 +60,9 @@ export function plainSubscriber(start: Start): Subscriber {
     category: plan.schema === 'POP' ? contract : { key: '1080', name: 'Передплата' },
     role: plan.schema === 'POP' ? 'PA Administrator' : 'Number Administrator',
     plan: plan.code,
+    package: start.counters?.length === 0 ? 'available' : 'active',
+    packageEnd: inDays(20),
+    addons: [{ code: 'MISSEDCALLS' }],
     mainMoney: 184.5,
     extraMoney: 15,
     creditLimit: 0,
@@ -72,6 +77,22 @@ export function plainSubscriber(start: Start): Subscriber {
     ...structuredClone(start),
   };
 }
+
+const manyAddons = startingAddons(
+  ['ROAMTALK60', 0.8, 0.1],
+  ['ROAMEU5GB', 9, 0.5],
+  ['NET15GB', 1.5, 0.3],
+  ['NETSOCIAL', 12],
+  ['NETNIGHT', 3],
+  ['CALLABROAD', 20, 0.7],
+  ['ANTISPAM', 8],
+  ['MELODY', 25],
+  ['VOICEMAIL', 14],
+  ['MISSEDCALLS'],
+  ['BGPRSR'],
+  ['KINODIM', 17],
+  ['YEARNUMBER', 20],
+);
 
 const contract = { key: '1733', name: 'Контракт' };
 
@@ -96,13 +117,21 @@ export const startingSubscribers: readonly Start[] = [
     counters: allowances(planOf('DAY7'), 0.1),
   },
   // Has allowances of every kind and place, and a slow internet until the package is renewed.
+  // Has many add-ons, too; one for the journey that is nearly over.
   {
     number: '671112255',
     name: 'Планшет',
     plan: 'SPACE250',
     mainMoney: 12345.67,
     extraMoney: 100,
-    counters: [slowInternet, ...allowances(planOf('SPACE250')), regionalInternet, minutesAbroad],
+    addons: manyAddons.addons,
+    counters: [
+      slowInternet,
+      ...allowances(planOf('SPACE250')),
+      regionalInternet,
+      minutesAbroad,
+      ...manyAddons.counters,
+    ],
   },
 
   // Postpaid, with two personal accounts.
@@ -125,6 +154,18 @@ export const startingSubscribers: readonly Start[] = [
 
   // Cannot sign in: the phone was reported lost.
   { number: '991112233', name: 'Тарас', barrings: [lostPhone] },
+
+  // Could pay for the package of the plan, which has run out.
+  { number: '681112233', name: 'Марко', plan: '4764', mainMoney: 260, counters: [] },
+  // Cannot pay for it, and lost an add-on for the same reason.
+  {
+    number: '681112244',
+    name: 'Дарина',
+    plan: '4764',
+    mainMoney: 12,
+    counters: [],
+    addons: [{ code: 'NETSOCIAL', nextPayment: inDays(-1), isSuspended: true }, { code: 'MISSEDCALLS' }],
+  },
 
   // Has no money, no allowances left and no bonuses.
   {

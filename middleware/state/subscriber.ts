@@ -1,3 +1,5 @@
+import type { Text } from './plans.ts';
+
 /** What the operator knows about one phone number. */
 export interface Subscriber {
   /** Nine digits, without the country code. */
@@ -12,6 +14,12 @@ export interface Subscriber {
   role: Role;
   /** Code of the plan. */
   plan: string;
+  /** The monthly package of the plan: in use, to be had by hand, or only by itself on its day. */
+  package: 'active' | 'available' | 'unavailable';
+  /** When a package in use is paid for again. */
+  packageEnd: string;
+  /** What was ordered on top of the plan. */
+  addons: ActiveAddon[];
   mainMoney: number;
   extraMoney: number;
   creditLimit: number;
@@ -33,6 +41,16 @@ export interface Subscriber {
   readonly pictures: Record<string, string>;
   /** Push tokens by device. */
   readonly pushTokens: Record<string, string>;
+}
+
+export interface ActiveAddon {
+  readonly code: string;
+  /** When it ends by itself. */
+  until?: string;
+  /** When it is paid for again. */
+  nextPayment?: string;
+  /** There was no money for it on that day. */
+  isSuspended?: boolean;
 }
 
 export type Role =
@@ -68,11 +86,13 @@ export interface Barring {
 /** An allowance: gigabytes, minutes or messages. One of the kind "SHAPING" is a limit of the speed. */
 export interface Counter {
   readonly kind: 'INTERNET' | 'SHAPING' | 'MINUTE' | 'SMS/MMS';
-  readonly name: { readonly ua: string; readonly en: string };
+  readonly name: Text;
   readonly zones: readonly ('HOME' | 'REGION' | 'ABROAD' | 'ROAMING')[];
   readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS' | 'Mbps';
   left: number | 'Unlimited';
   readonly of: number | 'Unlimited';
+  /** Code of the add-on that it belongs to. */
+  readonly addon?: string;
 }
 
 /** The last nine digits, however the number is written. */

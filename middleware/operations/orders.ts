@@ -1,0 +1,30 @@
+import { Refusal, type Call } from '../operation.ts';
+import { international } from '../state/subscriber.ts';
+
+/** Where every change of a number's services is ordered; the profile says which. */
+export const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
+
+export const orderedNumber = [{ id: /^380\d{9}$/, '@referredType': /^msisdn$/ }] as const;
+
+interface Order {
+  /** What is ordered. */
+  readonly code: string;
+  readonly id: string;
+  /** Takes the money and does what was ordered. */
+  readonly carryOut: () => void;
+  /** Done while the app waits, not in the background. */
+  readonly isQuick?: boolean;
+}
+
+/** Accepts an order and gives the id of its event, as a journey wants it to go. */
+export function accept(
+  { subscriber, operator, journey }: Pick<Call, 'subscriber' | 'operator' | 'journey'>,
+  { code, id, carryOut, isQuick }: Order,
+) {
+  if (id !== international(subscriber.number)) throw new Refusal(403, 'error.accessDenied');
+  if (subscriber.role === 'User') throw new Refusal(403, 'error.accessDenied');
+  const questions = journey.orderQuestions;
+  const isFailing = journey.failingOrders.includes(code);
+  const seconds = isQuick && !questions ? 0 : undefined;
+  return { id: operator.events.start({ carryOut, isFailing, questions, seconds }) };
+}

@@ -1,0 +1,119 @@
+import { operation, Refusal, type Language } from '../operation.ts';
+import { canPay, changePlan } from '../state/orders.ts';
+import { planOf, plans, type Plan } from '../state/plans.ts';
+import { accept, orderedNumber, orders } from './orders.ts';
+
+const inHryvnias = (value: number) => ({ taxIncludedAmount: { value, unit: 'UAH' } });
+
+/** The plan of a number, those it may have instead, and the change. */
+export const planOperations = [
+  operation({
+    method: 'GET',
+    path: '/product/api/product',
+    profile: 'PRODUCT-INVENTORY.RATE-PLAN',
+    caller: 'subscriber',
+    headers: { 'channel.id': /^ZUZUDUDURI$/ },
+    query: { 'fields?': /^priceWithDiscount$/ },
+    answer: ({ subscriber, query, language }) => {
+      const plan = planOf(subscriber.plan);
+      const { discount } = plan;
+      return {
+        id: plan.code,
+        name: plan.name[language],
+        paymentSchema: plan.schema,
+        productPrice: {
+          price: inHryvnias(plan.price),
+          ...(query.fields && discount && { priceWithDiscount: inHryvnias(discount.price) }),
+          recurringChargePeriod: plan.recurring.count,
+          recurringChargeValue: plan.recurring.unit,
+        },
+        productCharacteristic: [
+          { name: 'templateId', value: plan.code },
+          { name: 'priority', value: String(plans.indexOf(plan) + 1) },
+          { name: 'monthlyPackageActive', value: subscriber.package === 'active' },
+          { name: 'monthlyPackageAvailable', value: subscriber.package !== 'unavailable' },
+          { name: 'monthlyPackageEndDate', value: subscriber.packageEnd },
+        ],
+      };
+    },
+  }),
+  operation({
+    method: 'GET',
+    path: '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self',
+    profile: 'PRODUCT-OFFERING.AVAILABLE-RATE-PLAN',
+    caller: 'anyone',
+    query: {
+      processType: /^(RATE-PLAN-SWAP|prp-to-pop-migration|new-sale)$/,
+      'paymentSchema?': /^(PRP|POP)$/,
+    },
+    answer: ({ query, token, language }) => {
+      const offered = plans.filter((plan) => {
+        if (query.processType === 'new-sale') return !plan.isForOwnCustomers;
+        if (!token?.subscriber) throw new Refusal(401, 'invalid_token');
+        const schema = query.processType === 'RATE-PLAN-SWAP' ? query.paymentSchema : 'POP';
+        return plan.schema === schema && plan.code !== token.subscriber.plan;
+      });
+      return [
+        {
+          productOfferingQualificationItem: offered.map((plan) => ({ product: offeredPlan(plan, language) })),
+        },
+      ];
+    },
+  }),
+  operation({
+    method: 'POST',
+    path: orders,
+    profile: 'TARIFF-PLAN-CHANGE',
+    caller: 'subscriber',
+    headers: { channel: /^ZUZUDUDURI-APP$/ },
+    body: {
+      relatedParty: orderedNumber,
+      serviceCharacteristic: [{ name: /^(TARGET_TARIFF_PLAN_CODE|SALE_POINT_CODE)$/, value: 'text' }],
+      serviceSpecification: { id: /^TARIFF-PLAN-CHANGE$/ },
+      state: /^active$/,
+    },
+    answer: (call) => {
+      const { subscriber, body } = call;
+      const code = body.serviceCharacteristic.find(({ name }) => name === 'TARGET_TARIFF_PLAN_CODE')?.value;
+      const plan = plans.find((offered) => offered.code === code);
+      if (!plan || plan.schema !== subscriber.schema || plan.code === subscriber.plan) {
+        throw new Refusal(400, 'error.activation.product.not.available');
+      }
+      if (!canPay(subscriber, plan.transferPrice)) {
+        throw new Refusal(400, 'error.activation.balance.insufficient');
+      }
+      return accept(call, {
+        code: plan.code,
+        id: body.relatedParty[0].id,
+        carryOut: () => changePlan(subscriber, plan),
+      });
+    },
+  }),
+];
+
+/** The order of the prices tells what they are for. */
+function offeredPlan(plan: Plan, language: Language) {
+  const recurring = {
+    recurringChargePeriod: plan.recurring.count,
+    recurringChargeValue: plan.recurring.unit,
+  };
+  const { discount } = plan;
+  return {
+    id: plan.code,
+    name: plan.name[language],
+    paymentSchema: plan.schema,
+    productPrice: [
+      { priceType: 'transfer', price: inHryvnias(plan.transferPrice) },
+      { priceType: 'recurrent', price: inHryvnias(plan.price), ...recurring },
+      ...(discount
+        ? [{ priceType: 'discount', price: inHryvnias(discount.price), monthPeriod: discount.periods }]
+        : []),
+    ],
+    productCharacteristic: [
+      { name: 'templateId', value: plan.code },
+      { name: 'priority', value: String(plans.indexOf(plan) + 1) },
+      { name: 'isAllowedPrpToPop', value: String(plan.schema === 'POP') },
+      { name: 'isAllowedForNewSale', value: String(!plan.isForOwnCustomers) },
+    ],
+  };
+}

@@ -1,0 +1,89 @@
+import { addonOf, type Addon } from '../content/addons.ts';
+import { inDays } from './dates.ts';
+import { allowances, planOf, type Plan } from './plans.ts';
+import type { ActiveAddon, Counter, Subscriber } from './subscriber.ts';
+
+const monthInDays = 30;
+
+export function priceOf({ price, monthly }: Addon, subscriber: Subscriber): number {
+  return price === 'plan' ? planOf(subscriber.plan).price : (price ?? monthly ?? 0);
+}
+
+/** Postpaid numbers may go below zero as far as their limit. */
+export function canPay(subscriber: Subscriber, price: number, isFromExtraMoney = false): boolean {
+  const { mainMoney, extraMoney, creditLimit } = subscriber;
+  return !price || mainMoney + creditLimit + (isFromExtraMoney ? extraMoney : 0) >= price;
+}
+
+export function pay(subscriber: Subscriber, price: number, isFromExtraMoney = false): void {
+  const extra = isFromExtraMoney ? Math.min(subscriber.extraMoney, price) : 0;
+  subscriber.extraMoney = inHryvnias(subscriber.extraMoney - extra);
+  subscriber.mainMoney = inHryvnias(subscriber.mainMoney - price + extra);
+}
+
+function inHryvnias(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}
+
+export function changePlan(subscriber: Subscriber, plan: Plan): void {
+  pay(subscriber, plan.transferPrice);
+  subscriber.plan = plan.code;
+  subscriber.schema = plan.schema;
+  renewPackage(subscriber);
+}
+
+/** All allowances of the plan are full again; those of add-ons stay as they are. */
+export function renewPackage(subscriber: Subscriber): void {
+  const ofAddons = subscriber.counters.filter(({ addon }) => addon);
+  subscriber.counters = [...allowances(planOf(subscriber.plan), 1), ...ofAddons];
+  subscriber.package = 'active';
+  subscriber.packageEnd = inDays(28);
+}
+
+/** Switches an add-on on, or anew when it was there already. */
+export function switchOn(subscriber: Subscriber, addon: Addon): void {
+  pay(subscriber, priceOf(addon, subscriber), addon.isFromExtraMoney);
+  if (addon.renewsPackage) return renewPackage(subscriber);
+  switchOff(subscriber, addon.code);
+  subscriber.addons.push(activeAddon(addon));
+  subscriber.counters.push(...counterOf(addon));
+}
+
+export function switchOff(subscriber: Subscriber, code: string): void {
+  subscriber.addons = subscriber.addons.filter((addon) => addon.code !== code);
+  subscriber.counters = subscriber.counters.filter(({ addon }) => addon !== code);
+}
+
+export function activeAddon({ code, days, monthly }: Addon, daysLeft = days ?? monthInDays): ActiveAddon {
+  if (days) return { code, until: inDays(daysLeft) };
+  return monthly ? { code, nextPayment: inDays(daysLeft) } : { code };
+}
+
+/** The allowance that comes with an add-on. */
+export function counterOf({ code, name, gives }: Addon, leftShare = 1): Counter[] {
+  if (!gives) return [];
+  const { kind, amount, zone = 'HOME' } = gives;
+  return [
+    {
+      kind,
+      name,
+      zones: [zone],
+      unit: kind === 'INTERNET' ? 'GB' : kind === 'MINUTE' ? 'MINUTE' : 'SMS/MMS',
+      left: amount === 'Unlimited' ? amount : Math.round(amount * leftShare * 10) / 10,
+      of: amount,
+      addon: code,
+    },
+  ];
+}
+
+/** What somebody has when a story about him begins: code, days left and the unused share of its allowance. */
+export function startingAddons(...list: readonly [code: string, days?: number, leftShare?: number][]) {
+  const found = list.flatMap(([code, days, leftShare]) => {
+    const addon = addonOf(code);
+    return addon ? { addon, days, leftShare } : [];
+  });
+  return {
+    addons: found.map(({ addon, days }) => activeAddon(addon, days)),
+    counters: found.flatMap(({ addon, leftShare }) => counterOf(addon, leftShare)),
+  };
+}
