@@ -32,13 +32,14 @@ export class EventStatusService {
     eventId: string | number,
     kind: OperationResultEvent,
     record?: StatisticRecord,
+    phone?: string,
   ): Observable<EventStatus | null> {
     return defer(() => {
       const params = this.analyticsParams;
       this.analyticsParams = null;
       const profile = MwProfile.EVENT_STATUS;
       const url = `${Environment.rkUrl}/entity/api/functions/${profile}`;
-      const request = { url, params: { eventId: String(eventId) }, headers: { profile } };
+      const request = { url, params: { eventId: String(eventId) }, headers: { profile }, phone };
       return this.transporter.of<EventStatus>(HttpMethod.GET, request).pipe(
         afterDone((answer) => {
           if (!answer) return;
@@ -57,10 +58,11 @@ export class EventStatusService {
     eventId: string | number | undefined,
     kind: OperationResultEvent,
     record?: StatisticRecord,
+    phone?: string,
   ): Observable<EventStatus> {
     const started: EventStatus = { status: ProcessStatus.STARTED };
     if (!eventId) return of(started);
-    return this.getEventStatus(eventId, kind, record).pipe(
+    return this.getEventStatus(eventId, kind, record, phone).pipe(
       timeout(PATIENCE),
       catchError(() => of(null)),
       map((answer) => answer ?? started),

@@ -11,24 +11,32 @@ export class CachedRowWriterService {
   private readonly db = inject(DbService);
   private lastWrite: Promise<unknown> = Promise.resolve();
 
-  /** Stores what `change` makes of the row and answers with it; the row lives as long as before. Null without a row. */
-  change<T>(key: string, change: (data: T) => T): Observable<T | null> {
+  /**
+   * Stores what `change` makes of the row and answers with it. The row lives as long as before, or is fresh for so
+   * many minutes from now. Null without a row.
+   */
+  change<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {
     return defer(() => {
-      const write = this.lastWrite.then(() => firstValueFrom(this.write(key, change)));
+      const write = this.lastWrite.then(() => firstValueFrom(this.write(key, change, freshMinutes)));
       this.lastWrite = write.catch(() => null);
       return write;
     });
   }
 
-  private write<T>(key: string, change: (data: T) => T): Observable<T | null> {
+  private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {
     return this.db
       .find<T>(key)
-      .pipe(switchMap((row) => (row ? this.store(key, row, change(row.data)) : of(null))));
+      .pipe(switchMap((row) => (row ? this.store(key, row, change(row.data), freshMinutes) : of(null))));
   }
 
-  private store<T>(key: string, { expireTime, ttl }: DbEntry<T>, data: T): Observable<T | null> {
+  private store<T>(
+    key: string,
+    { expireTime, ttl }: DbEntry<T>,
+    data: T,
+    freshMinutes?: number,
+  ): Observable<T | null> {
     const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE;
-    return this.db.insert(key, data, undefined, expireTime, ttlMinutes).pipe(
+    return this.db.insert(key, data, freshMinutes, freshMinutes ? undefined : expireTime, ttlMinutes).pipe(
       filter((stored) => stored !== false),
       map((stored) => stored as T | null),
     );

@@ -10,5 +10,8 @@ export const HTTP_PATHS = {
   REJECT_ORDER: `${order}/api/productOrderingManagement/v4.1/productOrder/{id}/operations/reject`,
   UPLOAD_SIGN: `${Environment.rkUrl}/asset/api/asset/{category}/base64/upload`,
   PREPAY_BALANCE: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+  SERVICE_ACTIVATION: `${Environment.rkUrl}/activation/tmf-api/ServiceActivationAndConfiguration/v4/service`,
+  PROMOTION_QUALIFICATION: `${Environment.rkUrl}/qualification/api/promotionQualificationManagement/v1/promotionQualification`,
+  PARTY_INTERACTION: `${Environment.rkUrl}/interaction/api/partyInteractionManagement/v1/partyInteraction`,
   CUSTOMER: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer`,
 } as const;

@@ -2,36 +2,22 @@ import { Service, inject } from '@angular/core';
 import { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, concat, defer, forkJoin } from 'rxjs';
+import { EMPTY, Observable, concat } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { fillText } from '../../core/common/placeholders';
 import { SessionAccount, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
-import { DbService } from '../../core/storage/db.service';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AnalyticsUserProperty } from '../../device/analytics/tables/analytics-property';
 import { UserIcon } from '../../kit/icons/common-icons';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
-/** Cached answers that a new plan makes old. */
-const PLAN_ROWS = [
-  MwProfile.COUNTERS_DPI,
-  MwProfile.COUNTERS_MIN_AND_SMS,
-  MwProfile.CURRENT_PLAN,
-  MwProfile.SWAP_AVAILABLE_PLANS,
-  MwProfile.PPM_INFO,
-  MwProfile.SERVICES,
-  MwProfile.MARKETING_CATEGORY,
-];
-
 /** Small pieces that the home page hands over. */
 @Service()
 export class HomePresentationService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly db = inject(DbService);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly messenger = inject(MessengerService);
   private readonly navigation = inject(NavController);
@@ -46,14 +32,6 @@ export class HomePresentationService {
     const key = text ? 'session-changing-notification.profile' : 'session-changing-notification.number';
     const name: string = text ? this.translate.instant(text) : this.formatPhone.transform(id || msisdn);
     this.messenger.setMessageView(fillText(this.translate.instant(key), { number: name }), UserIcon.name);
-  }
-
-  /** Forgets what the cache holds of the active number and a new plan has changed. */
-  clearDbData(): Observable<unknown> {
-    return defer(() => {
-      const number = this.session.getSession();
-      return forkJoin(PLAN_ROWS.map((profile) => this.db.delete(`${number}.${profile}`)));
-    });
   }
 
   handleNavigateForward(url: string, queryParams?: Params): Promise<boolean> {

@@ -3,7 +3,6 @@ import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import {
   Observable,
   Subject,
-  catchError,
   distinctUntilChanged,
   filter,
   map,
@@ -14,6 +13,7 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { injectOnView, whileOnView } from '../../core/common/on-view';
@@ -43,6 +43,7 @@ export interface Reload {
 export class HomeReloadsService {
   private readonly messenger = inject(MessengerService);
   private readonly network = inject(NetworkService);
+  private readonly planRows = inject(PlanRowsService);
   private readonly presentation = inject(HomePresentationService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
@@ -148,7 +149,7 @@ export class HomeReloadsService {
   private getPlanChanges(): Observable<Reload> {
     return this.shared.getChangePlanStatus().pipe(
       filter((status) => status === ProcessStatus.FINISHED),
-      switchMap(() => this.presentation.clearDbData().pipe(catchError(() => of(null)))),
+      switchMap(() => this.planRows.forget(this.session.getSession() ?? '')),
       map(() => ({ isReset: true, delay: RESET_DURATION })),
     );
   }

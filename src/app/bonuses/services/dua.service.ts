@@ -1,0 +1,177 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, defer, map, switchMap } from 'rxjs';
+import { PlanProduct } from '../../core/account/plan';
+import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { DbService } from '../../core/storage/db.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { DuaAnswer, DuaPromotion, RtmButtonConfig, RtmOffers, RtmResponseConfig } from '../tables/offers';
+import {
+  LoginKind,
+  QualificationQueryKey,
+  RtmContactPoint,
+  RtmContext,
+  RtmRequestType,
+  RtmResponseKey,
+  RtmResult,
+} from '../tables/rtm';
+import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
+import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
+
+const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
+
+/** Asks which personal offers stand at a place of the app, and tells the operator what became of them. */
+@Service()
+export class DuaService {
+  private readonly db = inject(DbService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly session = inject(SessionService);
+  private readonly statistic = inject(StatisticService);
+  private readonly transporter = inject(TransporterService);
+
+  /** The texts of the last offered plan by name. */
+  planElements: PlanElements = {};
+  planPromotion: DuaPromotion | null = null;
+  private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {} };
+
+  /** Null when nothing could be asked. */
+  getOffers(context: RtmContext, contactPoint: RtmContactPoint): Observable<RtmOffers | null> {
+    return this.ask(context, contactPoint, `${MwProfile.DUA}.${context}`).pipe(
+      map((answer) => mapDuaToRtm(answer, contactPoint)),
+    );
+  }
+
+  /** The plan that is offered to the number in use alone, as if it came from the catalogue. */
+  getRTMAvailablePlan(): Observable<PlanProduct | null> {
+    return this.ask(RtmContext.TARIFF, RtmContactPoint.PLAN, PLAN_OFFER_ROW).pipe(
+      map((answer) => {
+        const item = answer?.promotionQualificationItem?.[0];
+        const elements = item && toPlanElements(item);
+        if (!elements) return null;
+        this.planElements = elements;
+        this.planPromotion = item.promotion ?? null;
+        this.planResponse = {
+          id: buildResponseSendingId(item, answer.id),
+          response: buildResponseSendingConfig(item),
+        };
+        return toOfferedPlan(elements);
+      }),
+      afterDone((plan) =>
+        plan ? this.setStatistic(RtmResult.RECEIVED, StatisticOperation.DUA_PLAN_RECEIVE) : EMPTY,
+      ),
+    );
+  }
+
+  /** Fails when the operator did not get the answer. */
+  handleResponseSending(button: RtmButtonConfig, config: RtmResponseConfig): Observable<unknown> {
+    return defer(() => {
+      const now = new Date().toISOString();
+      const body = {
+        '@type': 'duaPromotionQualificationResponse',
+        interactionDate: { startDateTime: now, endDateTime: now },
+        status: 'CLOSED',
+        relatedParty: [{ id: this.numberInUse, role: 'customer' }],
+        channel: [{ id: ChannelId.CHANNEL_ID }],
+        promotionQualificationResponseItem: [
+          {
+            responseItemResult: button.result,
+            responseDescription: config.description,
+            promotionQualification: { id: config.id, characteristic: toCharacteristic(button, config) },
+          },
+        ],
+      };
+      const url = `${HTTP_PATHS.PARTY_INTERACTION}?profile=${MwProfile.DUA}`;
+      return this.transporter.of(HttpMethod.POST, { url, headers: {}, body });
+    }).pipe(
+      map((answer) => {
+        if (answer === null) throw new Error('The answer to the offer was not sent');
+        return answer;
+      }),
+    );
+  }
+
+  /** The same for the plan that `getRTMAvailablePlan` has brought. */
+  handlePlanResponseSending(button: RtmButtonConfig): Observable<unknown> {
+    return defer(() =>
+      this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse }),
+    );
+  }
+
+  /** The offered plan stays away for as long as an answer is fresh. */
+  hidePlanOffer(): Observable<unknown> {
+    const noOffers: DuaAnswer = { promotionQualificationItem: [] };
+    return this.db.insert(`${this.session.getSession()}.${PLAN_OFFER_ROW}`, noOffers, 2);
+  }
+
+  /** Counts once a day what was done with the offered plan. */
+  setStatistic(result: RtmResult, operationId?: StatisticOperation): Observable<unknown> {
+    return defer(() => {
+      const key = `${this.session.getSession()}.${PLAN_OFFER_ROW}.${result}.statistic`;
+      const { offerCode, offerFirstPrice, offerConstantPrice } = this.planElements;
+      const record: StatisticRecord = {
+        operationId,
+        imei: Environment.version,
+        pageId: ChannelId.CHANNEL_ID,
+        serviceCode: offerCode?.value,
+        status: offerFirstPrice?.value,
+        uuid: offerConstantPrice?.value,
+      };
+      return this.db.find(key).pipe(
+        switchMap((row) => {
+          const isCounted = row && Date.parse(row.expireTime) > Date.now();
+          return isCounted ? EMPTY : this.statistic.set([record]);
+        }),
+        switchMap((isCounted) =>
+          isCounted ? this.db.insert(key, true, undefined, endOfToday().toISOString()) : EMPTY,
+        ),
+      );
+    });
+  }
+
+  private ask(context: RtmContext, contactPoint: RtmContactPoint, key: string): Observable<DuaAnswer | null> {
+    return defer(() => {
+      const params = {
+        profile: MwProfile.DUA,
+        [QualificationQueryKey.CHANNEL]: ChannelId.CHANNEL_ID,
+        [QualificationQueryKey.RELATED_PARTY]: this.numberInUse,
+        [QualificationQueryKey.REQUEST_TYPE]: RtmRequestType.WEBSITE,
+        [QualificationQueryKey.SESSION_ID]: '',
+        [QualificationQueryKey.CONTEXT_PARAM_2]: Environment.version,
+        [QualificationQueryKey.CONTEXT_PARAM_3]: this.session.isParentSession
+          ? LoginKind.PARENT
+          : LoginKind.CHILD,
+        [QualificationQueryKey.CONTACT_POINT]: contactPoint,
+        [QualificationQueryKey.CONTEXT_PARAM_1]: context,
+      };
+      const url = HTTP_PATHS.PROMOTION_QUALIFICATION;
+      const cache = { key, expired: this.freshness.minutes() };
+      return this.transporter.of<DuaAnswer>(HttpMethod.GET, { url, params, headers: {} }, cache);
+    });
+  }
+
+  private get numberInUse(): string {
+    return phoneWithCountryCode(this.session.getSession());
+  }
+}
+
+/** The middleware wants the flag only from buttons that have it. */
+function toCharacteristic({ isPropagated }: RtmButtonConfig, { response }: RtmResponseConfig) {
+  const flag = isPropagated === undefined ? undefined : String(isPropagated);
+  return Object.entries({ ...response, [RtmResponseKey.IS_PROPAGATED]: flag })
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ({ name, value }));
+}
+
+function endOfToday(): Date {
+  const end = new Date();
+  end.setHours(23, 59, 59, 0);
+  return end;
+}

@@ -1,0 +1,37 @@
+import { sortByOrder } from '../../core/common/readers';
+import { RtmOffer, RtmOffers } from '../tables/offers';
+import { RtmContext } from '../tables/rtm';
+import { RtmReadMark } from './offer-read-marks.service';
+
+/** They have places of their own. */
+const NOT_FOR_BANNER: readonly unknown[] = [RtmContext.STORIES, RtmContext.QUICKACCESS];
+
+export function offersOf(answer: RtmOffers | null): RtmOffer[] {
+  return (answer?.promotionQualificationItem ?? []).filter((offer) => offer !== null);
+}
+
+export function isOf(template: RtmContext): (offer: RtmOffer) => boolean {
+  return ({ promotion }) => promotion.characteristic.templateId === template;
+}
+
+/** A quiz is never news. */
+export function withReadFlags(answer: RtmOffers, marks: readonly RtmReadMark[]): RtmOffers {
+  const isRead = (offer: RtmOffer) =>
+    isOf(RtmContext.STORIES)(offer) || marks.some(({ key }) => key === offer.promotion.campaignId);
+  return {
+    ...answer,
+    promotionQualificationItem: answer.promotionQualificationItem.map((offer) => {
+      if (!offer) return offer;
+      const characteristic = { ...offer.promotion.characteristic, read: isRead(offer) };
+      return { promotion: { ...offer.promotion, characteristic } };
+    }),
+  };
+}
+
+/** The most important news. */
+export function bestOffer(offers: readonly RtmOffer[]): RtmOffer | null {
+  const sorted = sortByOrder(offers, ({ promotion }) => promotion.characteristic.offerPriority);
+  const isNews = ({ promotion: { characteristic } }: RtmOffer) =>
+    !characteristic.read && !NOT_FOR_BANNER.includes(characteristic.templateId);
+  return sorted.find(isNews) ?? null;
+}

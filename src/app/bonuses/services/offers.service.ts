@@ -1,0 +1,258 @@
+import { Service, inject } from '@angular/core';
+import {
+  BehaviorSubject,
+  Observable,
+  concat,
+  defer,
+  forkJoin,
+  last,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { Environment } from '../../core/common/environment';
+import { characteristicToObject, Characteristic } from '../../core/common/lists';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { SharedLoad } from '../../core/common/shared-load';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OfferStartPoint } from '../../core/tables/process';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { DuaAnswer, RtmOffer, RtmOffers, RtmPromotion, TopUpRtmOffer } from '../tables/offers';
+import {
+  NumberKind,
+  QualificationQueryKey,
+  QualificationState,
+  RtmButton,
+  RtmContactPoint,
+  RtmContext,
+  RtmPlacement,
+  RtmResult,
+} from '../tables/rtm';
+import { DuaService } from './dua.service';
+import { bestOffer, isOf, offersOf, withReadFlags } from './offer-lists';
+import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
+
+type Entries = RtmOffers['promotionQualificationItem'];
+
+export interface OfferEventDetails {
+  readonly key: string;
+  readonly offer: RtmOffer;
+  /** The context or page of the offer. */
+  readonly typeRtm?: string;
+  readonly params?: EventParams;
+}
+
+interface TopUpAnswer {
+  promotionQualificationItem?: {
+    id?: string;
+    qualificationItemResult?: string;
+    promotion?: { description?: string; characteristic?: Characteristic[] };
+  }[];
+}
+
+/** The personal offers of the number in use: what is unread, what stands on home, what was answered. */
+@Service()
+export class OffersService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dua = inject(DuaService);
+  private readonly marks = inject(OfferReadMarksService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly toaster = inject(ToasterService);
+  private readonly transporter = inject(TransporterService);
+  private readonly loads = new SharedLoad<RtmOffers | null>();
+  private readonly details$ = new BehaviorSubject<RtmOffer | null>(null);
+
+  /** Of the last load, whatever it was for. */
+  rtmOffers: readonly RtmOffer[] = [];
+  /** The id of that answer. */
+  campaignId = '';
+  unreadRTM = 0;
+  quizRtm: readonly RtmOffer[] = [];
+  quickAccessRtm: RtmOffer | null = null;
+  /** The offer for the banner of home. */
+  bestRtm: RtmOffer | null = null;
+  /** The offer whose details are open, and the page that has opened them. */
+  rtmIdValue: { id?: string; promotionPage?: OfferStartPoint } = {};
+  /** The offer that a push asks to open. */
+  pushRtmOfferId: string | null = null;
+
+  getRTM(context: RtmContext): Observable<RtmOffers | null> {
+    const loadOf = () => `${this.session.getSession()} ${context}`;
+    return this.loads.getForCurrent(loadOf, (load) =>
+      this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
+        switchMap((answer) => this.marks.get().pipe(map((marks) => answer && withReadFlags(answer, marks)))),
+        // what was asked for another number describes nothing here
+        tap((answer) => loadOf() === load && this.keep(answer, context)),
+      ),
+    );
+  }
+
+  /** From now on the offer counts as read, for as long as the operator wants. */
+  setReadingRTMMessages({ promotion }: RtmOffer): Observable<readonly RtmReadMark[]> {
+    return this.marks.add(promotion.campaignId);
+  }
+
+  /** Takes an answered offer out of what the cache holds for the context. Null when it holds nothing. */
+  updateDB(campaignId: string, context: RtmContext): Observable<DuaAnswer | null> {
+    return defer(() =>
+      this.rows.change<DuaAnswer>(`${this.session.getSession()}.${MwProfile.DUA}.${context}`, (answer) => ({
+        ...answer,
+        promotionQualificationItem: answer.promotionQualificationItem?.filter(
+          ({ promotion }) => promotion?.characteristic?.campaignId !== campaignId,
+        ),
+      })),
+    );
+  }
+
+  updateDbStartAndOffer(campaignId: string): Observable<DuaAnswer | null> {
+    return concat(
+      this.updateDB(campaignId, RtmContext.START),
+      this.updateDB(campaignId, RtmContext.OFFER),
+    ).pipe(last());
+  }
+
+  /** Answers as the offer says for this button; null when it says nothing. */
+  sendDuaResponse(button: RtmButton, promotion: RtmPromotion | undefined): Observable<unknown> {
+    const config = promotion?.interactionConfig[button];
+    return config ? this.dua.handleResponseSending(config, promotion.responseConfig).pipe(take(1)) : of(null);
+  }
+
+  /** Whether the operator offers this number its package anew. */
+  isPPMOffer(): Observable<boolean> {
+    const contexts = [RtmContext.START, RtmContext.OFFER];
+    return forkJoin(contexts.map((context) => this.dua.getOffers(context, RtmContactPoint.OFFER))).pipe(
+      map((answers) => answers.some((answer) => offersOf(answer).some(isOf(RtmContext.PPM)))),
+    );
+  }
+
+  getRTMOfferById(offerId: string): RtmOffer | undefined {
+    return this.rtmOffers.find(({ promotion }) => promotion.characteristic.offerId === offerId);
+  }
+
+  getQuizRewardByCampaignId(campaignId: string): RtmOffer | undefined {
+    return this.quizRtm.find(({ promotion }) => promotion.campaignId === campaignId);
+  }
+
+  /** What the operator says to whoever agreed or declined. */
+  initToaster({ promotion }: RtmOffer, isAgreed = true): void {
+    const { characteristic } = promotion;
+    const texts = isAgreed
+      ? [characteristic['offerAgreeHeader'], characteristic['offerAgreeText']]
+      : [characteristic['offerCancelHeader'], characteristic['offerCancelText']];
+    const content = texts.filter(Boolean).join('<br>');
+    if (content) this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
+  }
+
+  logEvent({ key, offer, typeRtm, params }: OfferEventDetails, force = false): void {
+    const { campaignId, placementObjectName, characteristic } = offer.promotion;
+    const event = {
+      CONTEXT_PARAM_1: typeRtm,
+      templateId: characteristic.templateId || characteristic.offerType || '',
+      offerTitle: characteristic['offerHeader'] || characteristic['name'],
+      offerId: characteristic.offerId,
+      placement_object: placementObjectName,
+      code: campaignId,
+      ...params,
+    };
+    this.analytics.logEvent(key, event, force);
+  }
+
+  logOfferExistenceEvent(entries: Entries, context: RtmContext): void {
+    for (const offer of entries) {
+      if (offer) this.logEvent({ key: OfferEvent.EXIST, offer, typeRtm: context }, true);
+    }
+  }
+
+  setDataRTMDetails(offer: RtmOffer | null): void {
+    this.details$.next(offer);
+  }
+
+  getDataRTMDetails(): Observable<RtmOffer | null> {
+    return this.details$.asObservable();
+  }
+
+  /** What is offered after a top-up of so much. */
+  getTopUpRTM(amount: number | string, relation: NumberKind): Observable<TopUpRtmOffer | null> {
+    return defer(() => {
+      const params = {
+        profile: MwProfile.RTM,
+        [QualificationQueryKey.RELATED_PARTY]: phoneWithCountryCode(this.session.getSession()),
+        [QualificationQueryKey.CHANNEL]: ChannelId.VERORAZ_TL_APP,
+        [QualificationQueryKey.AMOUNT]: amount,
+        [QualificationQueryKey.CONTEXT_PARAM_2]: Environment.version,
+        [QualificationQueryKey.CONTEXT_PARAM_3]: relation,
+      };
+      const headers = { profile: MwProfile.RTM };
+      const request = { url: HTTP_PATHS.PROMOTION_QUALIFICATION, params, headers, isParentRequest: true };
+      return this.transporter.of<TopUpAnswer>(HttpMethod.GET, request);
+    }).pipe(map((answer) => this.toTopUpOffer(answer)));
+  }
+
+  /** The answer to the offer after a top-up; fails when it was not sent. */
+  partyInteraction(result: RtmResult, isPlainId: boolean, offerId: string, suffix = ''): Observable<unknown> {
+    return defer(() => {
+      const now = new Date().toISOString();
+      const body = {
+        '@type': 'promotionQualificationResponse',
+        interactionDate: { startDateTime: now, endDateTime: now },
+        status: 'CLOSED',
+        relatedParty: [{ id: phoneWithCountryCode(this.session.getParentSession()), role: 'customer' }],
+        channel: [{ id: ChannelId.CHANNEL_ID }],
+        promotionQualificationResponseItem: [
+          {
+            responseItemResult: result,
+            promotionQualification: { id: isPlainId ? offerId : `${offerId}:${suffix}` },
+          },
+        ],
+      };
+      const url = `${HTTP_PATHS.PARTY_INTERACTION}?profile=${MwProfile.RTM}`;
+      return this.transporter.of(HttpMethod.POST, { url, headers: {}, body });
+    }).pipe(
+      map((answer) => {
+        if (answer === null) throw new Error('The answer to the offer was not sent');
+        return answer;
+      }),
+    );
+  }
+
+  private keep(answer: RtmOffers | null, context: RtmContext): void {
+    const offers = offersOf(answer);
+    this.campaignId = answer?.id ?? '';
+    this.rtmOffers = offers;
+    this.unreadRTM = offers.filter(({ promotion }) => !promotion.characteristic.read).length;
+    this.quizRtm = offers.filter(isOf(RtmContext.STORIES));
+    this.quickAccessRtm =
+      offers.find(
+        ({ promotion }) => promotion.responseConfig.response['placementObject'] === RtmPlacement.QUICK_ACCESS,
+      ) ?? null;
+    if (context === RtmContext.START) this.bestRtm = bestOffer(offers);
+    this.logOfferExistenceEvent(offers, context);
+  }
+
+  private toTopUpOffer(answer: TopUpAnswer | null): TopUpRtmOffer | null {
+    const item = answer?.promotionQualificationItem?.find(
+      ({ qualificationItemResult }) => qualificationItemResult === QualificationState.QUALIFIED,
+    );
+    if (!item) return null;
+    const { id = '', promotion } = item;
+    const { description, characteristic } = promotion ?? {};
+    this.analytics.logEvent(OfferEvent.EXIST, {
+      CONTEXT_PARAM_1: RtmContext.TOP_UP,
+      templateId: RtmContext.TOP_UP,
+      offerTitle: description,
+      offerId: id,
+    });
+    return { ...characteristicToObject(characteristic), id, description };
+  }
+}

@@ -1,0 +1,263 @@
+import { Service, inject } from '@angular/core';
+import {
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  distinctUntilChanged,
+  exhaustMap,
+  filter,
+  finalize,
+  map,
+  merge,
+  of,
+  switchMap,
+  take,
+  takeWhile,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { PlanProduct } from '../../core/account/plan';
+import { PlanQualification } from '../../core/account/plan-mapper.service';
+import { PlanRowsService } from '../../core/account/plan-rows.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { segment } from '../../core/session/session-account';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { EOK_CATEGORY_TARIFF, EOkAction } from '../../core/tables/e-ok';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ProcessStatus } from '../../core/tables/process';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { TariffsEvent } from '../../device/analytics/tables/plans-event';
+import { mergeCurrentAndNewPlans } from './merge-plans';
+
+/** An order and what follows of it, as it is stored with its number. */
+interface PlanChange {
+  readonly planCode: string;
+  readonly startedAt: number;
+  /** There from the moment at which the middleware has accepted the order. */
+  readonly eventId?: string;
+}
+
+const STATUS_INTERVAL = 20_000;
+/** By then the middleware has forgotten the change, and plans must not stay closed because of it. */
+const LONGEST_CHANGE = 24 * 60 * 60_000;
+const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
+
+/**
+ * Orders another plan and follows the change to its end, whatever page is shown by then, whatever number is in use,
+ * and through restarts of the app.
+ */
+@Service()
+export class PlanChangeService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly db = inject(DbService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly eventStatus = inject(EventStatusService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly planRows = inject(PlanRowsService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  private readonly orders = new SharedLoad<boolean>();
+  /** The numbers that this run of the app looks after. */
+  private readonly busy = new Set<string>();
+  private readonly marksChanged$ = new Subject<void>();
+  private readonly numberInUse$ = this.session.selectedAccount$.pipe(
+    map(() => this.session.getSession()),
+    distinctUntilChanged(),
+  );
+
+  /** The number whose plan is another one now, or will not become it after all. */
+  readonly changed$ = new Subject<string>();
+
+  constructor() {
+    this.numberInUse$.subscribe((number) => number && this.resume(number));
+  }
+
+  /** Whether the middleware works on a change for the number in use. */
+  isChanging(): Observable<boolean> {
+    return merge(this.numberInUse$, this.marksChanged$).pipe(
+      map(() => !!this.changeOf(this.session.getSession())?.eventId),
+      distinctUntilChanged(),
+    );
+  }
+
+  /** True once the middleware has accepted the order. Fails when it was refused, or when nobody knows. */
+  changePlan(planCode: string): Observable<boolean> {
+    return defer(() => {
+      const number = this.callNumber.of() ?? '';
+      return this.orders.get(`${number} ${planCode}`, () => this.order(number, planCode));
+    });
+  }
+
+  private order(number: string, planCode: string): Observable<boolean> {
+    if (this.busy.has(number)) return throwError(() => new Error('Another change is under way'));
+    this.busy.add(number);
+    const change: PlanChange = { planCode, startedAt: Date.now() };
+    // if the app is closed now, the next start knows that the stored plan may be an old one
+    this.mark(number, change);
+    return this.send(number, planCode).pipe(
+      tap({
+        next: (eventId) => this.mark(number, { ...change, eventId }),
+        error: (failure: unknown) => this.giveUp(number, failure),
+      }),
+      switchMap(() => this.rewrite(number, planCode)),
+      map(() => {
+        this.analytics.logEvent(TariffsEvent.TARIFF_CHANGE_SUCCESS);
+        this.changed$.next(number);
+        this.busy.delete(number);
+        this.resume(number, STATUS_INTERVAL);
+        return true;
+      }),
+    );
+  }
+
+  private giveUp(number: string, failure: unknown): void {
+    this.busy.delete(number);
+    this.mark(number, null);
+    const { status } = readFailure(failure);
+    const isRefused = status >= 400 && status < 500;
+    // an answer that got lost may have been a yes
+    if (!isRefused) this.askAnew(number).subscribe();
+  }
+
+  private send(number: string, planCode: string): Observable<string> {
+    const request = {
+      url: HTTP_PATHS.SERVICE_ACTIVATION,
+      headers: { profile: MwProfile.CHANGE_PLAN, Channel: ChannelId.CHANNEL_ID },
+      xDevMode: true,
+      phone: number,
+      body: {
+        relatedParty: [
+          { id: phoneWithCountryCode(number), '@referredType': ServiceOrderField.REFERRED_TYPE },
+        ],
+        serviceCharacteristic: [{ name: ServiceOrderField.CHANGE_PLAN_CODE, value: planCode }, SALE_POINT],
+        serviceSpecification: { id: MwProfile.CHANGE_PLAN },
+        state: ServiceOrderField.ADD,
+      },
+    };
+    return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request).pipe(
+      map((answer) => {
+        if (!answer?.id) throw new Error('The order was not taken');
+        return String(answer.id);
+      }),
+    );
+  }
+
+  /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
+  private rewrite(number: string, planCode: string): Observable<unknown> {
+    const currentRow = `${number}.${MwProfile.CURRENT_PLAN}`;
+    return this.db.find<PlanQualification[]>(`${number}.${MwProfile.SWAP_AVAILABLE_PLANS}`).pipe(
+      switchMap((offered) =>
+        this.rows.change<PlanProduct>(
+          currentRow,
+          (current) => {
+            const merged = mergeCurrentAndNewPlans(planCode, current, offered?.data ?? []);
+            if (!merged) throw new Error('The new plan is not known');
+            return merged;
+          },
+          this.freshness.minutes(),
+        ),
+      ),
+      catchError(() => this.planRows.forget(number)),
+    );
+  }
+
+  /** Takes up what was under way when the app was closed, or while another number was in use. */
+  private resume(number: string, delay = 0): void {
+    const change = this.changeOf(number);
+    if (number === this.session.getSession()) this.tellScreens(change);
+    if (!change || this.busy.has(number)) return;
+    this.busy.add(number);
+    this.follow(number, change, delay)
+      .pipe(finalize(() => this.busy.delete(number)))
+      .subscribe(() => this.finish(number));
+  }
+
+  private tellScreens(change: PlanChange | null): void {
+    const { shared } = this;
+    if (!change?.eventId) return shared.handleChangePlanStatus(null);
+    shared.handleChangePlanStatus(ProcessStatus.STARTED);
+    const { name, link } = this.wording.getWording(LinkKey.CHANGE_TP_EOK);
+    const issue = { icon: 'error', title: link, description: name, action: EOkAction.OK };
+    this.diagnostics.putCategory({ ...EOK_CATEGORY_TARIFF, items: [issue] });
+  }
+
+  /** Delivers once, when the change is over. */
+  private follow(number: string, change: PlanChange, delay: number): Observable<unknown> {
+    const { eventId, startedAt } = change;
+    if (!eventId) return of(null);
+    return timer(delay, STATUS_INTERVAL).pipe(
+      // whoever signs out takes the mark along
+      takeWhile(() => this.changeOf(number)?.eventId === eventId),
+      exhaustMap(() => this.askStatus(number, eventId, change.planCode)),
+      filter((status) => status !== ProcessStatus.STARTED || Date.now() - startedAt > LONGEST_CHANGE),
+      take(1),
+    );
+  }
+
+  /** A question that got no answer says nothing about the change. */
+  private askStatus(
+    number: string,
+    eventId: string,
+    planCode: string,
+  ): Observable<ProcessStatus | undefined> {
+    this.eventStatus.analyticsParams = {
+      code: planCode,
+      tariff_class: this.session.getSegment(number) ?? segment.PRP,
+    };
+    return this.eventStatus
+      .follow(eventId, OperationResultEvent.TARIFF_CHANGE, undefined, number)
+      .pipe(map(({ status }) => status));
+  }
+
+  /** Done or failed: from here on the server knows which plan the number has. */
+  private finish(number: string): void {
+    this.mark(number, null);
+    this.askAnew(number).subscribe(() => {
+      if (number === this.session.getSession()) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
+    });
+  }
+
+  private askAnew(number: string): Observable<unknown> {
+    return this.planRows.forget(number).pipe(tap(() => this.changed$.next(number)));
+  }
+
+  private changeOf(number: string | null): PlanChange | null {
+    return number ? this.storage.get(markOf(number)) : null;
+  }
+
+  private mark(number: string, change: PlanChange | null): void {
+    if (change) this.storage.set(markOf(number), change);
+    else this.storage.remove(markOf(number));
+    this.marksChanged$.next();
+  }
+}
+
+function markOf(number: string): string {
+  return `${number}.${StorageKey.CURRENT_PLAN_ACTIVATION}`;
+}

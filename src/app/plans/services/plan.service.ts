@@ -1,0 +1,192 @@
+import { Service, inject } from '@angular/core';
+import { BehaviorSubject, Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
+import { DuaService } from '../../bonuses/services/dua.service';
+import { Plan, PlanProduct } from '../../core/account/plan';
+import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { Segment } from '../../core/session/session-account';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { ProductDescription } from '../../core/settings/product-template';
+import { StorageService } from '../../core/storage/storage.service';
+import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ProductDescriptionKind } from '../../core/tables/plan';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { PlanChangeService } from './plan-change.service';
+import { RtmPlan } from './rtm-plan';
+
+/**
+ * The plan of a number, the plans that it may have instead, and the way to them. Every stream of a plan delivers once:
+ * listen to `refreshPlan` to learn when to ask again.
+ */
+@Service()
+export class PlanService {
+  private readonly callNumber = inject(CallNumberService);
+  private readonly catalog = inject(CatalogService);
+  private readonly changes = inject(PlanChangeService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly mapper = inject(PlanMapperService);
+  private readonly offers = inject(DuaService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly transporter = inject(TransporterService);
+
+  private readonly currentPlans = new SharedLoad<Plan | null>();
+  private readonly availablePlans = new SharedLoad<Plan[]>();
+
+  /** The plan that was seen last, whatever number it belongs to. For the number in use ask `getCurrentPlan`. */
+  readonly cachedCurrentPlan$ = new BehaviorSubject<Plan | null>(null);
+  /** The last plan that was offered to one number alone. */
+  rtmPlan: RtmPlan | null = null;
+  /** That offer was answered: whoever shows it asks for it again. */
+  readonly refreshRtmPlan$ = new Subject<true>();
+  /** The number in use has another plan now. */
+  readonly refreshPlan: Observable<true> = this.changes.changed$.pipe(
+    filter((number) => number === this.session.getSession()),
+    map(() => true),
+  );
+
+  /** The plan of the number in use with its template; another number's comes without one. */
+  getCurrentPlan(phone?: string): Observable<Plan | null> {
+    if (phone) {
+      return this.askCurrentPlan(phone).pipe(tap((plan) => this.cachedCurrentPlan$.next(plan)));
+    }
+    return this.currentPlans.getForCurrent(
+      () => this.callNumber.of(),
+      (number) => this.loadCurrentPlan(number),
+    );
+  }
+
+  /** The plans that the number in use may change to. */
+  getAvailablePlans(): Observable<Plan[]> {
+    return this.availablePlans.getForCurrent(
+      () => this.callNumber.of(),
+      (number) => this.loadAvailablePlans(number),
+    );
+  }
+
+  /** The plan that is offered to the number in use alone. */
+  getRTMAvailablePlan(): Observable<RtmPlan | null> {
+    return this.offers.getRTMAvailablePlan().pipe(
+      switchMap((product) => this.mapper.getPlanTemplate(this.mapper.getMappedPlan(false, product))),
+      map((plan) => plan && { plan, elements: this.offers.planElements }),
+      tap((plan) => (this.rtmPlan = plan ?? this.rtmPlan)),
+    );
+  }
+
+  /** True once the middleware has accepted the order; the change itself is followed from here on. */
+  changePlan(planCode: string): Observable<boolean> {
+    return this.changes.changePlan(planCode);
+  }
+
+  /** Whether a change runs for the number in use; begins with the present state. */
+  isPlanChanging(): Observable<boolean> {
+    return this.changes.isChanging();
+  }
+
+  /** Whether the plan costs less than usual now. */
+  isDiscountedPlan(plan: Plan | null | undefined): boolean {
+    const price = singlePrice(plan);
+    const usual = price?.price?.taxIncludedAmount?.value;
+    const reduced = price?.priceWithDiscount?.taxIncludedAmount?.value;
+    return !!usual && !!reduced && usual > reduced;
+  }
+
+  /** Whether the plan names a reduced price, be it the same. */
+  isDiscountTariff(plan: Plan | null | undefined): boolean {
+    return !!singlePrice(plan)?.priceWithDiscount;
+  }
+
+  /** What a template says of the services of a plan. */
+  getAdditionalDescription(descriptions?: readonly ProductDescription[]): ProductDescription | undefined {
+    return descriptions?.find(({ applicableFor }) => applicableFor?.includes(ProductDescriptionKind.SERVICE));
+  }
+
+  private loadCurrentPlan(number: string): Observable<Plan | null> {
+    return this.askCurrentPlan().pipe(
+      switchMap((plan) => this.mapper.getPlanTemplate(plan)),
+      tap({
+        next: (plan) => {
+          if (plan) this.keep(plan, number);
+          this.reportFailure(MwProfile.CURRENT_PLAN, number, !plan);
+        },
+        error: () => this.reportFailure(MwProfile.CURRENT_PLAN, number, true),
+      }),
+    );
+  }
+
+  private askCurrentPlan(phone?: string): Observable<Plan | null> {
+    return defer(() => {
+      const profile = MwProfile.CURRENT_PLAN;
+      const isDiscountWanted = this.catalog.isFeatureAvailable(SettingKey.PRICE_WITH_DISCOUNT);
+      const request = {
+        url: `${Environment.rkUrl}/product/api/product`,
+        params: isDiscountWanted ? { fields: 'priceWithDiscount' } : {},
+        headers: { profile, 'Channel.id': CHANNEL_NAME },
+        phone,
+      };
+      const cache = { key: profile, expired: this.freshness.minutes() };
+      return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache);
+    }).pipe(map((product) => this.mapper.getMappedPlan(true, product)));
+  }
+
+  private keep(plan: Plan, number: string): void {
+    if (plan.paymentSchema) this.session.setSegment(plan.paymentSchema, number);
+    if (plan.id) this.session.setTariffPlan(plan.id, number);
+    if (this.callNumber.of() !== number) return;
+    this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
+    this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
+    this.cachedCurrentPlan$.next(plan);
+  }
+
+  private loadAvailablePlans(number: string): Observable<Plan[]> {
+    return this.segmentOf(number).pipe(
+      switchMap((paymentSchema) => this.askAvailablePlans(paymentSchema)),
+      switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
+      tap({
+        next: () => this.reportFailure(MwProfile.SWAP_AVAILABLE_PLANS, number, false),
+        error: () => this.reportFailure(MwProfile.SWAP_AVAILABLE_PLANS, number, true),
+      }),
+    );
+  }
+
+  /** Known from the current plan on. */
+  private segmentOf(number: string): Observable<Segment | null> {
+    const known = this.session.getSegment(number);
+    return known ? of(known) : this.getCurrentPlan().pipe(map(() => this.session.getSegment(number)));
+  }
+
+  private askAvailablePlans(paymentSchema: Segment | null): Observable<Plan[]> {
+    const profile = MwProfile.SWAP_AVAILABLE_PLANS;
+    const request = {
+      url: HTTP_PATHS.AVAILABLE_PLANS,
+      params: { processType: 'RATE-PLAN-SWAP', paymentSchema },
+      headers: { profile },
+    };
+    const cache = { key: profile, expired: this.freshness.minutes() };
+    return this.transporter.of<PlanQualification[]>(HttpMethod.GET, request, cache).pipe(
+      map((answer) => {
+        if (!answer) throw new Error('The plans could not be asked for');
+        return this.mapper.getMappedAvailablePlans(answer);
+      }),
+    );
+  }
+
+  private reportFailure(key: MwProfile, number: string, isActive: boolean): void {
+    if (this.callNumber.of() === number) this.techScreen.setKeyRequest({ key, isActive });
+  }
+}
+
+/** The current plan has one price, an offered one a list. */
+function singlePrice(plan: Plan | null | undefined) {
+  return Array.isArray(plan?.productPrice) ? undefined : plan?.productPrice;
+}
