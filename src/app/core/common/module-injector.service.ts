@@ -21,6 +21,8 @@ export interface OnDemandFeatures {
   readonly addAccount?: () => Promise<Type<OnDemandModule>>;
   /** The drawer that answers a rating; its input is `currentType`. */
   readonly rateApp?: () => Promise<Type<unknown>>;
+  /** The drawer that takes the serial number of a new SIM card; it has the inputs of the confirmation drawer. */
+  readonly simSerialStepper?: () => Promise<Type<unknown>>;
 }
 
 export const ON_DEMAND_FEATURES = new InjectionToken<OnDemandFeatures>('ON_DEMAND_FEATURES', {

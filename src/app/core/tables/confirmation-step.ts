@@ -1,3 +1,5 @@
+import { OperationServiceGroup } from './addon';
+
 /** What a question is about, as far as its card and the analytics read it. */
 export interface ConfirmationProduct {
   readonly id?: string;
@@ -23,6 +25,8 @@ export interface ConfirmationStep {
   /** Text of the button that calls the operator. */
   readonly linkButton?: string;
   readonly product?: ConfirmationProduct;
+  /** Which flow of its own the product has. */
+  readonly serviceAdditions?: { readonly specificService?: OperationServiceGroup };
   /** The primary button carries out what is asked and moves on to the second step. */
   readonly isStepper?: boolean;
   /** A spinner stands in for the card. */

@@ -72,6 +72,8 @@ export enum SettingKey {
   MONEY_TRANSFER_MIN_TRANSFER_AMOUNT = 'moneyTransferMinTransferAmount',
   AVAILABLE_ADDONS_RTM = 'recommendedServicesRTMinAddons',
   DISABLED_SERVICES = 'disabledServices',
+  /** Add-ons whose price stands in a setting that is named after their code. */
+  SERVICES_PRICED_BY_SETTING = 'listOfServicesOneTimePriceNotEqualZero',
 
   // Payments, auto top-up and balance transfer
   TOP_UP_IOS_BUG_VERSIONS = 'topUpIosBugVersions',
@@ -102,6 +104,8 @@ export enum SettingKey {
   // Bonuses and offers
   OFFER_CACHE_TIME = 'offerBannerCache',
   IS_ADDONS_RTM_ENABLED = 'servicesRTM',
+  BONUS_PROMO_GIFTS = 'bonusServicePromo',
+  BONUS_GOOD_DEED_GIFTS = 'bonusServiceGoodD',
 
   // New-number sale
   SIM_SALE_URL = 'NewNumberBuyCardLink',

@@ -4,7 +4,7 @@ import { ConfirmationProduct } from '../../core/tables/confirmation-step';
 import { PaymentSchema } from '../../core/tables/customer';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
-import { ActivationSuffix, ConfirmEvent } from '../../device/analytics/tables/confirm-event';
+import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/analytics/tables/confirm-event';
 
 /** Tells the analytics how a question was answered. */
 @Service()
@@ -12,20 +12,20 @@ export class ConfirmationEventsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly session = inject(SessionService);
 
+  /** `extra` joins what is told of the product. */
   logEvent(
-    button: typeof ConfirmEvent.CONFIRM | typeof ConfirmEvent.OK_AFTER_ACTION,
+    button: ConfirmEvent,
     kind: ConfirmationKind | undefined,
     isDeactivation: boolean,
     product: ConfirmationProduct = {},
+    extra: EventParams = {},
   ): void {
     const subject = kind !== undefined && this.analytics.getEventName(kind);
     if (!subject) return;
     const direction = isDeactivation ? ActivationSuffix.DEACTIVATION : ActivationSuffix.ACTIVATION;
     const suffix = kind === ConfirmationKind.BONUS ? '' : direction;
-    this.analytics.logEvent(
-      `${ConfirmEvent.CONFIRM_MODAL}${subject}${suffix}_${button}`,
-      this.params(kind, product),
-    );
+    const params = { ...this.params(kind, product), ...extra };
+    this.analytics.logEvent(toEventName(button, subject, suffix), params);
   }
 
   private params(kind: ConfirmationKind, product: ConfirmationProduct): EventParams {
@@ -44,5 +44,17 @@ export class ConfirmationEventsService {
       default:
         return {};
     }
+  }
+}
+
+function toEventName(button: ConfirmEvent, subject: ConfirmSubject, suffix: string): string {
+  switch (button) {
+    // the button of the page that asks
+    case ConfirmEvent.CONFIRM_BUTTON:
+      return button + subject + suffix;
+    case ConfirmEvent.ACTION_DRAWER:
+      return `${ConfirmEvent.CONFIRM_MODAL}${subject}_${button}`;
+    default:
+      return `${ConfirmEvent.CONFIRM_MODAL}${subject}${suffix}_${button}`;
   }
 }

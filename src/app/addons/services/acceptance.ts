@@ -1,0 +1,178 @@
+import { BalancePurpose } from '../../core/account/balance.service';
+import { fillText } from '../../core/common/placeholders';
+import { readPrice } from '../../core/common/readers';
+import { Settings } from '../../core/settings/catalog.service';
+import { BalanceOperation, OperationServiceGroup, ServiceGroup } from '../../core/tables/addon';
+import { ConfirmationProduct } from '../../core/tables/confirmation-step';
+import { LinkEntry, LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind } from '../../core/tables/modal-role';
+import { PriceType } from '../../core/tables/plan';
+import { SettingKey } from '../../core/tables/setting-key';
+import { Blockers } from '../../eok/tables/blockers';
+import { isESimAddon } from '../../sim/tables/sim-product-code';
+import { AcceptanceAdditions, AcceptanceRequest } from './acceptance-request';
+
+/** What is to be accepted, as the checks read it. */
+export interface Acceptance {
+  readonly kind: AcceptanceRequest[1];
+  readonly product: ConfirmationProduct;
+  readonly additions: AcceptanceAdditions;
+  /** Names of the add-ons that have to go first. */
+  readonly exclusions: readonly string[];
+  /** Hryvnias, for a gift bonuses. */
+  readonly price: number;
+  /** It may be ordered with an empty balance, too. */
+  readonly isFree: boolean;
+  readonly isRoaming: boolean;
+  /** Which money may pay for it. */
+  readonly purpose: BalancePurpose;
+}
+
+export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings: Settings): Acceptance {
+  const base = { kind, additions: flags ?? {}, exclusions: [], isFree: false, isRoaming: false, purpose: {} };
+  switch (kind) {
+    case ConfirmationKind.ADD_ONS: {
+      const { id, name, exclusions = [], category, productCharacteristics, productPrice } = product;
+      const type = productCharacteristics.isAllowedToActivate ? 'one-time' : 'recurrent';
+      const price = productPrice?.find(({ priceType }) => priceType === type)?.price?.taxIncludedAmount
+        ?.value;
+      return {
+        ...base,
+        product: { id, name },
+        exclusions: exclusions.map((exclusion) => exclusion.name),
+        price: priceBySetting(id, settings) ?? readPrice(price) ?? 0,
+        isRoaming: category?.type === ServiceGroup.ROAMING,
+        purpose: { productCharacteristics },
+      };
+    }
+    case ConfirmationKind.PLAN: {
+      const { id, name, isRTM, transferCost, productPrice } = product;
+      const price = [productPrice].flat().find((entry) => entry?.priceType === PriceType.TRANSFER)?.price;
+      return {
+        ...base,
+        product: { id, name, isRTM },
+        price: readPrice(transferCost) ?? readPrice(price?.taxIncludedAmount?.value) ?? 0,
+        isFree: transferCost === 0,
+        purpose: { considerAMA: product['considerAMA'] },
+      };
+    }
+    case ConfirmationKind.BONUS:
+      return {
+        ...base,
+        product: { id: product.id, name: product.name || product.group?.name },
+        price: readPrice(product.price.cost) ?? 0,
+      };
+  }
+}
+
+/** Some prices are the operator's to change at any time. */
+function priceBySetting(code: string, settings: Settings): number | undefined {
+  return isListed(settings[SettingKey.SERVICES_PRICED_BY_SETTING], code)
+    ? readPrice(settings[code])
+    : undefined;
+}
+
+function isListed(setting: Settings[string], code = ''): boolean {
+  return String(setting ?? '')
+    .split(/[^\w-]+/)
+    .includes(code);
+}
+
+/** The SIM card is exchanged in a drawer of its own. */
+export function needsSimNumber({ additions }: Acceptance): boolean {
+  const { SIM_CHANGE, DOUBLE_DATA_SIM } = OperationServiceGroup;
+  const { specificService, isDeactivation } = additions;
+  return !isDeactivation && (specificService === SIM_CHANGE || specificService === DOUBLE_DATA_SIM);
+}
+
+/** An eSIM is ordered on a page of its own. */
+export function needsESimPage({ kind, product, additions }: Acceptance): boolean {
+  return kind === ConfirmationKind.ADD_ONS && !additions.isDeactivation && isESimAddon(product.id ?? '');
+}
+
+/** The wordings of an acceptance. */
+export interface AcceptanceWordings {
+  /** The role of the number does not let it order. */
+  readonly role: LinkKey;
+  readonly noMoney: LinkKey;
+  readonly question: LinkKey;
+  readonly success: LinkKey;
+}
+
+export function wordingsOf(acceptance: Acceptance, settings: Settings): AcceptanceWordings {
+  const { kind, additions, isRoaming, product } = acceptance;
+  switch (kind) {
+    case ConfirmationKind.PLAN:
+      return {
+        role: LinkKey.CHANGE_TP_PERMISSIONS,
+        noMoney: LinkKey.CHANGE_TP_NOT_ENOUGH_MONEY,
+        question: LinkKey.CHANGE_TP_QUESTION,
+        success: LinkKey.CHANGE_TP_SUCCESS,
+      };
+    case ConfirmationKind.ADD_ONS: {
+      const isSecondSim = additions.specificService === OperationServiceGroup.DOUBLE_DATA_SIM;
+      if (additions.isDeactivation) {
+        return {
+          role: LinkKey.REMOVE_SERVICE_PERMISSIONS,
+          noMoney: LinkKey.REMOVE_SERVICE_NOT_ENOUGH_MONEY,
+          question: LinkKey.REMOVE_SERVICE_QUESTION,
+          success: isSecondSim
+            ? LinkKey.DOUBLE_DATA_SIM_SUCCESS_DEACTIVATION
+            : LinkKey.REMOVE_SERVICE_SUCCESS,
+        };
+      }
+      const success = isRoaming ? LinkKey.ACTIVATE_ROAMING_SERVICE_SUCCESS : LinkKey.ADD_SERVICE_SUCCESS;
+      return {
+        role: LinkKey.ADD_SERVICE_PERMISSIONS,
+        noMoney: LinkKey.ADD_SERVICE_NOT_ENOUGH_MONEY,
+        question: LinkKey.ADD_SERVICE_QUESTION,
+        success: isSecondSim ? LinkKey.DOUBLE_DATA_SIM_SUCCESS_ACTIVATION : success,
+      };
+    }
+    case ConfirmationKind.BONUS:
+      return {
+        role: LinkKey.BONUS_PERMISSIONS,
+        noMoney: LinkKey.BONUS_NOT_ENOUGH_MONEY,
+        ...giftWordings(product.id, settings),
+      };
+  }
+}
+
+function giftWordings(
+  id: string | undefined,
+  settings: Settings,
+): Pick<AcceptanceWordings, 'question' | 'success'> {
+  if (isListed(settings[SettingKey.BONUS_PROMO_GIFTS], id)) {
+    return { question: LinkKey.BONUSES_CHANGE_APPROVE_PROMO, success: LinkKey.ACTIVATE_BONUS_PROMO_SUCCESS };
+  }
+  if (isListed(settings[SettingKey.BONUS_GOOD_DEED_GIFTS], id)) {
+    return { question: LinkKey.BONUSES_CHANGE_APPROVE_GOOD, success: LinkKey.ACTIVATE_BONUS_GOOD_SUCCESS };
+  }
+  return { question: LinkKey.BONUS_QUESTION, success: LinkKey.BONUS_SERVICE_SUCCESS };
+}
+
+/** Why a barred number cannot order. */
+export interface BarringWarning {
+  readonly title: string;
+  /** Markup; "{{cost}}" stands for what lifts the barring. */
+  readonly text: string;
+  /** A top-up lifts it. */
+  readonly isTopUpAsked: boolean;
+}
+
+/** `general` is the wording for numbers without money, `balance` the last known one. */
+export function toBarringWarning(
+  { graceBarrings }: Pick<Blockers, 'graceBarrings'>,
+  general: LinkEntry,
+  balance: number,
+): BarringWarning {
+  const { serviceCode, name, description = '', additionalOperation } = graceBarrings?.[0] ?? {};
+  const isGeneral = !serviceCode || serviceCode === BalanceOperation.BARRING_CODE_BLOCK;
+  const hasCost = description.includes('{{cost}}');
+  const filled = fillText(description, { cost: Math.abs(Math.trunc(balance)) + 1 });
+  return {
+    title: isGeneral ? general.name : (name ?? ''),
+    text: isGeneral && !hasCost ? general.link : filled,
+    isTopUpAsked: additionalOperation === BalanceOperation.TOP_UP,
+  };
+}

@@ -1,0 +1,139 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap, tap } from 'rxjs';
+import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
+import { fillText } from '../../core/common/placeholders';
+import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
+import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { AcceptanceRequest, CarryOut } from './acceptance-request';
+import { Acceptance, needsESimPage, needsSimNumber, toAcceptance, wordingsOf } from './acceptance';
+import { AcceptanceEventsService } from './acceptance-events.service';
+import { AcceptanceObstaclesService, AcceptanceResult } from './acceptance-obstacles.service';
+import { orderSteps, warning } from './acceptance-steps';
+import { ActivationErrorHandler } from './activation-error-handler';
+
+/** The one road to every change of a plan or an add-on, and to every exchange of bonuses. */
+@Service()
+export class ConfirmationService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
+  private readonly drawers = inject(DrawerService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly events = inject(AcceptanceEventsService);
+  private readonly failures = inject(ActivationErrorHandler);
+  private readonly features = inject(ON_DEMAND_FEATURES);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly obstacles = inject(AcceptanceObstaclesService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly session = inject(SessionService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+
+  private isUnderWay = false;
+
+  /**
+   * Shows what stands in the way of the change or asks for the final word, and then runs `carryOut` once. An order that
+   * fails is explained here; one that answers false was explained by the page.
+   *
+   * Answers with how the last drawer was closed, and with "skip" when the page of the eSIM takes over. Nothing while
+   * another acceptance is under way, and after the offer of a top-up.
+   */
+  handleAcceptance(...request: AcceptanceRequest): Observable<AcceptanceResult> {
+    return defer(() => {
+      // a second tap while the first one is still being checked
+      if (this.isUnderWay) return of(undefined);
+      this.isUnderWay = true;
+      const acceptance = toAcceptance(request, this.catalog.settings());
+      this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
+      return this.obstacles.find(acceptance).pipe(
+        defaultIfEmpty(() => this.askFinally(acceptance, request[3])),
+        switchMap((show) => show()),
+        catchError((failure: unknown) => {
+          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+          return of(undefined);
+        }),
+        finalize(() => (this.isUnderWay = false)),
+      );
+    });
+  }
+
+  /** Something stands in the way; with an amount to top up, the primary button answers "submit". */
+  handleWarningModal(title: string, description: string, amount?: number): Observable<AcceptanceResult> {
+    return this.questions.ask(warning(title, description, !!amount));
+  }
+
+  /** What somebody looked for is not there. `secondaryBtn` is a translation key. */
+  getConfirmationComponent(
+    title: string,
+    description: string,
+    secondaryBtn: string,
+  ): Observable<AcceptanceResult> {
+    const [step] = warning(title, description).confirmationProperties;
+    return this.questions.ask(
+      { confirmationProperties: [{ ...step, secondaryBtn }], isFill: true },
+      { isDismissible: true, isFill: true },
+    );
+  }
+
+  private askFinally(acceptance: Acceptance, carryOut: CarryOut): Observable<AcceptanceResult> {
+    if (needsESimPage(acceptance)) return of({ event: ModalRole.SKIP });
+    const { kind, additions } = acceptance;
+    const isDeactivation = !!additions.isDeactivation;
+    if (kind === ConfirmationKind.ADD_ONS) {
+      const action = isDeactivation ? 'deactivation' : 'activation';
+      this.events.log(ConfirmEvent.ACTION_DRAWER, acceptance, { action });
+    }
+    const question: Question = {
+      confirmationProperties: this.stepsOf(acceptance),
+      type: kind,
+      isDeactivation,
+      isDismissible: true,
+      carryOut: () =>
+        defer(carryOut).pipe(catchError((failure: unknown) => this.failures.handleActivationError(failure))),
+    };
+    const answer = needsSimNumber(acceptance) ? this.askForSim(question) : this.questions.ask(question);
+    return answer.pipe(
+      // the drawer itself tells of all other answers
+      tap((result) => result?.event === ModalRole.CANCEL && this.events.log(ConfirmEvent.CANCEL, acceptance)),
+    );
+  }
+
+  private askForSim(question: Question): Observable<AcceptanceResult> {
+    this.analytics.logEvent(SimChangeEvent.OPEN_ENTER_CHANGE_SIM);
+    return defer(() => {
+      const load = this.features.simSerialStepper;
+      if (!load) throw new Error('SIM cards cannot be exchanged yet');
+      return load();
+    }).pipe(
+      switchMap((component) =>
+        this.drawers.init(component, { bindings: { ...question, isDismissible: false } }),
+      ),
+    );
+  }
+
+  private stepsOf(acceptance: Acceptance): ConfirmationStep[] {
+    const { additions, product, price } = acceptance;
+    const { question, success } = wordingsOf(acceptance, this.catalog.settings());
+    const { name: title, link } = this.wording.getWording(question);
+    const phone = `<span>${this.formatPhone.transform(this.session.getSession() ?? '')}</span>`;
+    const description = fillText(link, { name: product.name, count: price, phone });
+    const theme = this.theme.isDarkTheme ? 'dark' : 'light';
+    const animation = additions.isPatriotic ? 'patriotic_check' : `check_${theme}`;
+    return orderSteps(
+      { title, description, product, serviceAdditions: additions },
+      this.wording.getWording(success),
+      `assets/jsons/${animation}.json`,
+    );
+  }
+}

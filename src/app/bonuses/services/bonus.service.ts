@@ -1,0 +1,112 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, tap } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { formatDay, parseMoment } from '../../core/common/dates';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { fillText } from '../../core/common/placeholders';
+import { readPrice } from '../../core/common/readers';
+import { SharedLoad } from '../../core/common/shared-load';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { EOK_CATEGORY_BONUSES, EOkAction, EOkDetailEvent } from '../../core/tables/e-ok';
+import { HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { BonusBalance, BonusSegment } from '../tables/bonus';
+
+/** A fresh member of the programme waits for the first bonuses. */
+const PENDING = 'isPending';
+
+interface Bucket {
+  /** Only bonuses that end soon have one. */
+  readonly name?: string;
+  readonly relatedParty?: readonly { readonly name?: string }[];
+  readonly remainingValue?: { readonly amount?: number | string };
+  readonly validFor?: { readonly startDateTime?: string; readonly endDateTime?: string };
+}
+
+/** The bonuses of the active number. */
+@Service()
+export class BonusService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  private readonly loads = new SharedLoad<BonusBalance | null>();
+
+  /** Null when the number has no bonuses of its own to show. */
+  get(): Observable<BonusBalance | null> {
+    return this.loads.getForCurrent(
+      () => this.session.getSession(),
+      (number) => this.load(number),
+    );
+  }
+
+  /** The diagnostics of the number remind of bonuses that end soon. */
+  putDebitBonusesIssue({ debitBonusesCount, debitBonusesDate }: BonusBalance): void {
+    if (!(debitBonusesCount > 0)) return;
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_DEBIT_BONUSES);
+    const endDateTime = debitBonusesDate && formatDay(parseMoment(debitBonusesDate));
+    const issue = {
+      icon: 'error',
+      title: fillText(name, { quantity: debitBonusesCount }),
+      description: fillText(link, { endDateTime }),
+      action: EOkAction.REDIRECT,
+      actionButtonText: 'buttons.more-details',
+      validFor: debitBonusesDate || undefined,
+      url: Routes.main.pages.bonuses.url,
+      firebaseDetail: EOkDetailEvent.BONUSES,
+    };
+    this.diagnostics.putCategory({ ...EOK_CATEGORY_BONUSES, items: [issue] });
+    this.analytics.logEvent(EokEvent.BONUSES);
+  }
+
+  private load(number: string): Observable<BonusBalance | null> {
+    const key = MwProfile.BONUS;
+    const request = { url: `${HTTP_PATHS.PREPAY_BALANCE}/self`, headers: { profile: key } };
+    const isActive = () => this.session.getSession() === number;
+    const report = (hasFailed: boolean) =>
+      isActive() && this.techScreen.setKeyRequest({ key, isActive: hasFailed });
+    return this.transporter
+      .of<Bucket[]>(HttpMethod.GET, request, { key, expired: this.freshness.minutes() })
+      .pipe(
+        map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
+        tap({ next: () => report(false), error: () => report(true) }),
+        tap((bonuses) => {
+          if (!bonuses || !isActive()) return;
+          this.putDebitBonusesIssue(bonuses);
+          if (bonuses.balance > 0) this.storage.remove(`${number}.${PENDING}`);
+        }),
+      );
+  }
+}
+
+/** A number sees its own bonuses, a postpaid one those of its account; without such, all that there are. */
+export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean): BonusBalance {
+  const owners: readonly string[] = isPostpaid ? [BonusSegment.PA, BonusSegment.CUST] : [BonusSegment.MSISDN];
+  const own = buckets.filter(({ relatedParty }) => owners.includes(relatedParty?.[0]?.name ?? ''));
+  const chosen = own.length ? own : buckets;
+  const ending = chosen.find(({ name }) => name);
+  return {
+    balance: chosen.reduce((sum, bucket) => sum + amountOf(bucket), 0),
+    debitBonusesCount: ending ? amountOf(ending) : 0,
+    debitBonusesDate: ending?.validFor?.startDateTime ?? ending?.validFor?.endDateTime ?? '',
+    isBonusPointsManager: !isPostpaid || own.length > 0,
+  };
+}
+
+function amountOf({ remainingValue }: Bucket): number {
+  return readPrice(remainingValue?.amount) ?? 0;
+}
