@@ -1,0 +1,217 @@
+/** Pages of the app, side by side in one picture: `npm run screens -- ADDRESS…`. */
+import { mkdirSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import { chromium, type Browser, type Page, type Request } from '@playwright/test';
+import { signIn } from '../e2e/signed-in.ts';
+import { StandIn } from '../e2e/stand-in.ts';
+import { createMiddleware } from '../middleware/middleware.ts';
+import { startingSubscribers } from '../middleware/state/starting-subscribers.ts';
+import { provideChromium } from './chromium.ts';
+import { freshBuild } from './fresh-build.ts';
+import { serveFolder } from './web-server.ts';
+
+const usage = `npm run screens -- ADDRESS…
+
+  ADDRESS              a page ("home", "/primary/auth/sign-in") or a link within the app ("/my-tariff?…")
+  --as NUMBER          the subscriber; "nobody" for a guest. Known are
+                       ${startingSubscribers.map(({ number }) => number).join(' ')}
+  --tap SELECTOR       taps this before the picture; several are tapped in their order.
+                       A text in both languages: --tap 'text=/Ще|More/'
+  --fail PATH          every call whose path has this in it fails
+  --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down`;
+
+const { values: chosen, positionals: addresses } = parseArgs({
+  allowPositionals: true,
+  options: {
+    as: { type: 'string', default: startingSubscribers[0].number },
+    tap: { type: 'string', multiple: true, default: [] },
+    fail: { type: 'string', multiple: true, default: [] },
+    theme: { type: 'string' },
+    language: { type: 'string' },
+    width: { type: 'string' },
+    height: { type: 'string', default: '740' },
+    help: { type: 'boolean' },
+  },
+});
+if (chosen.help || !addresses.length) {
+  console.log(usage);
+  process.exit(chosen.help ? 0 : 1);
+}
+
+interface Look {
+  readonly theme: 'light' | 'dark';
+  readonly language: 'ua' | 'en';
+  readonly width: number;
+}
+interface Shot extends Look {
+  readonly address: string;
+  readonly picture: string;
+}
+
+/** The build names no port, so that it can be used again; the browser finds the stand-in of this run by itself. */
+const middlewareHost = 'stand-in.tarnello.example';
+/** How long a link takes from the home screen to its page. */
+const linkDelay = 1500;
+/** A page rests when nothing has happened for so long. */
+const quiet = 300;
+const longestWait = 8000;
+const sideBySide = 4;
+
+await freshBuild('dist/screens/app', `http://${middlewareHost}`);
+const middleware = createMiddleware();
+const listening = new URL(await middleware.listen({ host: '127.0.0.1', port: 0 }));
+process.env['MIDDLEWARE_URL'] = listening.origin;
+const site = await serveFolder('dist/screens/app/browser');
+const browser = await chromium.launch({
+  executablePath: provideChromium(),
+  args: [`--host-resolver-rules=MAP ${middlewareHost} ${listening.host}`],
+});
+
+const waiting = looks();
+const shots: Shot[] = [];
+const photographer = async () => {
+  for (let look = waiting.pop(); look; look = waiting.pop()) shots.push(...(await shoot(browser, look)));
+};
+try {
+  await Promise.all(Array.from({ length: sideBySide }, photographer));
+  console.log(await compose(browser));
+} finally {
+  await Promise.all([browser.close(), site.stop(), middleware.close()]);
+}
+
+function looks(): Look[] {
+  const themes = (['light', 'dark'] as const).filter((theme) => (chosen.theme ?? theme) === theme);
+  const languages = (['ua', 'en'] as const).filter((language) => (chosen.language ?? language) === language);
+  const widths = chosen.width ? [Number(chosen.width)] : [360, 430];
+  return themes.flatMap((theme) =>
+    languages.flatMap((language) => widths.map((width) => ({ theme, language, width }))),
+  );
+}
+
+/** The pages in one look, one after the other. */
+async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
+  const { width, language } = look;
+  const context = await browser.newContext({
+    baseURL: site.address,
+    viewport: { width, height: Number(chosen.height) },
+    hasTouch: true,
+    isMobile: true,
+    locale: language === 'ua' ? 'uk-UA' : 'en-GB',
+    timezoneId: 'Europe/Kyiv',
+  });
+  const shots: Shot[] = [];
+  for (const address of addresses) {
+    const page = await context.newPage();
+    const rest = restOf(page);
+    page.on('pageerror', (error) => console.error(`✗ ${address}: ${error.message}`));
+    for (const path of chosen.fail) {
+      const answer = { status: 500, headers: { 'access-control-allow-origin': '*' } };
+      await page.route(
+        ({ host, pathname }) => host === middlewareHost && pathname.includes(path),
+        (route) => (route.request().method() === 'OPTIONS' ? route.continue() : route.fulfill(answer)),
+      );
+    }
+    await open(page, address, look, rest);
+    for (const selector of chosen.tap) {
+      await page
+        .locator(selector)
+        .filter({ visible: true })
+        .first()
+        .click({ timeout: 10_000 })
+        .catch(() => console.error(`✗ ${address}: nothing to tap at ${selector}`));
+      await rest();
+    }
+    const picture = await page.screenshot({ animations: 'disabled' });
+    shots.push({ ...look, address, picture: picture.toString('base64') });
+    await page.close();
+  }
+  await context.close();
+  return shots;
+}
+
+async function open(page: Page, address: string, look: Look, rest: () => Promise<void>): Promise<void> {
+  const standIn = new StandIn(page.request, 'everybody');
+  if (chosen.as === 'nobody') {
+    await page.goto('/static/webview-error.html');
+    await page.evaluate(
+      (language) => localStorage.setItem('language', JSON.stringify(language)),
+      look.language,
+    );
+  } else {
+    await signIn(page, standIn, await standIn.subscriber(chosen.as), look);
+  }
+  const isPage = !address.startsWith('/') || /^\/(primary|secondary)\//.test(address);
+  if (isPage) {
+    await page.goto(address.startsWith('/') ? address : `/primary/main/${address}`);
+  } else {
+    await page.evaluate((link) => localStorage.setItem('redirectUrl', JSON.stringify(link)), address);
+    await page.goto('/primary/main/home');
+    await rest();
+    await page.waitForTimeout(linkDelay);
+  }
+  await rest();
+}
+
+/** The function waits until the page asks for nothing any more, and nothing moves but what moves for ever. */
+function restOf(page: Page): () => Promise<void> {
+  const calls = new Set<Request>();
+  page.on('request', (request) => calls.add(request));
+  page.on('requestfinished', (request) => calls.delete(request));
+  page.on('requestfailed', (request) => calls.delete(request));
+  return async () => {
+    const start = Date.now();
+    for (let last = start; Date.now() - last < quiet && Date.now() - start < longestWait;) {
+      await page.waitForTimeout(50);
+      if (calls.size || (await page.evaluate(isMoving))) last = Date.now();
+    }
+  };
+}
+
+/** Runs in the browser. */
+function isMoving(): boolean {
+  return document
+    .getAnimations()
+    .some(
+      ({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
+    );
+}
+
+/** Puts the pictures of an address into one block, a theme in a row, and the blocks beside each other. */
+async function compose(browser: Browser): Promise<string> {
+  const themes = new Set(shots.map(({ theme }) => theme)).size;
+  const columns = shots.length / addresses.length / themes;
+  const order = looks();
+  const placeOf = (shot: Shot) =>
+    order.findIndex(
+      ({ theme, language, width }) =>
+        theme === shot.theme && language === shot.language && width === shot.width,
+    );
+  const blocks = addresses.map((address) => {
+    const own = shots.filter((shot) => shot.address === address).sort((a, b) => placeOf(a) - placeOf(b));
+    const figures = own.map(
+      ({ picture, theme, language, width }) =>
+        `<figure><img src="data:image/png;base64,${picture}" width="${width}">
+        <figcaption>${language} · ${theme} · ${width}</figcaption></figure>`,
+    );
+    const title = address.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+    return `<section><h1>${title}</h1><div>${figures.join('')}</div></section>`;
+  });
+  const perRow = columns > 2 ? 1 : Math.max(1, Math.floor(sideBySide / columns));
+  const page = await browser.newPage({ viewport: { width: 800, height: 600 } });
+  await page.setContent(`<style>
+    body { display: grid; grid-template-columns: repeat(${Math.min(perRow, addresses.length)}, max-content);
+      width: max-content; gap: 24px; margin: 0; padding: 16px; background: #8a8f98; font: 14px sans-serif; }
+    section > div { display: grid; grid-template-columns: repeat(${columns}, max-content); gap: 12px; }
+    h1 { font-size: 16px; margin: 0 0 8px } figure { margin: 0 } img { display: block } figcaption { padding: 4px 0 }
+  </style>${blocks.join('')}`);
+  const name = addresses
+    .join('+')
+    .replace(/[^\w+-]+/g, '-')
+    .replace(/^-/, '')
+    .slice(0, 80);
+  mkdirSync('dist/screens', { recursive: true });
+  const path = resolve('dist/screens', `${name}.png`);
+  await page.locator('body').screenshot({ path });
+  return path;
+}
