@@ -1,16 +1,22 @@
 /** Draws the app's pictures and animations into `src/assets`: `npm run art`. */
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
 import { backgrounds } from './art/backgrounds.ts';
+import { covers, planPictures } from './art/covers.ts';
 import { illustration, illustrations } from './art/illustrations.ts';
 import { logos } from './art/logo.ts';
+import { marks } from './art/marks.ts';
 import { nuboFiles } from './art/nubo/index.ts';
+import { moods } from './art/nubo/moods.ts';
 import { birthdayPictures, simHolders } from './art/pictures.ts';
-import { firstFrame, render } from './art/render.ts';
+import { frameOf, render } from './art/render.ts';
 import { bonuses } from './art/scenes/bonuses.ts';
 import { checks } from './art/scenes/checks.ts';
+import { gifts } from './art/scenes/gifts.ts';
 import { onBoarding } from './art/scenes/on-boarding.ts';
 import { party } from './art/scenes/party.ts';
+import { television } from './art/scenes/television.ts';
 import { spinners } from './art/spinners.ts';
+import { widgetTutorial } from './art/widget-tutorial.ts';
 
 const assets = new URL('../src/assets/', import.meta.url);
 
@@ -24,16 +30,19 @@ function write(file: string, content: string | Buffer): void {
 for (const [file, text] of Object.entries({
   ...spinners,
   ...logos,
+  ...marks,
   ...simHolders,
   ...checks,
   ...party,
   ...bonuses,
+  ...gifts,
+  ...television,
   ...onBoarding,
   ...nuboFiles,
 }))
   write(file, text);
 
-write('jsons/nubo/still.svg', await firstFrame(nuboFiles['jsons/nubo/nubo1.json']));
+write('jsons/nubo/still.svg', await frameOf(nuboFiles['jsons/nubo/nubo1.json']));
 
 const themed = Object.entries(illustrations).flatMap(([name, drawing]) =>
   (['light', 'dark'] as const).map((theme) => ({
@@ -48,10 +57,33 @@ copyFileSync(
   new URL('icons/webp/LICENSE.txt', assets),
 );
 
-const pictures = {
+/** A still out of an animation, cut to what it shows. */
+async function still(animation: string, frame: number, field: string, size: number): Promise<string> {
+  const root = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${field}" width="${size}" height="${size}">`;
+  return (await frameOf(animation, frame)).replace(/^<svg[^>]*>/, root);
+}
+
+const pictures: Record<string, string> = {
   ...backgrounds,
   ...birthdayPictures,
+  ...covers,
+  ...planPictures,
+  ...widgetTutorial,
+  'images/others/gift-box.png': await still(
+    bonuses['images/bonuses/bonuses_white.json'],
+    0,
+    '40 70 220 220',
+    320,
+  ),
   '../static/error.png': illustration({ icon: 'device-mobile', badge: 'arrows-clockwise' }, 'light'),
 };
-const painted = await render(Object.values(pictures).map((svg) => ({ svg, type: 'image/png', quality: 1 })));
+for (const [file, mood] of Object.entries(moods))
+  pictures[file] = await still(mood, 10, '200 300 1200 1200', 320);
+
+const painted = await render(
+  Object.entries(pictures).map(([file, svg]) => {
+    const isWebp = file.endsWith('.webp');
+    return { svg, type: isWebp ? 'image/webp' : 'image/png', quality: isWebp ? 0.85 : 1 } as const;
+  }),
+);
 Object.keys(pictures).forEach((file, index) => write(file, painted[index]));

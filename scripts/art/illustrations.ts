@@ -15,7 +15,8 @@ export interface Illustration {
 
 const family = new URL('../../node_modules/@phosphor-icons/core/assets/', import.meta.url);
 
-function shapes(weight: 'light' | 'regular' | 'fill' | 'duotone', icon: string): string {
+/** The inside of an icon's drawing, on a field of 256 by 256. */
+export function shapes(weight: 'light' | 'regular' | 'fill' | 'duotone', icon: string): string {
   const text = readFileSync(
     new URL(weight === 'regular' ? `regular/${icon}.svg` : `${weight}/${icon}-${weight}.svg`, family),
     'utf8',

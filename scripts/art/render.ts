@@ -42,26 +42,30 @@ export async function render(pictures: readonly Picture[]): Promise<Buffer[]> {
   return addresses.map((address) => Buffer.from(address.slice(address.indexOf(',') + 1), 'base64'));
 }
 
-/** The first frame of an animation, as an SVG text. */
-export function firstFrame(animation: string): Promise<string> {
+/** One frame of an animation, as an SVG text. */
+export function frameOf(animation: string, frame = 0): Promise<string> {
   return withPage(async (page) => {
     await page.addScriptTag({ path: 'node_modules/lottie-web/build/player/lottie_light.min.js' });
-    return page.evaluate((text) => {
-      const { lottie } = globalThis as unknown as { lottie: LottiePlayer };
-      lottie.loadAnimation({
-        container: document.body,
-        autoplay: false,
-        animationData: JSON.parse(text),
-        rendererSettings: { progressiveLoad: true },
-      });
-      const [drawing] = document.body.getElementsByTagName('svg');
-      for (const hidden of drawing.querySelectorAll('[style*="display: none"], [opacity="0"]'))
-        hidden.remove();
-      drawing.removeAttribute('style');
-      return new XMLSerializer()
-        .serializeToString(drawing)
-        .replaceAll('__lottie_element_', 'n')
-        .replace(/(\.\d)\d+/g, '$1');
-    }, animation);
+    return page.evaluate(
+      ([text, frame]) => {
+        const { lottie } = globalThis as unknown as { lottie: LottiePlayer };
+        const player = lottie.loadAnimation({
+          container: document.body,
+          autoplay: false,
+          animationData: JSON.parse(text),
+          rendererSettings: { progressiveLoad: true },
+        });
+        player.goToAndStop(frame, true);
+        const [drawing] = document.body.getElementsByTagName('svg');
+        for (const hidden of drawing.querySelectorAll('[style*="display: none"], [opacity="0"]'))
+          hidden.remove();
+        drawing.removeAttribute('style');
+        return new XMLSerializer()
+          .serializeToString(drawing)
+          .replaceAll('__lottie_element_', 'n')
+          .replace(/(\.\d)\d+/g, '$1');
+      },
+      [animation, frame] as const,
+    );
   });
 }

@@ -1,5 +1,10 @@
 import { IconDefinition } from './icon-definition';
 
+export const ActivateIcon: IconDefinition = {
+  name: 'activate',
+  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M20.6 9.5A9 9 0 1 1 16 3.95M8 11.25l3.5 3.5L21 5"/></svg>',
+};
+
 export const AddOnsIcon: IconDefinition = {
   name: 'add_ons',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><rect x="6.5" y="2.5" width="11" height="19" rx="2"/><path d="M12 7.5v6M9 10.5h6M11 18.75h2"/></svg>',
@@ -63,6 +68,11 @@ export const CompareIcon: IconDefinition = {
 export const DataIcon: IconDefinition = {
   name: 'data',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M7 3.5 11.5 9H9v11.5H5V9H2.5ZM17 20.5 21.5 15H19V3.5h-4V15h-2.5Z"/></svg>',
+};
+
+export const ESimIcon: IconDefinition = {
+  name: 'esim',
+  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M6.5 2.5h6.7a2 2 0 0 1 1.4.6l4.3 4.3a2 2 0 0 1 .6 1.4v10.7a2 2 0 0 1-2 2h-11a2 2 0 0 1-2-2v-15a2 2 0 0 1 2-2Z"/><path d="M9 14.5h6.2a3.1 3.1 0 1 0-1 2.3"/></svg>',
 };
 
 export const ExpensesIcon: IconDefinition = {

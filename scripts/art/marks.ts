@@ -1,0 +1,49 @@
+import { shapes } from './illustrations.ts';
+import { type Theme, palette, tint } from './palette.ts';
+
+/** A small card with the name of the payment scheme in plain letters: enough to tell one's cards apart. */
+const scheme = (name: string, ground: string, letters: number) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 72 28"><rect width="72" height="28" rx="6" fill="${ground}"/>` +
+  `<text x="36" y="18.5" fill="#fff" font-family="Onest, system-ui, sans-serif" font-size="12" font-weight="600" ` +
+  `text-anchor="middle" textLength="${letters}" lengthAdjust="spacingAndGlyphs">${name}</text></svg>`;
+
+/** The same for the wallet of the phone, in the colours of the theme. */
+const wallet = (name: string, letters: number, theme: Theme) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${letters + 34} 28" fill="${palette[theme].text}">` +
+  `<g transform="translate(0 1) scale(.1)">${shapes('regular', 'wallet')}</g>` +
+  `<text x="31" y="18.5" font-family="Onest, system-ui, sans-serif" font-size="13" font-weight="600" ` +
+  `textLength="${letters}" lengthAdjust="spacingAndGlyphs">${name}</text></svg>`;
+
+/** A phone with somebody's document on it. */
+const document = (theme: Theme) => {
+  const { text, surface } = palette[theme];
+  return (
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32" fill="none" stroke-linecap="round" stroke-linejoin="round">' +
+    `<rect x="8.5" y="3.5" width="18" height="27" rx="4" fill="${tint('info', theme)}"/>` +
+    `<rect x="6.5" y="2" width="18" height="27" rx="4" stroke="${text}" stroke-width="1.6"/>` +
+    `<rect x="9.5" y="8" width="12" height="13" rx="2" fill="${surface}" stroke="${text}" stroke-width="1.4"/>` +
+    `<circle cx="15.5" cy="12.2" r="1.7" stroke="${text}" stroke-width="1.4"/>` +
+    `<path stroke="${text}" stroke-width="1.4" d="M12.5 18c.3-1.8 1.5-2.6 3-2.600s2.7.8 3 2.600M14 25.500h3"/></svg>`
+  );
+};
+
+/** From the end of a text down to what it speaks of. */
+const arrow =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="64" height="72" viewBox="0 0 64 72" fill="none" stroke="#fff" ' +
+  'stroke-width="3.5" stroke-linecap="round" stroke-linejoin="round">' +
+  '<path d="M8 6C34 2 58 12 52 28 47 41 27 38 30 27 33 17 54 24 50 44 48 54 42 61 33 66M46 66H32l1-14"/></svg>';
+
+export const marks = {
+  'payment/visa.svg': scheme('Visa', '#2a4fa3', 26),
+  'payment/mastercard.svg': scheme('Mastercard', '#c2571a', 62),
+  'payment/prostor.svg': scheme('ПРОСТІР', '#2c7a51', 56),
+  ...Object.fromEntries(
+    (['light', 'dark'] as const).flatMap((theme) => [
+      [`payment/apple-pay-logo-${theme}.svg`, wallet('Apple Pay', 60, theme)],
+      [`payment/gpay-logo-${theme}.svg`, wallet('Google Pay', 70, theme)],
+    ]),
+  ),
+  'images/others/diia-dark.svg': document('dark'),
+  'images/others/diia-white.svg': document('light'),
+  'backgrounds/story-window-arrow.svg': arrow,
+};
