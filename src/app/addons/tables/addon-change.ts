@@ -1,5 +1,6 @@
 import { OperationServiceGroup } from '../../core/tables/addon';
 import { ServiceOrderField } from '../../core/tables/service-order';
+import { AddonItem } from './addon-item';
 
 /** The change of one add-on, as it is ordered. */
 export interface ChangeServiceParams {
@@ -10,8 +11,8 @@ export interface ChangeServiceParams {
 }
 
 /** What is to become of an add-on; without a flag it is switched on or off as its catalogue entry allows. */
-export interface AddonChange<Addon> {
-  readonly addon: Addon;
+export interface AddonChange {
+  readonly addon: AddonItem;
   readonly isReactivation?: boolean;
   readonly isUltraActivation?: boolean;
 }

@@ -4,6 +4,8 @@ import { nativePlugin } from './lazy-plugin';
 export interface EsimAnswer {
   readonly eSim: boolean;
   readonly error?: string;
+  /** A profile was installed. */
+  readonly success?: boolean;
 }
 
 /** Installs an eSIM on the phone. */

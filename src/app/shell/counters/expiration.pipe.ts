@@ -12,7 +12,9 @@ export class ExpirationPipe implements PipeTransform {
     const [end, now] = [parseMoment(date), new Date()].map((moment) =>
       byKyivDay ? startOfKyivDay(moment) : moment,
     );
-    return (end.getTime() - now.getTime()) / DAY < days;
+    const distance = (end.getTime() - now.getTime()) / DAY;
+    // the days on which the clocks change are an hour longer or shorter
+    return (byKyivDay ? Math.round(distance) : distance) < days;
   }
 }
 

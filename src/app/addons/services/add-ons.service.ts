@@ -1,0 +1,89 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, map, take } from 'rxjs';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { ProductTemplate } from '../../core/settings/product-template';
+import { TemplateService } from '../../core/settings/template.service';
+import { PaymentSchema } from '../../core/tables/customer';
+import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { ChangeServiceParams } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
+import { QualificationAnswer } from '../tables/qualification';
+
+const CATALOGUE = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self`;
+const CHANGE = `${Environment.rkUrl}/activation/tmf-api/ServiceActivationAndConfiguration/v4/service`;
+
+/** What the app asks the middleware about add-ons. */
+@Service()
+export class AddOnsService {
+  private readonly callNumber = inject(CallNumberService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly session = inject(SessionService);
+  private readonly templates = inject(TemplateService);
+  private readonly transporter = inject(TransporterService);
+
+  getServices(phone?: string): Observable<QualificationAnswer | null> {
+    return defer(() => {
+      const headers = {
+        profile: MwProfile.SERVICES,
+        Channel: CHANNEL_NAME,
+        schema: this.session.isPOP ? PaymentSchema.POP : PaymentSchema.PRP,
+        'marketing-Category': this.session.getSessionMarketingCategoryKey() ?? '',
+      };
+      const cache = { key: MwProfile.SERVICES, expired: this.freshness.minutes() };
+      return this.transporter.of<QualificationAnswer>(
+        HttpMethod.GET,
+        { url: CATALOGUE, headers, phone },
+        cache,
+      );
+    }).pipe(take(1));
+  }
+
+  /** Orders the change and answers with the id under which its progress can be asked for. */
+  changeService({ serviceCode, state }: ChangeServiceParams): Observable<string | number> {
+    return defer(() => {
+      const profile = MwProfile.CHANGE_SERVICE;
+      const body = {
+        serviceSpecification: { id: profile },
+        state,
+        relatedParty: [
+          {
+            id: phoneWithCountryCode(this.callNumber.of()),
+            '@referredType': ServiceOrderField.REFERRED_TYPE,
+          },
+        ],
+        serviceCharacteristic: [{ name: ServiceOrderField.CODE, value: serviceCode }],
+      };
+      return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, {
+        url: CHANGE,
+        headers: { profile },
+        body,
+        xDevMode: true,
+      });
+    }).pipe(
+      take(1),
+      map((answer) => {
+        if (!answer) throw new Error('The change of the add-on was not sent');
+        return answer.id ?? '';
+      }),
+    );
+  }
+
+  /** What the page of the add-on tells about it. */
+  getAddonTemplate(
+    { templateId, price }: AddonItem,
+    isActiveService: boolean,
+  ): Observable<ProductTemplate | null> {
+    return this.templates.getProductTemplate(templateId, {
+      oneTimePrice: String(price.oneTime.value),
+      recurrentPrice: String(price.recurrent.value),
+      isActiveService,
+    });
+  }
+}

@@ -1,0 +1,48 @@
+import { readPrice } from '../../core/common/readers';
+import { ChargeType } from '../../core/tables/addon';
+import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../tables/addon-item';
+
+export interface PriceWords {
+  readonly free: string;
+  readonly currency: string;
+}
+
+interface PricedAddon {
+  readonly isActive: boolean;
+  /** What it costs is settled in the app that it leads to. */
+  readonly isContent: boolean;
+  readonly isHidden: boolean;
+}
+
+/** Who has the add-on pays what recurs; who orders it pays the first price, when there is one. */
+export function toAddonPrice(
+  prices: readonly AnsweredAddonPrice[] | undefined,
+  { isActive, isContent, isHidden }: PricedAddon,
+  words: PriceWords,
+): AddonPrice {
+  const costWords = isContent ? { ...words, free: '' } : words;
+  const oneTime = toCost(prices?.[ChargeType.ONE_TIME], costWords);
+  const recurrent = toCost(prices?.[ChargeType.RECURRENT], costWords);
+  const showPrice = isHidden ? '' : shownPrice(oneTime, recurrent, isActive, words);
+  return { showPrice, oneTime, recurrent };
+}
+
+function toCost({ price }: AnsweredAddonPrice = {}, { free, currency }: PriceWords): AddonCost {
+  const { unit, value: amount } = price?.taxIncludedAmount ?? {};
+  const value = readPrice(amount) ?? 0;
+  const cost = value ? [value, unit && currency].filter(Boolean).join(' ') : free;
+  return { cost, value, recurringChargePeriod: price?.recurreingChargePeriod ?? '' };
+}
+
+function shownPrice(
+  oneTime: AddonCost,
+  recurrent: AddonCost,
+  isActive: boolean,
+  { free }: PriceWords,
+): string {
+  if (oneTime.value < 0 || recurrent.value < 0) return '';
+  if (!oneTime.value && !recurrent.value) return free;
+  if (!oneTime.value) return recurrent.cost;
+  if (!recurrent.value) return oneTime.cost;
+  return isActive ? recurrent.cost : oneTime.cost;
+}

@@ -1,0 +1,54 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, last, map, of } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { DbService } from '../../core/storage/db.service';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { AnsweredAddon, QualificationAnswer } from '../tables/qualification';
+
+/** The stored add-on catalogue of a number. */
+@Service()
+export class AddonRowService {
+  private readonly callNumber = inject(CallNumberService);
+  private readonly db = inject(DbService);
+  private readonly rows = inject(CachedRowWriterService);
+
+  /** Stores what `change` makes of the catalogue, for that many minutes. Null when none is stored. */
+  change(
+    change: (answer: QualificationAnswer) => QualificationAnswer,
+    minutes: number,
+    number = this.callNumber.of(),
+  ): Observable<QualificationAnswer | null> {
+    return this.rows.change(rowOf(number), change, minutes);
+  }
+
+  /** The same for one add-on. */
+  changeAddon(
+    code: string,
+    change: (addon: AnsweredAddon) => AnsweredAddon,
+    minutes: number,
+  ): Observable<QualificationAnswer | null> {
+    return this.change(
+      (answer) => ({
+        ...answer,
+        productOfferingQualificationItem: answer.productOfferingQualificationItem?.map((item) =>
+          item.product.id === code ? { ...item, product: change(item.product) } : item,
+        ),
+      }),
+      minutes,
+    );
+  }
+
+  /** The next look asks the middleware. */
+  delete(number = this.callNumber.of()): Observable<void> {
+    return this.db.delete(rowOf(number)).pipe(
+      last(null, false),
+      catchError(() => of(false)),
+      map(() => undefined),
+    );
+  }
+}
+
+function rowOf(number: string | null): string {
+  return `${number ?? ''}.${MwProfile.SERVICES}`;
+}

@@ -1,0 +1,129 @@
+import { Service, inject } from '@angular/core';
+import {
+  Observable,
+  catchError,
+  concatMap,
+  defer,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ProcessStatus } from '../../core/tables/process';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { ChangeServiceParams } from '../tables/addon-change';
+import { AddonServices } from '../tables/addon-services';
+import { AddOnsService } from './add-ons.service';
+import { AddonAvailabilityService } from './addon-availability.service';
+import { AddonRowService } from './addon-row.service';
+import { AddonsActivationService } from './addons-activation.service';
+import { AddonsMapperService } from './addons-mapper.service';
+
+/** Reads the add-on catalogue, and changes one add-on. */
+@Service()
+export class AddonsApiService {
+  private readonly activation = inject(AddonsActivationService);
+  private readonly api = inject(AddOnsService);
+  private readonly availability = inject(AddonAvailabilityService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly eventStatus = inject(EventStatusService);
+  private readonly mapper = inject(AddonsMapperService);
+  private readonly row = inject(AddonRowService);
+  private readonly techScreen = inject(ContentTechScreenService);
+
+  private loads = new SharedLoad<AddonServices | null>();
+
+  /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
+  getServices(phone?: string): Observable<AddonServices | null> {
+    return phone ? this.read(phone) : this.getOwnServices();
+  }
+
+  /**
+   * Orders the change and ends when the middleware has accepted it. It fails when nothing was changed; what became of
+   * the order, the catalogue shows.
+   */
+  changeService(params: ChangeServiceParams): Observable<void> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      return this.api.changeService(params).pipe(
+        concatMap((eventId) => this.hasFailed(eventId, params)),
+        concatMap((hasFailed) => this.note(params, number, hasFailed)),
+      );
+    });
+  }
+
+  private getOwnServices(): Observable<AddonServices | null> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      return this.loads
+        .get(number ?? '', () => this.load(number))
+        .pipe(
+          map((services) => of(services)),
+          catchError((failure: unknown) => of(throwError(() => failure))),
+          // who has switched to another number meanwhile wants the add-ons of that one
+          switchMap((outcome) => (this.callNumber.of() === number ? outcome : this.getOwnServices())),
+        );
+    });
+  }
+
+  private load(number: string | null): Observable<AddonServices | null> {
+    return this.read().pipe(
+      tap({
+        next: (services) => this.setTechScreen(number, !services),
+        error: () => this.setTechScreen(number, true),
+      }),
+    );
+  }
+
+  private read(phone?: string): Observable<AddonServices | null> {
+    return forkJoin([this.api.getServices(phone), this.availability.refresh()]).pipe(
+      map(([answer]) => answer && this.mapper.mapServices(answer)),
+    );
+  }
+
+  private setTechScreen(number: string | null, isActive: boolean): void {
+    if (this.callNumber.of() === number) {
+      this.techScreen.setKeyRequest({ key: MwProfile.SERVICES, isActive });
+    }
+  }
+
+  /** An accepted order whose progress cannot be asked for is under way. */
+  private hasFailed(eventId: string | number, { state }: ChangeServiceParams): Observable<boolean> {
+    const isActivation = state === ServiceOrderField.ADD;
+    const kind = isActivation
+      ? OperationResultEvent.SERVICE_ACTIVATION
+      : OperationResultEvent.SERVICE_DEACTIVATION;
+    return this.eventStatus.getEventStatus(eventId, kind).pipe(
+      map((answer) => answer?.status === ProcessStatus.FAILED),
+      catchError(() => of(false)),
+    );
+  }
+
+  private note(
+    { initialCode, serviceCode, state }: ChangeServiceParams,
+    number: string | null,
+    hasFailed: boolean,
+  ): Observable<void> {
+    // what is being read now may be older than the change
+    this.loads = new SharedLoad();
+    if (hasFailed) {
+      return this.row
+        .delete(number)
+        .pipe(switchMap(() => throwError(() => new Error('The add-on was not changed'))));
+    }
+    const process = this.activation.getActivationProcess(state);
+    return this.activation.setActivationProcess(process, initialCode ?? serviceCode, number).pipe(
+      // a cache that cannot be written must not make the change look failed
+      catchError(() => of(null)),
+      map(() => undefined),
+    );
+  }
+}

@@ -1,0 +1,106 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, of } from 'rxjs';
+import { getAddonDetailsUrl } from '../../core/common/addon-details-url';
+import { split } from '../../core/common/lists';
+import { StorageService } from '../../core/storage/storage.service';
+import { ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { StorageKey } from '../../core/tables/storage-key';
+import {
+  LocalNotificationService,
+  ServiceReminder,
+} from '../../device/notifications/local-notification.service';
+import { AddonChange, ChangeServiceParams } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
+import { AddonServices } from '../tables/addon-services';
+import { AddonRowService } from './addon-row.service';
+import { AddonUltraService } from './addon-ultra.service';
+import { AddonsApiService } from './addons-api.service';
+
+const ROAMING_SETTING = 'BGPRSR';
+
+/** The one door to the add-ons for screens and other features. */
+@Service()
+export class AddonsPresentationService {
+  private readonly api = inject(AddonsApiService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly row = inject(AddonRowService);
+  private readonly storage = inject(StorageService);
+  private readonly ultra = inject(AddonUltraService);
+
+  readonly getAddonDetailsUrl = getAddonDetailsUrl;
+
+  /** The add-ons of the active number or of this one, once; null when nothing could be asked. */
+  getServices(phone?: string): Observable<AddonServices | null> {
+    return this.api.getServices(phone);
+  }
+
+  /** Ends when the middleware has accepted the change, and fails when nothing was changed. */
+  changeService(params: ChangeServiceParams): Observable<void> {
+    return this.api.changeService(params);
+  }
+
+  /** The next look at the add-ons asks the middleware. */
+  deleteAddonsFromDB(): Observable<void> {
+    return this.row.delete();
+  }
+
+  buildChangeServiceParams({ addon, isReactivation, isUltraActivation }: AddonChange): ChangeServiceParams {
+    const { id, productCharacteristics } = addon;
+    const { mirrorService, isAllowedToDeactivate } = productCharacteristics;
+    if (isUltraActivation) return this.ultra.getChangeServiceParams(addon);
+    if (isReactivation && mirrorService) {
+      return { serviceCode: mirrorService, state: ServiceOrderField.ADD, initialCode: id };
+    }
+    const state = isAllowedToDeactivate ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
+    return { serviceCode: id, state, initialCode: id };
+  }
+
+  /** Translation key of the button beside the warning of an add-on; empty for none. */
+  getButtonWarningText(
+    { ultra, inclusions }: AddonItem,
+    mirrorState: ServiceGroup | undefined,
+    isInclusionPackage: boolean,
+  ): string {
+    if (ultra?.price || mirrorState === ServiceGroup.TOP_UP_SERVICE) return 'buttons.top-up';
+    if (ultra?.code) return 'buttons.activate';
+    if (mirrorState === ServiceGroup.REACTIVATE_SERVICE) return 'buttons.reactivate-service';
+    return inclusions?.length && !isInclusionPackage ? 'buttons.more' : '';
+  }
+
+  /** The active add-on of that category type. */
+  findServiceByType(services: AddonServices | null, type: string): AddonItem | undefined {
+    return services?.myServices.find(({ category }) => category?.type === type);
+  }
+
+  /** The add-ons that the roaming page shows as switches, in the order of the codes. */
+  getSettingsAddons({ productOffering, myServices }: AddonServices, codes = ''): AddonItem[] {
+    const addons = [...productOffering, ...myServices];
+    return split(codes || ROAMING_SETTING).flatMap((code) => addons.filter(({ id }) => id === code));
+  }
+
+  /** The list after the switch of this add-on was turned. */
+  updateSettingsAddons(addons: readonly AddonItem[], { id }: AddonItem): AddonItem[] {
+    return addons.map((addon) => {
+      if (addon.id !== id) return addon;
+      const isOff = addon.qualificationItemResult === ServiceState.QUALIFIED;
+      return { ...addon, qualificationItemResult: isOff ? ServiceState.ACTIVE : ServiceState.QUALIFIED };
+    });
+  }
+
+  /** Forgets the reminder of the add-on; who has no template has none. */
+  removeLocalNotificationService({ templateId }: AddonItem): Observable<void> {
+    return defer(() => {
+      const id = Number(templateId);
+      if (!id) return of(undefined);
+      const reminders = this.storage.get<ServiceReminder[]>(StorageKey.SERVICE_NOTIFICATION);
+      if (reminders?.length) {
+        this.storage.set(
+          StorageKey.SERVICE_NOTIFICATION,
+          reminders.filter((reminder) => reminder.templateId !== id),
+        );
+      }
+      return this.notifications.cancelScheduledNotification(id);
+    });
+  }
+}
