@@ -43,7 +43,11 @@ export class AddonsApiService {
 
   /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {
-    return phone ? this.read(phone) : this.getOwnServices();
+    if (phone) return this.read(phone);
+    return this.loads.getForCurrent(
+      () => this.callNumber.of(),
+      (number) => this.load(number),
+    );
   }
 
   /**
@@ -60,21 +64,7 @@ export class AddonsApiService {
     });
   }
 
-  private getOwnServices(): Observable<AddonServices | null> {
-    return defer(() => {
-      const number = this.callNumber.of();
-      return this.loads
-        .get(number ?? '', () => this.load(number))
-        .pipe(
-          map((services) => of(services)),
-          catchError((failure: unknown) => of(throwError(() => failure))),
-          // who has switched to another number meanwhile wants the add-ons of that one
-          switchMap((outcome) => (this.callNumber.of() === number ? outcome : this.getOwnServices())),
-        );
-    });
-  }
-
-  private load(number: string | null): Observable<AddonServices | null> {
+  private load(number: string): Observable<AddonServices | null> {
     return this.read().pipe(
       tap({
         next: (services) => this.setTechScreen(number, !services),
@@ -89,7 +79,7 @@ export class AddonsApiService {
     );
   }
 
-  private setTechScreen(number: string | null, isActive: boolean): void {
+  private setTechScreen(number: string, isActive: boolean): void {
     if (this.callNumber.of() === number) {
       this.techScreen.setKeyRequest({ key: MwProfile.SERVICES, isActive });
     }
