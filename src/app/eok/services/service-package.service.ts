@@ -74,8 +74,10 @@ export class ServicePackageService {
     }).pipe(
       switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
       tap({
-        next: (result) =>
-          result && this.tell(result, isToaster && !excludedToasterStates.includes(result.state)),
+        next: (result) => {
+          if (result) this.tell(result, isToaster && !excludedToasterStates.includes(result.state));
+          else if (isToaster) this.show(LinkKey.MW_SERVER_ERROR, ToasterType.ERROR);
+        },
         error: (failure: unknown) => this.tellFailure(failure, isToaster),
       }),
       finalize(() => (this.spinner.spinner = false)),

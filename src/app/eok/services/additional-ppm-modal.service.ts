@@ -1,0 +1,90 @@
+import { Service, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+import { fillHtml } from '../../core/common/placeholders';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ConfirmationProduct, ConfirmationStep } from '../../core/tables/confirmation-step';
+import { LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind } from '../../core/tables/modal-role';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+
+type Answer = Observable<DrawerDismissResult | undefined>;
+
+const QUESTION_ICON = 'question_hi_light';
+
+/** What is asked and told while the package is reconnected. */
+@Service()
+export class AdditionalPpmModalService {
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly session = inject(SessionService);
+  private readonly wording = inject(WordingService);
+
+  /** Whether to pay what is missing. */
+  getTopUp$(amount: number): Answer {
+    const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_TOP_UP);
+    return this.ask({
+      icon: QUESTION_ICON,
+      title: name,
+      description: fillHtml(link, { amount }),
+      primaryBtn: 'buttons.top-up',
+      secondaryBtn: 'buttons.cancel',
+    });
+  }
+
+  /** Whether to reconnect the package; a yes orders it, and what was accepted shows as done. */
+  confirmation$(product: ConfirmationProduct, carryOut: () => Observable<boolean>): Answer {
+    const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CONFIRMATION);
+    const question: ConfirmationStep = {
+      icon: QUESTION_ICON,
+      title: name,
+      description: fillHtml(link, { number: this.number }),
+      primaryBtn: 'buttons.ok',
+      secondaryBtn: 'buttons.cancel',
+      isStepper: true,
+      product,
+    };
+    const processingText = this.wording.getWording(LinkKey.TARNELLO_VOICE_ACTIVATION_MESSAGE).link;
+    return this.questions.ask(
+      {
+        confirmationProperties: [question, { ...this.success, isProcessing: true, processingText }],
+        type: ConfirmationKind.ADD_ONS,
+        carryOut,
+        isDismissible: true,
+      },
+      { isDismissible: false },
+    );
+  }
+
+  success$(): Answer {
+    return this.ask(this.success);
+  }
+
+  /** What the top-up says once the missing money is paid. */
+  successPaymentFeedback(amount: number): ConfirmationStep {
+    const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_TOP_UP_SUCCESS);
+    return {
+      isJson: false,
+      icon: 'check_hi_light',
+      title: name,
+      description: fillHtml(link, { number: this.number, amount }),
+      secondaryBtn: 'buttons.ok',
+      isProcessing: true,
+    };
+  }
+
+  private get number(): string {
+    return this.formatPhone.transform(this.session.getSession() ?? '');
+  }
+
+  private get success(): ConfirmationStep {
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_PPM_ACTIVATION_PASSED);
+    return { icon: 'check_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' };
+  }
+
+  private ask(step: ConfirmationStep): Answer {
+    return this.questions.ask({ confirmationProperties: [step] }, { isDismissible: true });
+  }
+}

@@ -1,0 +1,204 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import {
+  Observable,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  map,
+  of,
+  skip,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { readPrice } from '../../core/common/readers';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ServiceCode } from '../../core/tables/addon';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { CardAction, EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkState } from '../../core/tables/e-ok';
+import { ModalRole } from '../../core/tables/modal-role';
+import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EventStatusPart, OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/analytics/tables/confirm-event';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { AdditionalPpmCardService } from './additional-ppm-card.service';
+import { AdditionalPpmModalService } from './additional-ppm-modal.service';
+import { PpmActivationResult } from '../tables/service-package';
+import { ServicePackageService, isPassed } from './service-package.service';
+
+/** So long after a reconnection the package may still look as if it were missing. */
+const ACTIVATION_TIME = 120_000;
+const MODAL = ConfirmEvent.CONFIRM_MODAL + ConfirmSubject.ADDON;
+const ACTIVATION = `${MODAL}${ActivationSuffix.ACTIVATION}_`;
+const STATUS = `${EventStatusPart.EVENT_STATUS}${OperationResultEvent.SERVICE_ACTIVATION}_`;
+
+type FlowResult = DrawerDismissResult | null | undefined;
+
+/** Brings the monthly package back before its time: asks, tops up what is missing, and orders it. */
+@Service()
+export class AdditionalPPMService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly balance = inject(BalanceService);
+  private readonly card = inject(AdditionalPpmCardService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly drawers = inject(AdditionalPpmModalService);
+  private readonly navigation = inject(NavController);
+  private readonly packages = inject(ServicePackageService);
+  private readonly refill = inject(RefillService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+
+  /** The add-on by which the catalogue offers this. */
+  addon: { readonly id: string; readonly name: string } = { id: ServiceCode.PRP_PPM, name: '' };
+
+  /** The package was reconnected a moment ago. */
+  get isActivationInProgress(): boolean {
+    return (this.storage.get<number>(this.markKey) ?? 0) > Date.now();
+  }
+
+  /** Keeps the card of the home page up to date; without one it is emptied. */
+  getCard$(): Observable<EOkDashboardCard | null> {
+    return this.card.getConfig$().pipe(
+      tap((card) => {
+        const isShown = this.diagnostics.dashboardCard?.additionalPPMAction !== undefined;
+        // a card about something else is not ours to take away
+        if (card || isShown) this.diagnostics.setEokDashboard(card ?? EMPTY_DASHBOARD_CARD);
+      }),
+    );
+  }
+
+  handleCardAction(action: CardAction, isSecondary = false): Observable<FlowResult> {
+    return defer(() => {
+      this.card.handleAction(isSecondary ? CardAction.CANCEL : action);
+      return action === CardAction.ACTIVATE && !isSecondary ? this.handleStartFlow(false) : of(null);
+    });
+  }
+
+  /** Answers once, with what closed the last drawer. */
+  handleStartFlow(isConfirmed = true): Observable<FlowResult> {
+    return this.balance.getBalanceInfo({}).pipe(
+      take(1),
+      switchMap((money) => {
+        const missing = this.price - Math.abs(Math.trunc(money));
+        if (missing > 0) return this.topUp(missing);
+        return isConfirmed ? this.confirm() : this.activateAtOnce();
+      }),
+    );
+  }
+
+  successPaymentFeedback(amount: number): ConfirmationStep {
+    return this.drawers.successPaymentFeedback(amount);
+  }
+
+  private get markKey(): string {
+    return `${this.session.getSession()}.${StorageKey.ADDITIONAL_PPM_ACTIVATION_IN_PROGRESS}`;
+  }
+
+  private get price(): number {
+    return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
+  }
+
+  private confirm(): Observable<FlowResult> {
+    this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
+    return this.drawers
+      .confirmation$(this.addon, () => this.activate())
+      .pipe(
+        tap((result) => {
+          if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
+        }),
+      );
+  }
+
+  private activateAtOnce(): Observable<FlowResult> {
+    return this.activate(true).pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
+  }
+
+  private topUp(cost: number): Observable<FlowResult> {
+    this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY);
+    return this.drawers.getTopUp$(cost).pipe(
+      switchMap((result) => {
+        if (result?.event !== ModalRole.SUBMIT) {
+          this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY_CANCEL);
+          return of(null);
+        }
+        this.log(ACTIVATION + ConfirmEvent.TOP_UP);
+        return this.pay(cost);
+      }),
+    );
+  }
+
+  private pay(cost: number): Observable<FlowResult> {
+    // the drawer that asked has to be gone before the next one opens
+    setTimeout(() =>
+      this.refill.setTopUpState({
+        cost,
+        initializer: TopUpInitializer.ADDITIONAL_PPM,
+        isPPMTopUp: true,
+        analyticsProperties: { code: this.addon.id },
+      }),
+    );
+    // a payment that is opened for something else later must not order the package
+    const isLeft$ = this.refill.getTopUpState().pipe(skip(1));
+    return this.shared.getPaymentStatus().pipe(
+      take(1),
+      takeUntil(isLeft$),
+      switchMap((isPaid) => {
+        if (!isPaid) return of(null);
+        if (this.balance.isBalanceUpdatedAfterTopUp) return this.handleStartFlow(false);
+        this.offerAgain();
+        return of(null);
+      }),
+      defaultIfEmpty(null),
+    );
+  }
+
+  /** True once the package is ordered. A failure has told its reason by then. */
+  private activate(isSpinner = false): Observable<boolean> {
+    return this.packages.activate({ isSpinner, excludedToasterStates: [PpmActivationResult.PASSED] }).pipe(
+      map((result) => {
+        const isDone = isPassed(result);
+        const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;
+        this.log(STATUS + outcome, { status: result?.state });
+        if (isDone) this.settle();
+        return isDone;
+      }),
+      catchError((failure: unknown) => {
+        this.log(STATUS + EventStatusPart.FAILED, { status: readFailure(failure).errorKey });
+        this.offerAgain();
+        return of(false);
+      }),
+    );
+  }
+
+  private settle(): void {
+    this.diagnostics.resetEOkData();
+    this.storage.set(this.markKey, Date.now() + ACTIVATION_TIME);
+  }
+
+  private offerAgain(): void {
+    this.card.handleAction(CardAction.INIT);
+    this.diagnostics.setEOkState(EOkState.ERROR);
+    if (!this.router.url.includes('/addons/details')) return;
+    void this.navigation.navigateBack(Routes.main.pages.products.url, {
+      queryParams: { isScrollToBoostSection: true },
+    });
+  }
+
+  private log(event: string, params: EventParams = {}): void {
+    this.analytics.logEvent(event, { addons_name: this.addon.name, code: this.addon.id, ...params });
+  }
+}

@@ -1,0 +1,161 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, filter, finalize, interval, map, skip, takeUntil, takeWhile, tap } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { fillHtml } from '../../core/common/placeholders';
+import { readPrice } from '../../core/common/readers';
+import { TimerService } from '../../core/common/timer.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkIssue } from '../../core/tables/e-ok';
+import { LinkKey } from '../../core/tables/link-key';
+import { OperationPurpose } from '../../core/tables/process';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { PpmIssueId } from '../tables/ppm';
+
+const SECOND = 1000;
+/** The operator needs about this long to book money or a package. */
+const BOOKING_TIME = 120_000;
+
+/** What the card of the home page says about the monthly package, and how much is missing for it. */
+@Service()
+export class DashboardCardService {
+  private readonly catalog = inject(CatalogService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly storage = inject(StorageService);
+  private readonly timer = inject(TimerService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  private isCountingDown = false;
+
+  /** Whole hryvnias that are missing for the package; 0 when there are enough. */
+  get ppmAmount(): number {
+    const { price, reserve, balance } = this.money;
+    const missing = price + reserve - balance;
+    const amount = missing <= 0 || missing === reserve ? 0 : missing;
+    this.storage.set(StorageKey.PPM_COF_PAYMENT_COST, amount);
+    return amount;
+  }
+
+  /** The home page says what is wrong with the package, and its card offers the way out. */
+  showPackage({ issueID, title, action }: EOkIssue): void {
+    switch (issueID) {
+      case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY:
+      case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS:
+        if (action) this.diagnostics.setEOkPPMTitle(title);
+        return;
+      case PpmIssueId.PPM_ACTIVATION_AVAILABLE:
+      case PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION:
+        this.diagnostics.setEOkPPMTitle(this.wording.getWording(LinkKey.PPM_EOK_MAIN_SCREEN).link);
+        // what has just been paid is not asked for again
+        if (this.isCountingDown) return;
+        this.diagnostics.setEokDashboard({
+          ...EMPTY_DASHBOARD_CARD,
+          ...(this.isEnough(issueID) ? this.activation() : this.topUp()),
+          issueID,
+          isPPM: true,
+        });
+    }
+  }
+
+  /** A card that waits for money to come in asks for this much now. */
+  setEokDashboardAmount(card: EOkDashboardCard, amount: number): void {
+    const content = card.content?.replace(/\d+/, String(amount));
+    this.diagnostics.setEokDashboard({ ...card, cost: amount, content });
+  }
+
+  isPPMTopUpIssue(card = this.diagnostics.dashboardCard): boolean {
+    return card?.issueID === PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION && !card.isRefresh;
+  }
+
+  /** The balance has changed: so has what is missing for the package. */
+  updatePPMDashboard(): void {
+    const card = this.diagnostics.dashboardCard;
+    if (card && this.isPPMTopUpIssue(card)) this.setEokDashboardAmount(card, this.ppmAmount);
+  }
+
+  /** While something is booked, the card counts down to the moment when a look is worth it. Ends with it. */
+  updatePPMCacheTime(key: LinkKey, duration = BOOKING_TIME): Observable<unknown> {
+    return defer(() => {
+      const end = Date.now() + duration;
+      const { issueID = '' } = this.diagnostics.dashboardCard ?? {};
+      const content = this.wording.getWording(key).link;
+      this.isCountingDown = true;
+      return interval(SECOND).pipe(
+        map(() => Math.max(0, Math.round((end - Date.now()) / SECOND))),
+        takeWhile((seconds) => seconds > 0, true),
+        tap((seconds) => {
+          this.isCountingDown = seconds > 0;
+          this.diagnostics.setEokDashboard({
+            issueID,
+            buttonText: refreshText(this.translate, seconds),
+            content,
+            cost: null,
+            isButtonDisabled: seconds > 0,
+            isPPM: true,
+            isRefresh: true,
+          });
+        }),
+        // the checks begin anew, maybe for another number
+        takeUntil(this.reset$),
+        finalize(() => (this.isCountingDown = false)),
+      );
+    });
+  }
+
+  /** Whether the card counts down. */
+  getTimerStatus(): boolean {
+    return this.isCountingDown;
+  }
+
+  /** When the add-ons of a package that was just activated are there, in words. */
+  startPPMTimerCount(): Observable<string | 0> {
+    return this.timer.startTimer(BOOKING_TIME, 'z-ez.ppm-timer', OperationPurpose.ACTIVATE_PPM);
+  }
+
+  private get reset$(): Observable<unknown> {
+    return this.diagnostics.getEokDashboard().pipe(
+      skip(1),
+      filter((card) => card === EMPTY_DASHBOARD_CARD),
+    );
+  }
+
+  private get money(): { price: number; reserve: number; balance: number } {
+    return {
+      price: readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0,
+      reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
+      balance: Math.abs(Math.trunc(readPrice(this.storage.get(StorageKey.BALANCE)) ?? 0)),
+    };
+  }
+
+  private isEnough(issueID: string): boolean {
+    const { price, reserve, balance } = this.money;
+    return issueID === PpmIssueId.PPM_ACTIVATION_AVAILABLE || balance >= price + reserve;
+  }
+
+  private activation(): EOkDashboardCard {
+    return {
+      buttonText: this.translate.instant('buttons.activatePPM'),
+      content: this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN).link,
+    };
+  }
+
+  private topUp(): EOkDashboardCard {
+    const cost = this.ppmAmount;
+    return {
+      cost,
+      buttonText: this.translate.instant('buttons.top-up'),
+      content: fillHtml(this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN_TOP_UP_2).link, { cost }),
+    };
+  }
+}
+
+/** "Refresh in 01:59", and "Refresh" at the end. */
+export function refreshText(translate: TranslateService, seconds: number): string {
+  if (seconds <= 0) return translate.instant('buttons.refresh');
+  const clock = [Math.floor(seconds / 60), seconds % 60].map((value) => String(value).padStart(2, '0'));
+  return translate.instant('buttons.refresh-in', { time: clock.join(':') });
+}

@@ -1,0 +1,127 @@
+import { Service, inject } from '@angular/core';
+import { BehaviorSubject, Observable, defer, of, switchMap, take, tap, timer } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { RefillService } from '../../core/account/refill.service';
+import { readPrice } from '../../core/common/readers';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { StorageService } from '../../core/storage/storage.service';
+import { BarringKey, EMPTY_DASHBOARD_CARD } from '../../core/tables/e-ok';
+import { StorageKey } from '../../core/tables/storage-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { PpmIssueId } from '../tables/ppm';
+import { ServicePackageResult } from '../tables/service-package';
+import { ServicePackageService, isPassed } from './service-package.service';
+
+const MANUAL_PACKAGE_ISSUES: readonly (string | undefined)[] = [
+  PpmIssueId.PPM_ACTIVATION_AVAILABLE,
+  PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION,
+];
+
+/** What the button of the home page's card does about the package or a barring. */
+@Service()
+export class PackageActionsService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly balance = inject(BalanceService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly diagnostics = inject(EOkService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly refill = inject(RefillService);
+  private readonly storage = inject(StorageService);
+
+  private readonly isActivationStarted$ = new BehaviorSubject(false);
+
+  /** The top-up that was opened from the diagnostics leaves the subscriber there. */
+  isPPMTopUpToOneOrTwoDays = false;
+
+  /** Tops up for the package, or activates it when nothing is missing. Answers once. */
+  eOkDashBoardPPMAction(cost?: number | null): Observable<ServicePackageResult | true | null> {
+    return defer(() => {
+      if (!cost) {
+        this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE);
+        return this.servicePackageActivate(true);
+      }
+      this.analytics.logEvent(EokEvent.TOP_UP_PPM_INACTIVE);
+      this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true });
+      return of(true as const);
+    });
+  }
+
+  /** Tops up for what blocks the number. */
+  eOkDashBoardAction(cost?: number | null): void {
+    if (!cost) return;
+    this.reportTopUp(this.diagnostics.dashboardCard?.barringKey);
+    this.refill.setTopUpState({ cost, initializer: TopUpInitializer.BARRING });
+  }
+
+  /** Orders the package; once that has passed, the home page no longer asks for it. */
+  servicePackageActivate(
+    isHandleCallback = false,
+    isSpinner = true,
+    isToaster = true,
+  ): Observable<ServicePackageResult | null> {
+    return this.packages.activate({ isSpinner, isToaster }).pipe(
+      tap((result) => {
+        if (!isPassed(result)) return;
+        this.diagnostics.setEokDashboard({ ...EMPTY_DASHBOARD_CARD, isHandleCallback });
+        const issue = this.diagnostics.eOkDataValue
+          .flatMap(({ items }) => items)
+          .find(({ issueID }) => MANUAL_PACKAGE_ISSUES.includes(issueID));
+        if (issue) this.diagnostics.solveIssue(issue);
+      }),
+    );
+  }
+
+  /** After a top-up for the package: activates it as soon as the money is there, else answers with `fallback`. */
+  callActivationPPM<T>(
+    fallback: T,
+    number: string,
+    isSpinner = true,
+    isToaster = true,
+  ): Observable<ServicePackageResult | T | null> {
+    return defer(() => {
+      this.setStartActivationPPM(true);
+      return this.hasMoney(number);
+    }).pipe(
+      switchMap((isThere) =>
+        isThere
+          ? of(true)
+          : timer(this.constants.helloTVoiceActivationTime()).pipe(switchMap(() => this.hasMoney(number))),
+      ),
+      switchMap((isThere) =>
+        isThere ? this.servicePackageActivate(true, isSpinner, isToaster) : of(fallback),
+      ),
+      take(1),
+    );
+  }
+
+  /** The subscriber can activate the package as soon as the missing money is there. */
+  isNeedActivatePPM(issueID: string | undefined): boolean {
+    return issueID === PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION;
+  }
+
+  setStartActivationPPM(isStarted: boolean): void {
+    this.isActivationStarted$.next(isStarted);
+  }
+
+  getStartActivationPPM(): Observable<boolean> {
+    return this.isActivationStarted$.asObservable();
+  }
+
+  private hasMoney(number: string): Observable<boolean> {
+    const price = readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
+    return this.balance
+      .getBalanceAmount(number)
+      .pipe(switchMap((balance) => of(!!balance && balance.mma >= price)));
+  }
+
+  private reportTopUp(key: string | undefined): void {
+    const isLowBalance = key === BarringKey.FULL_BLOCK || key === BarringKey.LOW_BALANCE;
+    if (key === BarringKey.GRACE_CODE) this.analytics.logEvent(EokEvent.BLOCKED_GRACE_TOP_UP);
+    else if (isLowBalance || key === BarringKey.NOT_PAID_BILL) {
+      this.analytics.logEvent(EokEvent.BLOCKED_LOW_BALANCE_TOP_UP, { block_code: key });
+    }
+  }
+}

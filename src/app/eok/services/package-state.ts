@@ -1,0 +1,105 @@
+import { Plan } from '../../core/account/plan';
+import { formatDay, getNextMonthFirstDay, parseMoment } from '../../core/common/dates';
+import { readFlag } from '../../core/common/readers';
+import { segment } from '../../core/session/session-account';
+import { LinkEntry } from '../../core/tables/link-key';
+import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
+
+const HOUR = 3_600_000;
+
+export interface PackageFacts {
+  readonly plan: Plan;
+  /** Main money. */
+  readonly balance: number;
+  /** The end of an active year of service; nothing without one. */
+  readonly yearOfServiceEnd?: string;
+  /** Hryvnias that every top-up for the package contains in addition. */
+  readonly reserve: number;
+}
+
+type GetWording = (id: PpmIssueId) => LinkEntry;
+
+export const UNKNOWN_PACKAGE: PpmInfo = {
+  id: null,
+  action: null,
+  title: null,
+  message: null,
+  additionalMessage: null,
+  cost: null,
+  isActive: null,
+  isFewDaysBeforeExpiration: null,
+};
+
+/** How the monthly package stands, and in which words the subscriber learns it. */
+export function toPpmInfo(facts: PackageFacts, getWording: GetWording): PpmInfo {
+  const { plan, balance } = facts;
+  if (plan.paymentSchema === segment.POP) return yearOfService(facts, getNextMonthFirstDay(), getWording);
+  const shortfall = Math.ceil((plan.recurrentCost ?? 0) - balance);
+  if (readFlag(plan['monthlyPackageActive'])) return toActive(facts, shortfall, getWording);
+  if (readFlag(plan['monthlyPackageAvailable'])) return toAvailable(facts, shortfall, getWording);
+  const id = PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE;
+  return { ...UNKNOWN_PACKAGE, id, action: PpmAction.OK, message: getWording(id).link };
+}
+
+function yearOfService({ yearOfServiceEnd }: PackageFacts, planEnd: string, getWording: GetWording): PpmInfo {
+  if (!yearOfServiceEnd) return UNKNOWN_PACKAGE;
+  const id = PpmIssueId.GBA_AVAILABLE;
+  const message = fill(getWording(id).link, {
+    DATE_TP_TOKEN: planEnd,
+    DATE_GBA_TOKEN: formatDay(parseMoment(yearOfServiceEnd)),
+  });
+  return { ...UNKNOWN_PACKAGE, id, isActive: true, message };
+}
+
+function toActive(facts: PackageFacts, shortfall: number, getWording: GetWording): PpmInfo {
+  const end = parseMoment(String(facts.plan['monthlyPackageEndDate'] ?? ''));
+  const day = formatDay(end);
+  const year = yearOfService(facts, day, getWording);
+  if (year.id) return { ...year, additionalMessage: year.message };
+
+  const renewal = fill(getWording(PpmIssueId.PPM_AVAILABLE).link, { DATE_TOKEN: day });
+  const renewed: PpmInfo = {
+    ...UNKNOWN_PACKAGE,
+    id: PpmIssueId.PPM_AVAILABLE,
+    isActive: true,
+    message: renewal,
+    additionalMessage: renewal,
+  };
+  const id = endingSoon(end.getTime() - Date.now());
+  if (!id) return renewed;
+  const { name: title, link } = getWording(id);
+  const cost = String(shortfall + facts.reserve);
+  return {
+    ...renewed,
+    id,
+    action: PpmAction.TOP_UP,
+    title,
+    message: fill(link, { COST_TOKEN: cost }),
+    cost,
+    isActive: shortfall <= 0,
+    isFewDaysBeforeExpiration: true,
+  };
+}
+
+function endingSoon(rest: number): PpmIssueId | null {
+  if (rest < 48 * HOUR) return PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
+  return rest < 72 * HOUR ? PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS : null;
+}
+
+function toAvailable({ reserve }: PackageFacts, shortfall: number, getWording: GetWording): PpmInfo {
+  if (shortfall <= 0) {
+    const id = PpmIssueId.PPM_ACTIVATION_AVAILABLE;
+    const { name: title, link: message } = getWording(id);
+    return { ...UNKNOWN_PACKAGE, id, action: PpmAction.REACTIVATE, title, message };
+  }
+  const id = PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION;
+  const { name: title, link } = getWording(id);
+  const cost = String(shortfall + reserve);
+  const message = fill(link, { PRICE_ACT_TOKEN: cost });
+  return { ...UNKNOWN_PACKAGE, id, action: PpmAction.TOP_UP, title, message, cost };
+}
+
+/** These wordings mark their places with capital letters. */
+function fill(text: string, values: Readonly<Record<string, string>>): string {
+  return Object.entries(values).reduce((filled, [token, value]) => filled.replace(token, () => value), text);
+}
