@@ -51,7 +51,9 @@ function unwritten(file: string): string[] {
     (start) => groups.has(start.split('.')[0]) && !(start in composedTexts),
   );
   return [
-    ...[...keys].filter((key) => !texts.ua.has(key)).map((key) => `${file}: ${key} is written nowhere`),
+    ...[...keys]
+      .filter((key) => !texts.ua.has(key) && !(key in composedTexts))
+      .map((key) => `${file}: ${key} is written nowhere`),
     ...composed.map((start) => `${file}: list what can follow "${start}" in scripts/composed-texts.ts`),
   ];
 }

@@ -16,4 +16,5 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'plans.discount.week.': ['4', '8', '12'],
   'plans.recurring.': ['DAY', 'WEEK', 'MONTH'].flatMap((unit) => [`${unit}.default`, `${unit}.custom`]),
   'z-ez.categories.': ['tariff', 'internet', 'services', 'bonuses', 'phone'],
+  'z-ez.ppm-timer': ['-minutes', '-seconds'],
 };
