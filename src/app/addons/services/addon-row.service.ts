@@ -13,10 +13,10 @@ export class AddonRowService {
   private readonly db = inject(DbService);
   private readonly rows = inject(CachedRowWriterService);
 
-  /** Stores what `change` makes of the catalogue, for that many minutes. Null when none is stored. */
+  /** Stores what `change` makes of the catalogue: for that many minutes, else as long as before. Null without one. */
   change(
     change: (answer: QualificationAnswer) => QualificationAnswer,
-    minutes: number,
+    minutes?: number,
     number = this.callNumber.of(),
   ): Observable<QualificationAnswer | null> {
     return this.rows.change(rowOf(number), change, minutes);
@@ -26,7 +26,7 @@ export class AddonRowService {
   changeAddon(
     code: string,
     change: (addon: AnsweredAddon) => AnsweredAddon,
-    minutes: number,
+    minutes?: number,
   ): Observable<QualificationAnswer | null> {
     return this.change(
       (answer) => ({

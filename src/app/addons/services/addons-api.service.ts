@@ -23,6 +23,7 @@ import { ChangeServiceParams } from '../tables/addon-change';
 import { AddonServices } from '../tables/addon-services';
 import { AddOnsService } from './add-ons.service';
 import { AddonAvailabilityService } from './addon-availability.service';
+import { AddonIssuesService } from './addon-issues.service';
 import { AddonRowService } from './addon-row.service';
 import { AddonsActivationService } from './addons-activation.service';
 import { AddonsMapperService } from './addons-mapper.service';
@@ -35,6 +36,7 @@ export class AddonsApiService {
   private readonly availability = inject(AddonAvailabilityService);
   private readonly callNumber = inject(CallNumberService);
   private readonly eventStatus = inject(EventStatusService);
+  private readonly issues = inject(AddonIssuesService);
   private readonly mapper = inject(AddonsMapperService);
   private readonly row = inject(AddonRowService);
   private readonly techScreen = inject(ContentTechScreenService);
@@ -67,7 +69,10 @@ export class AddonsApiService {
   private load(number: string): Observable<AddonServices | null> {
     return this.read().pipe(
       tap({
-        next: (services) => this.setTechScreen(number, !services),
+        next: (services) => {
+          this.setTechScreen(number, !services);
+          if (services && this.callNumber.of() === number) this.issues.report(services);
+        },
         error: () => this.setTechScreen(number, true),
       }),
     );

@@ -1,0 +1,150 @@
+import { Service, inject } from '@angular/core';
+import { CountersService } from '../../core/account/counters.service';
+import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { getCacheDateTime, parseMoment } from '../../core/common/dates';
+import { split } from '../../core/common/lists';
+import { fillHtml } from '../../core/common/placeholders';
+import { readPrice } from '../../core/common/readers';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ServiceMarker, ServiceState } from '../../core/tables/addon';
+import { AllowanceBucket } from '../../core/tables/counters';
+import { EOK_CATEGORY_SERVICES, EOkAction, EOkDetailEvent, EOkIssue } from '../../core/tables/e-ok';
+import { LinkKey } from '../../core/tables/link-key';
+import { Routes } from '../../core/tables/routes';
+import { SettingKey } from '../../core/tables/setting-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { AddonItem } from '../tables/addon-item';
+import { AddonServices } from '../tables/addon-services';
+import { AddonRowService } from './addon-row.service';
+
+const DAY = 86_400_000;
+/** A year of service is planned to be renewed once its end is this near. */
+const RENEWAL_DAYS = 31;
+const DETAILS = Routes.main.pages.addons.pages.details.url;
+
+/** Tells the diagnostics of the number which add-ons need attention. */
+@Service()
+export class AddonIssuesService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
+  private readonly counters = inject(CountersService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly memory = inject(EOkMemoryService);
+  private readonly row = inject(AddonRowService);
+  private readonly wording = inject(WordingService);
+
+  report({ myServices, productOffering, ultra }: AddonServices): void {
+    for (const addon of ultra) this.reportSuspended(addon);
+    const year = [...productOffering, ...myServices].find(
+      ({ category }) => category?.type === ServiceMarker.YEAR_OF_SERVICE,
+    );
+    if (year) this.reportYearOfService(year);
+    for (const counter of this.counters.counters) this.reportRoaming(counter, myServices);
+  }
+
+  private reportSuspended(addon: AddonItem): void {
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_ULTRA);
+    this.analytics.logEvent(EokEvent.ULTRA, { addons_name: addon.name });
+    this.put({
+      title: fillHtml(name, { name: addon.name }),
+      description: link,
+      ...redirection,
+      validFor: getCacheDateTime({ days: 1 }),
+      addon: { ...addon, isNavigationFromEOk: true },
+      issueID: addon.id,
+      firebaseDetail: EOkDetailEvent.ULTRA,
+    });
+  }
+
+  /** Its end is remembered while it runs, so that its renewal can be offered on the day after. */
+  private reportYearOfService(addon: AddonItem): void {
+    const { id, productCharacteristics, qualificationItemResult } = addon;
+    const { dateTo, isAllowedToActivate } = productCharacteristics;
+    const scheduled = this.memory.getScheduledIssueById(id);
+    if (qualificationItemResult === ServiceState.ACTIVE) {
+      if (!dateTo || scheduled) return;
+      const end = parseMoment(dateTo);
+      if (end.getTime() - Date.now() < RENEWAL_DAYS * DAY) {
+        this.memory.addIssueToSchedule({ id, startAt: nextMidnight(end).toISOString() });
+      }
+      return;
+    }
+    if (!scheduled || !isAllowedToActivate || parseMoment(scheduled.startAt).getTime() > Date.now()) return;
+    const { name, link } = this.wording.getWording(LinkKey.E_OK_GBA);
+    this.analytics.logEvent(EokEvent.GBA);
+    this.put({
+      title: name,
+      description: link,
+      action: EOkAction.ADD_SERVICE,
+      actionButtonText: 'buttons.activate',
+      cancelButtonText: 'buttons.z-ez-cancel',
+      addon: { ...addon, isNavigationFromEOk: true },
+      issueID: id,
+      isScheduled: true,
+    });
+  }
+
+  private reportRoaming(counter: AllowanceBucket, active: readonly AddonItem[]): void {
+    const { bucketType, unusedPercent } = counter;
+    const isWeekTalk = this.isListed(SettingKey.ROAMING_MIRROR_COUNTER_WEEK, bucketType);
+    if (!isWeekTalk && !this.isListed(SettingKey.ROAMING_MIRROR_COUNTERS, bucketType)) return;
+    const addon = active.find(
+      ({ productCharacteristics, endDate }) =>
+        endDate && productCharacteristics.serviceCounter === bucketType,
+    );
+    if (!addon) return;
+    const minimum = readPrice(this.catalog.settings()[SettingKey.ROAMING_MIRROR_COUNTER_WEEK_MIN_COUNT]);
+    const isUsedUp = minimum !== undefined && unusedPercent !== undefined && unusedPercent <= minimum;
+    const { dateTo } = addon.productCharacteristics;
+    const isEnding = endsWithinDay(dateTo);
+    if (!isEnding && !isUsedUp) return;
+
+    const key = isEnding ? LinkKey.ROAMING_MIRROR_COUNTER_END_DATE : LinkKey.ROAMING_MIRROR_COUNTER_REMAIN;
+    const { name, link } = this.wording.getWording(key);
+    const warning = { title: fillHtml(name, { name: addon.name }), description: link };
+    this.analytics.logEvent(isWeekTalk ? EokEvent.ROAMING_WEEK_TALK : EokEvent.ROAMING_DRAVO);
+    this.put({
+      ...warning,
+      ...redirection,
+      validFor: dateTo ?? '',
+      addon: { ...addon, warning },
+      issueID: bucketType,
+      firebaseDetail: isWeekTalk ? EOkDetailEvent.ROAMING_WEEK_TALK : EOkDetailEvent.ROAMING_DRAVO,
+      counterCode: bucketType,
+    });
+    if (addon.warning?.title !== warning.title) this.keepWarning(addon.id, warning);
+  }
+
+  /** The page of the add-on shows it, too. */
+  private keepWarning(code: string, warning: NonNullable<AddonItem['warning']>): void {
+    this.row
+      .changeAddon(code, (addon) => ({ ...addon, warning }))
+      .subscribe({ error: (error: unknown) => console.warn('The warning was not kept', error) });
+  }
+
+  private isListed(key: SettingKey, code: string): boolean {
+    return split(String(this.catalog.settings()[key] ?? '')).includes(code);
+  }
+
+  private put(issue: EOkIssue): void {
+    this.diagnostics.putCategory({ ...EOK_CATEGORY_SERVICES, items: [{ icon: 'error', ...issue }] });
+  }
+}
+
+const redirection = {
+  action: EOkAction.REDIRECT,
+  actionButtonText: 'buttons.more-details',
+  url: DETAILS,
+} as const;
+
+function endsWithinDay(dateTo: string | undefined): boolean {
+  const remaining = dateTo ? parseMoment(dateTo).getTime() - Date.now() : 0;
+  return remaining > 0 && remaining < DAY;
+}
+
+function nextMidnight(moment: Date): Date {
+  return new Date(moment.getFullYear(), moment.getMonth(), moment.getDate() + 1);
+}

@@ -1,0 +1,255 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService, Settings } from '../../core/settings/catalog.service';
+import { OPEN_DATABASE } from '../../core/storage/database';
+import { DbService } from '../../core/storage/db.service';
+import { memoryDatabase } from '../../core/storage/testing/memory-database';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { ServiceState } from '../../core/tables/addon';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ESIM } from '../../device/plugins/esim';
+import { AddonItem } from '../tables/addon-item';
+import { AddonServices } from '../tables/addon-services';
+import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { AddonsApiService } from './addons-api.service';
+
+const OWNER = '671111111';
+const OTHER = '672222222';
+
+interface Offered extends Partial<AnsweredAddon> {
+  readonly id: string;
+  readonly result?: ServiceState;
+  readonly values?: Readonly<Record<string, unknown>>;
+  readonly template?: string;
+}
+
+function item({
+  result = ServiceState.QUALIFIED,
+  values = {},
+  template,
+  ...product
+}: Offered): QualificationItem {
+  return {
+    qualificationItemResult: result,
+    product: {
+      name: `Add-on ${product.id}`,
+      productCharacteristics: Object.entries(values).map(([name, value]) => ({ name, value })),
+      channel: [{ characteristics: [{ name: 'templateId', value: template ?? product.id }] }],
+      ...product,
+    },
+  };
+}
+
+const price = (value: number) => ({ price: { taxIncludedAmount: { unit: 'UAH', value } } });
+const ids = (addons: readonly AddonItem[] = []) => addons.map(({ id }) => id);
+
+describe('AddonsApiService', () => {
+  const transporter = new FakeTransporter();
+  let number: string;
+  let catalogue: QualificationItem[];
+  let settings: Settings;
+  let tv: () => unknown;
+  let status: () => unknown;
+  let session: { isPOP: boolean; isParentSession: boolean };
+  let stored: Map<string, unknown>;
+  let api: AddonsApiService;
+
+  const read = (phone?: string) => firstValueFrom(api.getServices(phone)) as Promise<AddonServices>;
+  const row = () => firstValueFrom(TestBed.inject(DbService).find<QualificationAnswer>(`${OWNER}.SERVICES`));
+  const answerOf = () => ({
+    characteristic: [{ name: 'roaming', value: 'false' }],
+    productOfferingQualificationItem: catalogue,
+  });
+
+  beforeEach(async () => {
+    number = OWNER;
+    catalogue = [];
+    settings = { tarnelloTVon: 'true' };
+    tv = () => [];
+    status = () => ({ status: 'STARTED' });
+    session = { isPOP: false, isParentSession: true };
+    stored = new Map<string, unknown>([['eSimAvailable', { eSim: true }]]);
+    transporter.calls.length = 0;
+    transporter.answer = ({ request }) => {
+      if (request.url.includes('/subscription/')) return tv();
+      if (request.headers['profile'] === 'MYTL-EVENT-STATUS') return status();
+      return request.headers['profile'] === 'CHANGE-SERVICE' ? { id: 7 } : answerOf();
+    };
+    const database = memoryDatabase();
+    const catalog = {
+      settings: signal(settings),
+      links: signal({}),
+      isFeatureAvailable: (key: string) => settings[key] === 'true',
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        transporter.provider,
+        provideMemoryStorage(stored),
+        { provide: OPEN_DATABASE, useValue: async () => database },
+        { provide: CallNumberService, useValue: { of: () => number } },
+        { provide: CatalogService, useValue: catalog },
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: ESIM, useValue: { isEnabled: () => new Promise(() => undefined) } },
+        {
+          provide: SessionService,
+          useValue: {
+            getSession: () => number,
+            getParentSession: () => OWNER,
+            getSegment: () => null,
+            getAccessType: () => null,
+            getSessionMarketingCategoryKey: () => null,
+            get isPOP() {
+              return session.isPOP;
+            },
+            get isParentSession() {
+              return session.isParentSession;
+            },
+          },
+        },
+        {
+          provide: TranslateService,
+          useValue: { instant: (key: string) => ({ 'addons.free': 'Free', currency: 'UAH' })[key] ?? key },
+        },
+      ],
+    });
+    api = TestBed.inject(AddonsApiService);
+    await firstValueFrom(TestBed.inject(DbService).createDb());
+  });
+
+  it('puts the categories in order, offers nothing twice and keeps what is suspended apart', async () => {
+    const roaming = { id: 'ROAMING', name: 'Roaming', priority: '2' };
+    const data = { id: 'DATA', name: 'Data', priority: '10' };
+    catalogue = [
+      item({ id: 'LOOSE' }),
+      item({ id: 'D2', parent: data, values: { priority: '10', isAllowedToActivate: 'true' } }),
+      item({ id: 'D1', parent: data, values: { priority: '9' } }),
+      item({ id: 'D1-TWIN', parent: data, template: 'D1' }),
+      item({ id: 'R1', parent: roaming, values: { isAllowedToActivate: 'false' } }),
+      item({ id: 'MINE', result: ServiceState.ACTIVE, values: { serviceCounter: 'GB' } }),
+      item({ id: 'MINE-AGAIN', name: 'Add-on MINE' }),
+      item({ id: 'OLD', result: ServiceState.ACTIVE, ultra: { description: 'No money', priority: 3 } }),
+      item({ id: 'OLDER', result: ServiceState.ACTIVE, ultra: { description: 'No money', priority: 1 } }),
+    ];
+    const services = await read();
+    expect(ids(services.productOffering)).toEqual(['R1', 'D1', 'D2', 'LOOSE']);
+    expect(services.categories.map(({ type }) => type)).toEqual(['DATA']);
+    expect(ids(services.myServices)).toEqual(['MINE']);
+    expect(ids(services.counterServices)).toEqual(['MINE']);
+    expect(ids(services.ultra)).toEqual(['OLDER', 'OLD']);
+    const issues = TestBed.inject(EOkService).eOkDataValue.flatMap(({ items }) => items);
+    expect(issues.map(({ issueID }) => issueID)).toEqual(['OLDER', 'OLD']);
+  });
+
+  it.each([
+    { prices: [0, 0], offered: 'Free', active: 'Free' },
+    { prices: [0, 30], offered: '30 UAH', active: '30 UAH' },
+    { prices: [50, 0], offered: '50 UAH', active: '50 UAH' },
+    { prices: [50, 30], offered: '50 UAH', active: '30 UAH' },
+  ])('shows of the prices $prices what has to be paid next', async ({ prices, offered, active }) => {
+    const productPrice = prices.map(price);
+    catalogue = [
+      item({ id: 'NEW', productPrice }),
+      item({ id: 'MINE', productPrice, result: ServiceState.ACTIVE }),
+    ];
+    const { productOffering, myServices } = await read();
+    expect([productOffering[0].price.showPrice, myServices[0].price.showPrice]).toEqual([offered, active]);
+  });
+
+  it.each([
+    { case: 'the owner at home', seen: ['PRPWCHGSIM', 'PRPWAESIM', 'TARNELLOTV'] },
+    { case: 'another number', isParentSession: false, seen: ['TARNELLOTV'] },
+    { case: 'a sign-in by PUK', storage: { loginWithPuk: true }, seen: ['TARNELLOTV'] },
+    {
+      case: 'a phone without eSIM',
+      storage: { eSimAvailable: { eSim: false } },
+      seen: ['PRPWCHGSIM', 'TARNELLOTV'],
+    },
+    { case: 'TV switched off', settings: { tarnelloTVon: 'false' }, seen: ['PRPWCHGSIM', 'PRPWAESIM'] },
+    {
+      case: 'disabled codes',
+      settings: { disabledServices: 'X,PRPWAESIM' },
+      seen: ['PRPWCHGSIM', 'TARNELLOTV'],
+    },
+  ])('offers to $case only what works there', async ({ seen, ...given }) => {
+    Object.assign(settings, given.settings);
+    session.isParentSession = given.isParentSession ?? true;
+    for (const [key, value] of Object.entries(given.storage ?? {})) stored.set(key, value);
+    catalogue = ['PRPWCHGSIM', 'PRPWAESIM', 'TARNELLOTV', 'PRPDIIASIM'].map((id) => item({ id }));
+    expect(ids((await read()).productOffering)).toEqual(seen);
+  });
+
+  it('lists TV as active while a tariff runs, and all add-ons while the TV service is down', async () => {
+    catalogue = [item({ id: 'TARNELLOTV' })];
+    tv = () => [{ id: '1', state: 'TRIAL', moShortNumber: '30094' }];
+    expect(ids((await read()).myServices)).toEqual(['TARNELLOTV']);
+    tv = () => refuse(500);
+    expect(ids((await read()).productOffering)).toEqual(['TARNELLOTV']);
+  });
+
+  it('offers what brings the package back first, to prepaid numbers alone', async () => {
+    catalogue = [item({ id: 'BEST', values: { isRecommended: true } }), item({ id: 'PPMRCNNCTN' })];
+    settings = Object.assign(settings, { disabledServices: 'PPMRCNNCTN' });
+    expect(ids((await read()).recommended)).toEqual(['PPMRCNNCTN', 'BEST']);
+    session.isPOP = true;
+    expect(ids((await read()).recommended)).toEqual(['BEST']);
+  });
+
+  it('keeps the add-ons of another number from the issues of this one', async () => {
+    catalogue = [item({ id: 'OLD', result: ServiceState.ACTIVE, ultra: { description: 'No money' } })];
+    expect(ids((await read(OTHER)).ultra)).toEqual(['OLD']);
+    expect(TestBed.inject(EOkService).eOkDataValue).toEqual([]);
+  });
+
+  describe('a change', () => {
+    const change = { serviceCode: 'MIRR0R', initialCode: 'DATA', state: ServiceOrderField.ADD } as const;
+    const found = async () => (await row())?.data.productOfferingQualificationItem?.[0];
+
+    beforeEach(async () => {
+      catalogue = [item({ id: 'DATA', ultra: { description: 'No money' } })];
+      await firstValueFrom(TestBed.inject(DbService).insert(`${OWNER}.SERVICES`, answerOf(), 2));
+    });
+
+    it('is ordered by the code sent and shown under the one that is listed, also when its progress is unknown', async () => {
+      status = () => refuse(500);
+      await firstValueFrom(api.changeService(change));
+      const sent = transporter.calls.find(({ request }) => request.headers['profile'] === 'CHANGE-SERVICE');
+      expect(sent?.request.body).toMatchObject({
+        state: 'active',
+        relatedParty: [{ id: `380${OWNER}` }],
+        serviceCharacteristic: [{ name: 'serviceCode', value: 'MIRR0R' }],
+      });
+      expect(await found()).toMatchObject({
+        qualificationItemResult: 'active',
+        product: { process: 'activation' },
+      });
+    });
+
+    it('that has failed fails, and the next look asks the middleware', async () => {
+      status = () => ({ status: 'FAILED' });
+      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
+      expect(await row()).toBeNull();
+    });
+
+    it('marks the number that it was ordered for, whichever is looked at by then', async () => {
+      status = () => {
+        number = OTHER;
+        return { status: 'STARTED' };
+      };
+      await firstValueFrom(api.changeService(change));
+      expect(await found()).toMatchObject({ product: { process: 'activation' } });
+    });
+
+    it('that was not sent is no success', async () => {
+      transporter.answer = () => null;
+      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
+      expect(await found()).toMatchObject({ qualificationItemResult: 'qualified' });
+    });
+  });
+});
