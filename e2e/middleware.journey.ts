@@ -55,6 +55,35 @@ class Caller {
     return (await (await this.send('POST', path, { data })).json()).id;
   }
 
+  /** Orders a plan or an add-on and waits for the end of the change; the status, or the refusal's key. */
+  async order(
+    number: string,
+    profile: 'TARIFF-PLAN-CHANGE' | 'CHANGE-SERVICE',
+    code: string,
+    state = 'active',
+  ) {
+    const isPlan = profile === 'TARIFF-PLAN-CHANGE';
+    const name = isPlan ? 'TARGET_TARIFF_PLAN_CODE' : 'serviceCode';
+    const response = await this.send(
+      'POST',
+      '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service',
+      {
+        headers: { profile, ...(isPlan && { channel: 'ZUZUDUDURI-APP' }) },
+        data: {
+          relatedParty: [{ id: `380${number}`, '@referredType': 'msisdn' }],
+          serviceCharacteristic: [{ name, value: code }],
+          serviceSpecification: { id: profile },
+          state,
+        },
+      },
+    );
+    const { id, errorKey } = await response.json();
+    if (errorKey) return errorKey;
+    const status = `/entity/api/functions/MYTL-EVENT-STATUS?eventId=${id}`;
+    return (await (await this.send('GET', status, { headers: { profile: 'MYTL-EVENT-STATUS' } })).json())
+      .status;
+  }
+
   patch(path: string, profile: string, operation: object) {
     const headers = { profile, 'content-type': 'application/json-patch+json' };
     return this.send('PATCH', customer + path, { headers, data: JSON.stringify([operation]) });
@@ -103,6 +132,30 @@ test('the PIN is set with a code and changed only with the present one', async (
   const wrong = await change(`currentPin=${digest('0000')}`, 'replace', digest('1111'));
   expect(wrong.status()).toBe(400);
   expect((await standIn.subscriber(number)).pin).toBe(digest('1234'));
+});
+
+test('what is ordered is there afterwards and paid for; what fails or is refused changes nothing', async ({
+  standIn,
+  caller,
+}) => {
+  const { number, puk } = await standIn.addSubscriber({ mainMoney: 100, addons: [], eventsADay: 0 });
+  await caller.signIn('ZUZUDUDURI-LOGIN-PUK', { username: `380${number}`, password: puk });
+  await standIn.change({ failingOrders: ['DAY7'] });
+
+  expect(await caller.order(number, 'CHANGE-SERVICE', 'NET5GB')).toBe('FINISHED');
+  expect(await caller.order(number, 'CHANGE-SERVICE', 'CALL300')).toBe(
+    'error.activation.balance.insufficient',
+  );
+  expect(await caller.order(number, 'TARIFF-PLAN-CHANGE', 'DAY7')).toBe('FAILED');
+  expect(await caller.order(number, 'TARIFF-PLAN-CHANGE', 'TALK120')).toBe('FINISHED');
+
+  const { mainMoney, plan, addons, charges } = await standIn.subscriber(number);
+  expect({ mainMoney, plan }).toEqual({ mainMoney: 10, plan: 'TALK120' });
+  expect(addons.map(({ code }) => code)).toEqual(['NET5GB']);
+  expect(charges.map(({ amount }) => amount)).toEqual([60, 30]);
+
+  expect(await caller.order(number, 'CHANGE-SERVICE', 'NET5GB', 'terminated')).toBe('FINISHED');
+  expect((await standIn.subscriber(number)).addons).toEqual([]);
 });
 
 test('requests outside the contract are refused and remembered for their journey alone', async ({

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 
 const icons = new URL('../../node_modules/@phosphor-icons/core/assets/regular/', import.meta.url);
-const colours = { light: '#d6001c', dark: '#ff8a4c' } as const;
+const colours = { light: '#d3163c', dark: '#ff7088' } as const;
 
 type Theme = keyof typeof colours;
 

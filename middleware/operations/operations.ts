@@ -4,6 +4,7 @@ import { addonOperations } from './addons.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
+import { historyOperations } from './history.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
 import { offerOperations } from './offers.ts';
@@ -11,6 +12,7 @@ import { pictureOperations } from './pictures.ts';
 import { pinOperations } from './pin.ts';
 import { planOperations } from './plans.ts';
 import { productOperations } from './products.ts';
+import { roamingOperations } from './roaming.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
 
@@ -27,6 +29,8 @@ export const operations: readonly Operation[] = [
   ...moneyOperations,
   ...planOperations,
   ...addonOperations,
+  ...roamingOperations,
+  ...historyOperations,
   ...productOperations,
   ...offerOperations,
   ...statisticOperations,

@@ -1,5 +1,6 @@
 import { addonOf, type Addon } from '../content/addons.ts';
 import { inDays } from './dates.ts';
+import { ordered } from './history.ts';
 import { allowances, planOf, type Plan } from './plans.ts';
 import type { ActiveAddon, Counter, Subscriber } from './subscriber.ts';
 
@@ -15,8 +16,11 @@ export function canPay(subscriber: Subscriber, price: number, isFromExtraMoney =
   return !price || mainMoney + creditLimit + (isFromExtraMoney ? extraMoney : 0) >= price;
 }
 
-export function pay(subscriber: Subscriber, price: number, isFromExtraMoney = false): void {
+/** Takes the money for an add-on or a change of plan, and notes it in the history. */
+export function pay(subscriber: Subscriber, code: string, price: number, isFromExtraMoney = false): void {
+  if (!price) return;
   const extra = isFromExtraMoney ? Math.min(subscriber.extraMoney, price) : 0;
+  subscriber.charges.push(ordered(code, price, extra));
   subscriber.extraMoney = inHryvnias(subscriber.extraMoney - extra);
   subscriber.mainMoney = inHryvnias(subscriber.mainMoney - price + extra);
 }
@@ -26,7 +30,7 @@ function inHryvnias(amount: number): number {
 }
 
 export function changePlan(subscriber: Subscriber, plan: Plan): void {
-  pay(subscriber, plan.transferPrice);
+  pay(subscriber, plan.code, plan.transferPrice);
   subscriber.plan = plan.code;
   subscriber.schema = plan.schema;
   renewPackage(subscriber);
@@ -42,7 +46,7 @@ export function renewPackage(subscriber: Subscriber): void {
 
 /** Switches an add-on on, or anew when it was there already. */
 export function switchOn(subscriber: Subscriber, addon: Addon): void {
-  pay(subscriber, priceOf(addon, subscriber), addon.isFromExtraMoney);
+  pay(subscriber, addon.code, priceOf(addon, subscriber), addon.isFromExtraMoney);
   if (addon.renewsPackage) return renewPackage(subscriber);
   switchOff(subscriber, addon.code);
   subscriber.addons.push(activeAddon(addon));

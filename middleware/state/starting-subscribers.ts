@@ -63,6 +63,9 @@ export function plainSubscriber(start: Start): Subscriber {
     package: start.counters?.length === 0 ? 'available' : 'active',
     packageEnd: inDays(20),
     addons: [{ code: 'MISSEDCALLS' }],
+    eventsADay: 2,
+    charges: [],
+    topUps: [],
     mainMoney: 184.5,
     extraMoney: 15,
     creditLimit: 0,
@@ -117,7 +120,7 @@ export const startingSubscribers: readonly Start[] = [
     counters: allowances(planOf('DAY7'), 0.1),
   },
   // Has allowances of every kind and place, and a slow internet until the package is renewed.
-  // Has many add-ons, too; one for the journey that is nearly over.
+  // Has many add-ons, too, one of them nearly used up, and hundreds of charges.
   {
     number: '671112255',
     name: 'Планшет',
@@ -125,6 +128,7 @@ export const startingSubscribers: readonly Start[] = [
     mainMoney: 12345.67,
     extraMoney: 100,
     addons: manyAddons.addons,
+    eventsADay: 12,
     counters: [
       slowInternet,
       ...allowances(planOf('SPACE250')),
@@ -167,7 +171,7 @@ export const startingSubscribers: readonly Start[] = [
     addons: [{ code: 'NETSOCIAL', nextPayment: inDays(-1), isSuspended: true }, { code: 'MISSEDCALLS' }],
   },
 
-  // Has no money, no allowances left and no bonuses.
+  // Has no money, no allowances left, no bonuses and no history.
   {
     number: '631112233',
     name: 'Соломія',
@@ -175,6 +179,7 @@ export const startingSubscribers: readonly Start[] = [
     extraMoney: 0,
     bonuses: undefined,
     counters: [],
+    eventsADay: 0,
     barrings: [noMoney],
     isRegistered: false,
   },

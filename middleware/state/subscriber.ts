@@ -1,3 +1,4 @@
+import type { HistoryItem } from './history.ts';
 import type { Text } from './plans.ts';
 
 /** What the operator knows about one phone number. */
@@ -20,6 +21,10 @@ export interface Subscriber {
   packageEnd: string;
   /** What was ordered on top of the plan. */
   addons: ActiveAddon[];
+  /** Calls, messages and the like that fill the history; with 0 it holds only what is listed here. */
+  eventsADay: number;
+  charges: HistoryItem[];
+  topUps: HistoryItem[];
   mainMoney: number;
   extraMoney: number;
   creditLimit: number;

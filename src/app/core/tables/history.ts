@@ -1,0 +1,45 @@
+/** What a charge was for. */
+export enum ExpenseCategoryType {
+  SMS = 'SMS',
+  SERVICE = 'SERVICE',
+  CALLS = 'CALL',
+  INTERNET = 'INTERNET',
+  OTHER = 'OTHER',
+}
+
+/** Whose events a row of a history shows. */
+export enum HistoryTab {
+  EXPENSES = 'expenses',
+  BONUSES = 'bonuses',
+}
+
+/** A charge or a top-up, as the middleware lists it. */
+export interface HistoryEvent {
+  /** An ISO date and time. */
+  itemDate?: string;
+  /** Stands in for a missing `itemDate`. */
+  period?: string;
+  type?: ExpenseCategoryType;
+  name?: string;
+  /** The category. */
+  item?: { name?: string };
+  cost?: { amount?: number };
+  /** Top-ups carry their amount here. */
+  amount?: number;
+  /** Seconds of a call. */
+  duration?: number;
+  /** The number at the other end comes first. */
+  relatedParty?: { id?: string }[];
+  /** The additional balance before and after, with ";" between. */
+  amaBalance?: string;
+}
+
+/** The same, ready to be shown. */
+export interface ExpenseItem extends Omit<HistoryEvent, 'duration'> {
+  duration: string;
+  isCurrentMonth: boolean;
+  /** The word for paid or free events. */
+  paidStatus: string;
+  /** Whose number it is, when the phone book knows. */
+  phonebookName?: string;
+}

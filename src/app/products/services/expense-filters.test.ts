@@ -1,0 +1,61 @@
+import { ExpenseItem } from '../../core/tables/history';
+import {
+  chosenKeys,
+  createFilters,
+  dropUnfitting,
+  filterSpending,
+  shownCategories,
+  startingKeys,
+} from './expense-filters';
+
+const words = { paid: 'Paid', free: 'Free' };
+const event = (category: string, amount: number, isCurrentMonth = true): ExpenseItem => ({
+  item: { name: category },
+  cost: { amount },
+  duration: '',
+  isCurrentMonth,
+  paidStatus: amount ? words.paid : words.free,
+});
+const march = [event('Calls', 0), event('Calls', 4.5), event('Data', 0), event('Plan', 150)];
+const choose = (...keys: string[]) =>
+  dropUnfitting(
+    createFilters(march, true, words).map((chip) => ({ ...chip, value: keys.includes(chip.key) })),
+  );
+
+describe('the filters of expenses', () => {
+  it('a month with paid events begins with them, another one with everything', () => {
+    const [february, ...rest] = [event('Data', 0, false), ...march];
+    expect(startingKeys(createFilters([february, ...rest], true, words))).toEqual(['Paid']);
+    expect(startingKeys(createFilters([february, ...rest], false, words))).toEqual([]);
+  });
+
+  it.each([
+    [[], ['Calls', 'Data', 'Plan']],
+    [
+      ['Paid', 'Free'],
+      ['Calls', 'Data', 'Plan'],
+    ],
+    [['Paid'], ['Calls', 'Plan']],
+    [['Free'], ['Calls', 'Data']],
+  ])('with %j the categories are %j', (chosen, categories) => {
+    expect(shownCategories(choose(...chosen)).map(({ key }) => key)).toEqual(categories);
+  });
+
+  it('lets go of a category that does not go with the state', () => {
+    expect(chosenKeys(choose('Paid', 'Data'))).toEqual(['Paid']);
+  });
+
+  it.each([
+    [[], [0, 4.5, 0, 150]],
+    [['Paid'], [4.5, 150]],
+    [['Calls'], [0, 4.5]],
+    [['Paid', 'Calls'], [4.5]],
+    [
+      ['Calls', 'Plan'],
+      [0, 4.5, 150],
+    ],
+    [['Else'], []],
+  ])('%j lets through %j', (keys, amounts) => {
+    expect(filterSpending(march, keys).map(({ cost }) => cost?.amount)).toEqual(amounts);
+  });
+});

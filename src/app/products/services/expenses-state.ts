@@ -1,0 +1,138 @@
+import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, forkJoin, map, of, startWith, switchMap } from 'rxjs';
+import { dateParams } from '../../core/common/dates';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { ExpenseItem } from '../../core/tables/history';
+import { SettingKey } from '../../core/tables/setting-key';
+import { PhonebookContact } from '../../shell/phone-book/phonebook-contact';
+import { ContactNamesService } from './contact-names.service';
+import { ExpensesFilter, chosenKeys, createFilters, filterSpending, startingKeys } from './expense-filters';
+import { getTotalExpenses, groupByDay, isPaid, nameParties } from './expense-items';
+import { ExpensesService } from './expenses.service';
+
+interface History {
+  readonly charges: readonly ExpenseItem[];
+  readonly topUps: readonly ExpenseItem[];
+}
+
+type Load = History | 'running' | 'failed';
+
+const CURRENT_MONTH = 1;
+
+/** What the expenses tab knows for as long as it is open. */
+@Injectable()
+export class ExpensesState {
+  private readonly catalog = inject(CatalogService);
+  private readonly expenses = inject(ExpensesService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly load = signal<Load>('running');
+  private readonly phonebook = signal<readonly PhonebookContact[] | null>(null);
+  /** What was applied in the drawer, by month. */
+  private readonly applied = signal<Readonly<Partial<Record<number, readonly ExpensesFilter[]>>>>({});
+
+  private readonly history = computed(() => {
+    const load = this.load();
+    return typeof load === 'string' ? null : load;
+  });
+
+  /** 0 is the last month, 1 the current one. */
+  readonly selectedIndex = signal(CURRENT_MONTH);
+
+  readonly isTechError = computed(() => {
+    const load = this.load();
+    return load !== 'running' && (load === 'failed' || this.isSwitchedOff());
+  });
+
+  /** Both cards of the slider; without amounts until they are known. */
+  readonly months = computed(() => {
+    const history = this.history();
+    return lastAndCurrentMonth().map((date, index) => ({
+      label: this.labelOf(date),
+      ...(history && {
+        expenses: getTotalExpenses(ofMonth(history.charges, index)),
+        payments: getTotalExpenses(ofMonth(history.topUps, index)),
+      }),
+    }));
+  });
+
+  /** Of the selected month; null while they load. */
+  readonly charges = computed(() => {
+    const history = this.history();
+    return history && ofMonth(history.charges, this.selectedIndex());
+  });
+
+  readonly hasPaidEvents = computed(() => this.charges()?.some(isPaid) ?? false);
+
+  private readonly startingFilters = computed(() =>
+    createFilters(this.history()?.charges ?? [], this.selectedIndex() === CURRENT_MONTH, {
+      paid: this.translate.instant('buttons.paid'),
+      free: this.translate.instant('buttons.free'),
+    }),
+  );
+
+  /** The chips of the drawer. What is tapped there and not applied still shows when it opens again. */
+  readonly filters = linkedSignal<readonly ExpensesFilter[]>(
+    () => this.applied()[this.selectedIndex()] ?? this.startingFilters(),
+  );
+
+  readonly activeFilters = computed(() => {
+    const applied = this.applied()[this.selectedIndex()];
+    return applied ? chosenKeys(applied) : startingKeys(this.startingFilters());
+  });
+
+  readonly days = computed(() => {
+    const charges = this.charges();
+    return (
+      charges && groupByDay(nameParties(filterSpending(charges, this.activeFilters()), this.phonebook()))
+    );
+  });
+
+  constructor() {
+    inject(ContentTechScreenService)
+      .getHandleRefresh()
+      .pipe(
+        startWith(true),
+        switchMap(() => this.getExpensesAndPaymentsForTwoMonth()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((load) => this.load.set(load));
+    inject(ContactNamesService)
+      .getContacts()
+      .pipe(takeUntilDestroyed())
+      .subscribe((phonebook) => this.phonebook.set(phonebook));
+  }
+
+  apply(filters: readonly ExpensesFilter[]): void {
+    this.applied.update((applied) => ({ ...applied, [this.selectedIndex()]: filters }));
+  }
+
+  private labelOf(date: Date): string {
+    const { full, year } = dateParams(date);
+    return `${this.translate.instant(`months.${full}`)} ${year}`;
+  }
+
+  private isSwitchedOff(): boolean {
+    return this.catalog.isFeatureAvailable(SettingKey.TECH_SCREEN_EXPENSES);
+  }
+
+  private getExpensesAndPaymentsForTwoMonth(): Observable<Load> {
+    return forkJoin([this.expenses.getBalanceHistoryDetail(), this.expenses.getPayment()]).pipe(
+      map(([{ interactionItem: charges = [] }, { interactionItem: topUps = [] }]) => ({ charges, topUps })),
+      catchError(() => of('failed' as const)),
+      startWith('running' as const),
+    );
+  }
+}
+
+function ofMonth(items: readonly ExpenseItem[], index: number): ExpenseItem[] {
+  return items.filter(({ isCurrentMonth }) => isCurrentMonth === (index === CURRENT_MONTH));
+}
+
+function lastAndCurrentMonth(): Date[] {
+  const now = new Date();
+  return [new Date(now.getFullYear(), now.getMonth(), 0), now];
+}

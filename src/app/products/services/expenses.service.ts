@@ -1,0 +1,181 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
+import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { MwRequest } from '../../core/middleware/mw-request';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ExpenseItem, HistoryEvent } from '../../core/tables/history';
+import { HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { RefreshKey } from '../../core/tables/storage-key';
+import {
+  BalanceHistoryType,
+  BillRequest,
+  EmailReportRequest,
+  EmailSendError,
+  ExpenseHistory,
+  SendBillError,
+} from '../tables/expenses';
+import { getDuration, isPaid } from './expense-items';
+
+const INTERACTION = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+const SENDER = 'ZUZUDUDURI-APP';
+
+interface HistoryAnswer {
+  interactionItem?: HistoryEvent[];
+}
+
+/** Where the money of the active number went in this month and the last, to read or to send by e-mail. */
+@Service()
+export class ExpensesService {
+  private readonly freshness = inject(FreshnessService);
+  private readonly session = inject(SessionService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly translate = inject(TranslateService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  /** The charges, the latest first. */
+  getBalanceHistoryDetail(): Observable<ExpenseHistory> {
+    return defer(() => {
+      const [start, end] = shownPeriod();
+      return this.load(BalanceHistoryType.BALANCE_HISTORY, {
+        url: `${Environment.rkUrl}${INTERACTION}?startPeriodDate=${start}&endPeriodDate=${end}`,
+        headers: { profile: 'BALANCE-HISTORY-DETAILS', Accept: 'application/json' },
+      });
+    }).pipe(
+      map((history) => ({
+        ...history,
+        interactionItem: history.interactionItem && latestFirst(history.interactionItem),
+      })),
+    );
+  }
+
+  getPayment(): Observable<ExpenseHistory> {
+    return defer(() => {
+      const [start, end] = shownPeriod();
+      const number = phoneWithCountryCode(this.session.getSession());
+      // the middleware expects "self?" twice
+      const query = `self?interaction.id=${number}&startDateTime=${start}T00:00:00Z&endDateTime=${end}T23:59:59Z`;
+      return this.load(BalanceHistoryType.PAYMENT_HISTORY, {
+        url: `${Environment.rkUrl}${INTERACTION}/self?${query}`,
+        headers: { profile: MwProfile.PAYMENT_HISTORY },
+      });
+    });
+  }
+
+  /** Delivers the middleware's answer, or why nothing was sent. */
+  sendDetailedExpensesToEmail({ period, docType, email }: EmailReportRequest): Observable<unknown> {
+    const [start, end] = monthFrom(period);
+    return this.send({
+      url:
+        `${Environment.rkUrl}/communication/api/communicationManagement/v2/communicationMessage/send` +
+        `?startPeriodDate=${start}&endPeriodDate=${end}`,
+      headers: { profile: MwProfile.SEND_BALANCE_HISTORY, 'X-Document-Type': `application/${docType}` },
+      body: {
+        type: MwProfile.SEND_BALANCE_HISTORY,
+        content: 'content',
+        sender: { email: Environment.noReplyEmail, id: SENDER },
+        receiver: [{ email, id: SENDER }],
+      },
+    });
+  }
+
+  /** Delivers the middleware's answer, or why nothing was sent. */
+  sendBill({ accountNumber, date, email }: BillRequest): Observable<unknown> {
+    const [start, end] = monthFrom(date);
+    return this.send({
+      url: `${Environment.rkUrl}/customer/api/customerManagement/v3/customer`,
+      headers: { profile: MwProfile.SEND_BILL },
+      xDevMode: true,
+      body: {
+        name: phoneWithCountryCode(this.session.getSession()),
+        accountNumber,
+        email,
+        startDate: `${start}T00:00:00Z`,
+        endDate: `${end}T23:59:59Z`,
+      },
+    });
+  }
+
+  private load(key: BalanceHistoryType, request: MwRequest): Observable<ExpenseHistory> {
+    const cache = { key, expired: this.freshness.minutes(RefreshKey.CACHE_EXPENSES) };
+    return this.transporter.of<HistoryAnswer>(HttpMethod.GET, request, cache).pipe(
+      take(1),
+      tap({
+        next: () => this.setTechScreen(false),
+        error: () => this.setTechScreen(true),
+      }),
+      map((answer) => ({
+        ...answer,
+        interactionItem: answer?.interactionItem?.map((event) => this.toItem(event)),
+      })),
+    );
+  }
+
+  private toItem(event: HistoryEvent): ExpenseItem {
+    const date = parseMoment(event.itemDate ?? event.period ?? '');
+    return {
+      ...event,
+      duration: getDuration(event.duration, {
+        hours: this.translate.instant('hours_short'),
+        minutes: this.translate.instant('minute'),
+      }),
+      isCurrentMonth: date.getMonth() === new Date().getMonth(),
+      paidStatus: this.translate.instant(isPaid(event) ? 'buttons.paid' : 'buttons.free'),
+    };
+  }
+
+  private setTechScreen(isActive: boolean): void {
+    this.techScreen.setKeyRequest({ key: MwProfile.EXPENSES, isActive });
+  }
+
+  private send(request: MwRequest): Observable<unknown> {
+    return this.transporter.of(HttpMethod.POST, request).pipe(
+      take(1),
+      // without an answer nothing was sent
+      map((answer) => answer ?? this.toError(null)),
+      catchError((failure: unknown) => of(this.toError(failure))),
+    );
+  }
+
+  private toError(failure: unknown): EmailSendError {
+    const isWrongPeriod = readFailure(failure).errorKey === SendBillError.BILLING;
+    const { name, link } = this.wording.getWording(
+      isWrongPeriod
+        ? LinkKey.ERROR_MESSAGE_FROM_EMAIL_WRONG_DATE_RANGE
+        : LinkKey.ERROR_MESSAGE_FROM_EMAIL_DEFAULT,
+    );
+    return { type: 'error', title: name, message: link };
+  }
+}
+
+/** From the first day of the last month to the last day of this one, as "yyyy-MM-dd". */
+function shownPeriod(): [start: string, end: string] {
+  const now = new Date();
+  const [year, month] = [now.getFullYear(), now.getMonth()];
+  return [toText(new Date(year, month - 1, 1)), toText(new Date(year, month + 1, 0))];
+}
+
+/** From that day to the end of its month. */
+function monthFrom(day: string): [start: string, end: string] {
+  const start = parseDay(day);
+  return [toText(start), toText(new Date(start.getFullYear(), start.getMonth() + 1, 0))];
+}
+
+function toText(date: Date): string {
+  return formatMoment(date).slice(0, 10);
+}
+
+function latestFirst(items: readonly ExpenseItem[]): ExpenseItem[] {
+  const timeOf = ({ itemDate }: ExpenseItem) => (itemDate ? parseMoment(itemDate).getTime() : 0);
+  return [...items].sort((one, other) => timeOf(other) - timeOf(one));
+}
