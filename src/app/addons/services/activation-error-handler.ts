@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, of } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
-import { isExplained } from '../../core/middleware/error-handler.service';
+import { isExplained } from '../../core/middleware/explained-failures';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { warning } from './acceptance-steps';

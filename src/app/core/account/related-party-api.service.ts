@@ -88,9 +88,9 @@ export class RelatedPartyApiService {
     );
   }
 
-  /** Says what nothing else has told; 401 ends the session, which has a page of its own. */
+  /** Says what nothing else has told. */
   private explain(failure: unknown, key: LinkKey): void {
-    if (readFailure(failure).status !== 401) this.errors.explain(failure, this.wording.getWording(key).link);
+    this.errors.explain(failure, this.wording.getWording(key).link);
   }
 }
 

@@ -4,7 +4,8 @@ import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { ApiErrorKey } from '../tables/api-error-key';
 import { HttpMethod } from '../tables/http';
-import { ErrorHandlerService, isExplained } from './error-handler.service';
+import { ErrorHandlerService } from './error-handler.service';
+import { isExplained } from './explained-failures';
 import { MwRequest } from './mw-request';
 import { LINKED, OWNER, setUpRoad, signIn } from './testing/road';
 

@@ -2,8 +2,6 @@ import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
 import { ReplaySubject, Subject } from 'rxjs';
-import { ToasterService } from '../../kit/toaster/toaster.service';
-import { ToasterType } from '../../kit/toaster/toaster-options';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { readFailure } from '../common/failure-reader';
@@ -14,6 +12,8 @@ import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
 import { Routes } from '../tables/routes';
 import { CallNumberService } from './call-number.service';
+import { ErrorToasterService } from './error-toaster.service';
+import { markExplained } from './explained-failures';
 import { MwFailure, MwRequest } from './mw-request';
 
 /** A burst of failures is answered once: the policy rests until this long after the last of them. */
@@ -23,17 +23,15 @@ const SIGN_IN_TOASTER_DELAY = 1000;
 
 type FailedCall = Partial<MwRequest>;
 
-const explained = new WeakSet<object>();
-
 /** What a failed call means for the subscriber: a toaster, the owner's own number again, or the end of the session. */
 @Service()
 export class ErrorHandlerService {
   private readonly callNumber = inject(CallNumberService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly spinner = inject(SpinnerService);
-  private readonly toaster = inject(ToasterService);
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
@@ -87,9 +85,9 @@ export class ErrorHandlerService {
   private leaveBarredNumber(text: string): boolean {
     if (this.session.isParentSession) {
       this.endSession(Routes.auth.pages.signIn.url);
-      setTimeout(() => this.showToaster(text), SIGN_IN_TOASTER_DELAY);
+      setTimeout(() => this.errors.show(text), SIGN_IN_TOASTER_DELAY);
     } else {
-      this.showToaster(text);
+      this.errors.show(text);
       this.returnToOwner(BARRING_SWITCH_DELAY);
     }
     return true;
@@ -111,10 +109,10 @@ export class ErrorHandlerService {
     const isRefusal = TOASTER_KEYS.includes(key) || DRAWER_KEYS.includes(key);
     if (!this.tokens.isParentTokenExist) {
       // there is no drawer before the sign-in
-      if (isRefusal) this.showToaster(this.wording(key));
+      if (isRefusal) this.errors.show(this.wording(key));
       return isRefusal;
     }
-    if (TOASTER_KEYS.includes(key)) this.showToaster(this.wording(key));
+    if (TOASTER_KEYS.includes(key)) this.errors.show(this.wording(key));
     if (DRAWER_KEYS.includes(key)) this.error$.next(key);
     if (OWNER_KEYS.includes(key)) this.returnToOwner();
     return key === ApiErrorKey.INVALID_GRAND ? this.forgetToken(this.callNumber.of(request)) : isRefusal;
@@ -145,19 +143,6 @@ export class ErrorHandlerService {
   private wording(key: string): string {
     return this.shared.links$.value[key]?.link || this.translate.instant(`links.${key}.link`);
   }
-
-  private showToaster(content: string): void {
-    this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
-  }
-}
-
-/** Whether the subscriber was told the reason already; the page has to tell of any other failure. */
-export function isExplained(failure: unknown): boolean {
-  return typeof failure === 'object' && failure !== null && explained.has(failure);
-}
-
-export function markExplained(failure: object): void {
-  explained.add(failure);
 }
 
 /** Offers fail without a word. */

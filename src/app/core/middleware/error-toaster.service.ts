@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { isExplained } from './error-handler.service';
+import { isExplained, markExplained } from './explained-failures';
 
 /** Says in a toaster that something went wrong. */
 @Service()
@@ -15,6 +15,8 @@ export class ErrorToasterService {
 
   /** The same for a call that has failed, unless the subscriber was told the reason already. */
   explain(failure: unknown, content: string | undefined): void {
-    if (!isExplained(failure)) this.show(content);
+    if (isExplained(failure)) return;
+    this.show(content);
+    markExplained(failure);
   }
 }

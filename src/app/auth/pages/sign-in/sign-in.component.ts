@@ -8,7 +8,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { SpinnerService } from '../../../core/bus/spinner.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { getFormatPhone } from '../../../core/common/phone-number';
-import { isExplained } from '../../../core/middleware/error-handler.service';
+import { isExplained } from '../../../core/middleware/explained-failures';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { WordingService } from '../../../core/settings/wording.service';

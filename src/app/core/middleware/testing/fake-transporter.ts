@@ -1,6 +1,7 @@
 import { Provider } from '@angular/core';
 import { Observable, defer, of } from 'rxjs';
 import { HttpMethod } from '../../tables/http';
+import { markExplained } from '../explained-failures';
 import { MwCacheOptions, MwFailure, MwRequest } from '../mw-request';
 import { TransporterService } from '../transporter.service';
 
@@ -34,5 +35,7 @@ export class FakeTransporter {
 /** Throws what a refused call fails with. */
 export function refuse(status: number, body?: Record<string, string>): never {
   const failure: MwFailure = { status, error: body && JSON.stringify(body) };
+  // the session ends, and its page says so
+  if (status === 401) markExplained(failure);
   throw failure;
 }

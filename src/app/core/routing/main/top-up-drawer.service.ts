@@ -47,7 +47,8 @@ export class TopUpDrawerService {
     this.refill
       .getTopUpState()
       .pipe(
-        filter(({ cost }) => cost !== 0),
+        // a page that knows no amount to top up asks with 0
+        filter(({ cost }) => cost === null || !!cost),
         exhaustMap((request) => merge(this.open(request).pipe(catchError(() => EMPTY)), timer(REST))),
         takeUntilDestroyed(this.destroyRef),
       )

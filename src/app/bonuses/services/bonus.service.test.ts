@@ -1,0 +1,35 @@
+import { toBonusBalance } from './bonus.service';
+
+type Bucket = Parameters<typeof toBonusBalance>[0][number];
+
+const bucket = (owner: string, amount: number | string, more: Partial<Bucket> = {}): Bucket => ({
+  relatedParty: [{ name: owner }],
+  remainingValue: { amount },
+  ...more,
+});
+const ending = { name: 'Sremain-Coldest', validFor: { endDateTime: '2027-02-01T00:00:00+0200' } };
+
+describe('toBonusBalance', () => {
+  it.each([
+    ['those of a prepaid number', false, [bucket('MSISDN', '120'), bucket('PA', 7)], 120, true],
+    [
+      'those of a postpaid account',
+      true,
+      [bucket('PA', 5), bucket('CUST', 6), bucket('MSISDN', 7)],
+      11,
+      true,
+    ],
+    ['all, where none are its own', true, [bucket('MSISDN', 3), bucket('MSISDN', 4)], 7, false],
+  ])('counts %s', (_what, isPostpaid, buckets, balance, isBonusPointsManager) => {
+    const none = { debitBonusesCount: 0, debitBonusesDate: '' };
+    expect(toBonusBalance(buckets, isPostpaid)).toEqual({ balance, isBonusPointsManager, ...none });
+  });
+
+  it('knows which end soon', () => {
+    expect(toBonusBalance([bucket('MSISDN', 120), bucket('MSISDN', 30, ending)], false)).toMatchObject({
+      balance: 150,
+      debitBonusesCount: 30,
+      debitBonusesDate: ending.validFor.endDateTime,
+    });
+  });
+});
