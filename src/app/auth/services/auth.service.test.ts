@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NEVER } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { HttpCall } from '../../core/middleware/http.service';
@@ -8,6 +9,7 @@ import { ANONYMOUS, TokenService } from '../../core/session/token.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
+import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PREFERENCES } from '../../device/plugins/preferences';
@@ -120,7 +122,21 @@ describe('the session of the owner', () => {
       expect(await row(`${OWNER}.380${OWNER}.AVATAR`)).toMatchObject({ data: 'picture' });
     });
 
-    it('revokes the token although its statistic fails, and does not wait for a server that hangs', async () => {
+    it('waits 3 s at most for a server that hangs', async () => {
+      const send = vi.spyOn(road.server, 'send').mockReturnValue(NEVER);
+      const finished = vi.fn();
+      end.logout().subscribe(finished);
+      await vi.advanceTimersByTimeAsync(3100);
+      expect(finished).toHaveBeenCalled();
+      expect(send.mock.calls.slice(0, 2).map(([call]) => told(call))).toEqual(['Вылогин', 'revoke']);
+    });
+
+    it('leaves the settings by which the next subscriber’s calls are repeated', async () => {
+      await outcome(end.logout());
+      expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
+    });
+
+    it('revokes the token although its statistic fails', async () => {
       road.server.answer = (call) => (told(call) === 'revoke' ? {} : refuse(500));
       await outcome(end.logout());
       expect(road.server.calls.map(told)).toEqual(['Вылогин', 'revoke']);

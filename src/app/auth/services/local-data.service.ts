@@ -5,6 +5,7 @@ import { PersonalAccountService } from '../../core/account/personal-account.serv
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { DbRow } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -20,6 +21,7 @@ const PICTURE = /\.avatar/i;
 @Service()
 export class LocalDataService {
   private readonly accounts = inject(PersonalAccountService);
+  private readonly catalog = inject(CatalogService);
   private readonly db = inject(DbService);
   private readonly diagnostics = inject(EOkService);
   private readonly notifications = inject(LocalNotificationService);
@@ -37,6 +39,8 @@ export class LocalDataService {
       this.widgets.logout();
       // not bound to who waits for it: what has begun is seen through
       const stores = Promise.all([this.storage.clearStorage(), lastValueFrom(this.rebuildCache())]);
+      // the operator's settings belong to nobody, and the next subscriber's calls go by them
+      this.catalog.storeSettings();
       this.accounts.reset();
       this.relatedParty.resetMemory();
       this.pin.reset();

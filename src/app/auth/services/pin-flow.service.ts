@@ -71,8 +71,27 @@ export class PinFlowService {
     else void this.goHome();
   }
 
+  /** At the gate a PIN is an offer. Who cannot set one, for want of an SMS, must get in all the same. */
+  get canSkip(): boolean {
+    const { pinOperation, isSettingInitializer } = this.pin;
+    const isAdding = pinOperation === PinOperation.ADD || pinOperation === PinOperation.REPEAT;
+    return isAdding && !isSettingInitializer;
+  }
+
+  skip(): void {
+    this.clearMessage();
+    this.pin.clearStoredPin();
+    this.pin.isForgotCode = false;
+    this.pin.isGatePassed = true;
+    void this.openHome();
+  }
+
   async goHome(): Promise<void> {
     this.analytics.logEvent(PinBiometryEvent.OPEN_APP_WITH_SCAN_BIOMETRY);
+    await this.openHome();
+  }
+
+  private async openHome(): Promise<void> {
     const link = this.route.snapshot.queryParamMap.get('url');
     if (link) this.redirection.checkRedirectUrl(link);
     await this.navigation.navigateRoot(Routes.main.pages.home.url, {

@@ -15,8 +15,8 @@ import { WidgetsService } from '../../device/widgets/widgets.service';
 import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
 
-/** Who wants out waits for the server no longer than this for each call. */
-const SERVER_PATIENCE = 5000;
+/** Who wants out waits 3 s at most for all that the server is told: the end of the token matters, the statistic less. */
+const PATIENCE = { STATISTIC: 1000, REVOCATION: 2000 } as const;
 /** By then the splash, behind which the home page signs out, has given way in any case. */
 const SPLASH_END = 3000;
 
@@ -64,10 +64,12 @@ export class SessionEndService {
   private endOnServer(): Observable<unknown> {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return of(null);
-      return patiently(this.report(StatisticOperation.LOGOUT)).pipe(
+      return patiently(this.report(StatisticOperation.LOGOUT), PATIENCE.STATISTIC).pipe(
         // the server may just have said that it is over already
         switchMap(() =>
-          this.tokens.isParentTokenExist ? patiently(this.revocation.handleRevoke()) : of(null),
+          this.tokens.isParentTokenExist
+            ? patiently(this.revocation.handleRevoke(), PATIENCE.REVOCATION)
+            : of(null),
         ),
       );
     });
@@ -96,10 +98,10 @@ export class SessionEndService {
   }
 }
 
-/** Answers in time and never fails. */
-function patiently(call: Observable<unknown>): Observable<unknown> {
+/** Answers in time and never fails. A call that has left arrives all the same. */
+function patiently(call: Observable<unknown>, limit: number): Observable<unknown> {
   return call.pipe(
-    timeout(SERVER_PATIENCE),
+    timeout(limit),
     catchError(() => of(null)),
   );
 }

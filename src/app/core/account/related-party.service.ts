@@ -171,9 +171,7 @@ export class RelatedPartyService {
   ): Observable<RelatedPartyRecord> {
     const entry = reply.relatedParty?.find(({ id }) => sameNumber(id, phone));
     this.newestEntry = entry ?? toEntry(phone, name?.trim());
-    if (sameNumber(phone, this.session.getSession())) {
-      this.session.selectedAccount$.next({ ...this.newestEntry });
-    }
+    this.session.renameAccount({ ...this.newestEntry });
     if (!entry) return this.readAgain(reply);
     this.db.insert(this.rowKey, reply, this.minutes).subscribe({ error: () => undefined });
     this.initChanges(true);

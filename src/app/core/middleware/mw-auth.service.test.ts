@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { forkJoin } from 'rxjs';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
+import { StorageService } from '../storage/storage.service';
 import { HttpCall } from './http.service';
 import { MwAuthService } from './mw-auth.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
@@ -89,6 +90,15 @@ describe('MwAuthService', () => {
     tokens.removeToken(OWNER);
     expect(await running).toBeNull();
     expect(tokens.getToken(LINKED)).toEqual({});
+  });
+
+  it('keeps nothing of the former account after a quick change', async () => {
+    signIn(road.server);
+    const running = [outcome(auth.post({}, LINKED)), outcome(auth.getWidgetTokenRequest())];
+    void TestBed.inject(StorageService).clearStorage();
+    signIn(road.server, 3600, OTHER);
+    expect(await Promise.all(running)).toEqual([null, null]);
+    expect([tokens.getToken(LINKED, false), tokens.getWidgetToken()]).toEqual([{}, null]);
   });
 
   describe('sign-in', () => {

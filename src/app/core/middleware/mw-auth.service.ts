@@ -15,8 +15,10 @@ import { phoneWithCountryCode } from '../common/phone-number';
 import { MwToken } from '../session/mw-token';
 import { SessionService } from '../session/session.service';
 import { ANONYMOUS, TokenService, isExpired, isPast } from '../session/token.service';
+import { StorageService } from '../storage/storage.service';
 import { ApiErrorKey, CustomErrorCode } from '../tables/api-error-key';
 import { HttpMethod } from '../tables/http';
+import { StorageKey } from '../tables/storage-key';
 import { AuthProfile, GrantType } from '../tables/token-endpoint';
 import { ErrorHandlerService } from './error-handler.service';
 import { MwFailure, MwRequest } from './mw-request';
@@ -31,6 +33,7 @@ export class MwAuthService {
   private readonly endpoint = inject(TokenEndpointService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
   private readonly running = new Map<string, Observable<MwToken | null>>();
@@ -125,12 +128,10 @@ export class MwAuthService {
 
   private load(number: string, call: TokenCall, done?: () => void): Observable<MwToken | null> {
     if (this.resting.has(number)) return of(null);
-    const isSignedIn = this.tokens.isParentTokenExist;
+    const { login } = this;
     const answer = this.endpoint.ask(call).pipe(
       // Who has signed out meanwhile leaves no token behind.
-      map((token) =>
-        this.tokens.isParentTokenExist === isSignedIn ? this.tokens.setToken(token, number) : null,
-      ),
+      map((token) => (this.login === login ? this.tokens.setToken(token, number) : null)),
       tap((token) => token && done?.()),
       catchError((failure: MwFailure) => {
         this.resting.add(number);
@@ -143,9 +144,13 @@ export class MwAuthService {
   }
 
   private widget(call: TokenCall): Observable<MwToken | null> {
+    const { login } = this;
     return this.endpoint.ask(call).pipe(
-      tap((answer) => {
+      map((answer) => {
+        // the widgets must not show the money of whoever was signed in before
+        if (this.login !== login) return null;
         if (!this.tokens.getWidgetToken()) this.tokens.setWidgetToken(answer);
+        return answer;
       }),
       catchError(({ error }: MwFailure) =>
         throwError((): MwFailure => ({ status: CustomErrorCode.WIDGET_CUSTOM_ERROR_CODE, error })),
@@ -158,8 +163,17 @@ export class MwAuthService {
     this.errors.handle(failure, HttpMethod.POST, { phone: number });
   }
 
+  /** Who has signed in, and when: another one after every change of account. */
+  private get login(): string {
+    const isSignedIn = this.tokens.isParentTokenExist;
+    return isSignedIn
+      ? `${this.session.getParentSession()} ${this.storage.get(StorageKey.TIME_OF_LOGIN)}`
+      : '';
+  }
+
   /** A request that has left is always seen through: the server may have replaced the old token already. */
-  private once(key: string, load: Observable<MwToken | null>): Observable<MwToken | null> {
+  private once(name: string, load: Observable<MwToken | null>): Observable<MwToken | null> {
+    const key = `${this.login} ${name}`;
     const running =
       this.running.get(key) ??
       load.pipe(

@@ -10,11 +10,13 @@ const LINKED = '672222222';
 
 describe('SessionService', () => {
   const stored = { id: LINKED, text: 'Мама' };
+  const insert = vi.fn(() => of(null));
   let session: SessionService;
 
   beforeEach(() => {
     localStorage.clear();
-    const db = { insert: () => of(null), find: () => of({ data: stored }) };
+    insert.mockClear();
+    const db = { insert, find: () => of({ data: stored }) };
     TestBed.configureTestingModule({ providers: [{ provide: DbService, useValue: db }] });
     session = TestBed.inject(SessionService);
     session.setParentSession(OWNER);
@@ -76,6 +78,17 @@ describe('SessionService', () => {
     expect([session.getSession(), session.originalAccount]).toEqual(['673333333', owner]);
     session.setSession(linked);
     expect(session.originalAccount).toBeNull();
+  });
+
+  it('remembers the new name of the number in use, and of the one that the home page leads back to', () => {
+    const renamed = { id: `380${LINKED}`, text: 'Мама' };
+    session.setSession({ id: LINKED, text: '' });
+    session.renameAccount(renamed);
+    expect(insert).toHaveBeenLastCalledWith('currentAccount', renamed);
+    session.visitAccount({ id: OWNER }, { id: LINKED, text: '' });
+    session.renameAccount(renamed);
+    expect(session.originalAccount?.text).toBe('Мама');
+    expect(session.selectedAccount$.value).toEqual({ id: OWNER });
   });
 
   it("takes no token for somebody else's number, and none for an answer without one", () => {

@@ -1,6 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subject, map, of, switchMap } from 'rxjs';
-import { substrPhoneNumber } from '../common/phone-number';
+import { sameNumber, substrPhoneNumber } from '../common/phone-number';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
 import { SessionStorageKey, StorageKey } from '../tables/storage-key';
@@ -69,8 +69,16 @@ export class SessionService {
     this.setAccessType(number === this.getParentSession() ? '' : (account.role ?? ''));
     this.accountNumber = account.accountNumber;
     this.revision.update((revision) => revision + 1);
-    this.selectedAccount$.next(account);
-    this.db.insert(CURRENT_ACCOUNT, account).subscribe({ error: () => undefined });
+    this.publish(account);
+  }
+
+  /** The account in use has another name now, or the one that the home page leads back to. */
+  renameAccount(account: SessionAccount): void {
+    const { originalAccount } = this;
+    if (originalAccount && sameNumber(originalAccount.id || originalAccount.msisdn, account.id)) {
+      this.storage.set(ACCOUNT_TO_RETURN_TO, { ...originalAccount, ...account });
+    }
+    if (sameNumber(account.id, this.getSession())) this.publish(account);
   }
 
   /** Makes another account active for as long as its details are open. */
@@ -166,5 +174,11 @@ export class SessionService {
   private write(key: string, number: string | null, value: string): void {
     this.storage.set(`${number}.${key}`, value);
     this.revision.update((revision) => revision + 1);
+  }
+
+  /** The next run begins with the account as well. */
+  private publish(account: SessionAccount): void {
+    this.selectedAccount$.next(account);
+    this.db.insert(CURRENT_ACCOUNT, account).subscribe({ error: () => undefined });
   }
 }

@@ -97,7 +97,7 @@ export class CatalogService {
       tap((list) => list && (options.isLinks ? this.setLinks(list) : this.setSettings(list))),
       catchError(() => of(null)),
       map(() => (options.isLinks ? this.links() : this.settings())),
-      tap(() => this.saveKeysToStorage()),
+      tap(() => this.storeSettings()),
     );
   }
 
@@ -115,6 +115,18 @@ export class CatalogService {
         return { isRecent: timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE };
       }),
     );
+  }
+
+  /**
+   * Stores what is read without this service: after every load, and after a wipe of the storage. An empty setting leaves
+   * the stored copy as it was; the time-out alone is forgotten with its setting.
+   */
+  storeSettings(): void {
+    const settings = this.settings();
+    for (const key of STORED_SETTING_KEYS) {
+      if (settings[key]) this.storage.set(key, settings[key]);
+    }
+    this.storage.set(SettingKey.TIMEOUT_REDESIGN, settings[SettingKey.TIMEOUT_REDESIGN] ?? null);
   }
 
   isFeatureAvailable(key: string): boolean {
@@ -145,15 +157,6 @@ export class CatalogService {
     const timeout = links[LinkKey.TIMEOUT_MESSAGE];
     if (timeout) this.storage.set(LinkKey.TIMEOUT_MESSAGE, timeout.name);
     this.shared.links$.next(links);
-  }
-
-  /** An empty setting leaves the stored copy as it was; the time-out alone is forgotten with its setting. */
-  private saveKeysToStorage(): void {
-    const settings = this.settings();
-    for (const key of STORED_SETTING_KEYS) {
-      if (settings[key]) this.storage.set(key, settings[key]);
-    }
-    this.storage.set(SettingKey.TIMEOUT_REDESIGN, settings[SettingKey.TIMEOUT_REDESIGN] ?? null);
   }
 }
 

@@ -33,6 +33,7 @@ import { CatalogService } from '../settings/catalog.service';
 import { StatisticOperation } from '../tables/statistic-operation';
 import { ChannelId } from '../tables/http';
 import { SettingKey } from '../tables/setting-key';
+import { OtherTabsService } from './other-tabs.service';
 
 /** What the app listens to for its whole run, from the moment when the first screen is on its way. */
 @Service()
@@ -46,6 +47,7 @@ export class ListenersService {
   private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
+  private readonly otherTabs = inject(OtherTabsService);
   private readonly push = inject(PushNotificationService);
   private readonly redirection = inject(RedirectionService);
   private readonly reminders = inject(LocalNotificationService);
@@ -59,6 +61,7 @@ export class ListenersService {
 
   start(): void {
     this.endSessions();
+    if (!this.bridge.isPhone) this.otherTabs.start();
     this.push.handlePushNotificationActionPerformed();
     this.reminders.listenNotifications();
     this.redirection.startListener();
@@ -77,7 +80,12 @@ export class ListenersService {
     this.errors.logout$
       .pipe(
         filter(Boolean),
-        mergeMap(() => this.auth.logout().pipe(finalize(() => (this.spinner.spinner = false)))),
+        mergeMap(() =>
+          this.auth.logout().pipe(
+            catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
+            finalize(() => (this.spinner.spinner = false)),
+          ),
+        ),
       )
       .subscribe();
     this.shared

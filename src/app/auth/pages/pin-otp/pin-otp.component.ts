@@ -39,6 +39,11 @@ import { PinFlowService } from '../../services/pin-flow.service';
       <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
         'pin.go-to-pin' | translate
       }}</rk-button>
+      @if (flow.canSkip) {
+        <rk-button rk-quaternary size="small" (triggerClick)="flow.skip()">{{
+          'buttons.skip' | translate
+        }}</rk-button>
+      }
     </main>
   `,
   styleUrl: './pin-otp.component.scss',
@@ -46,13 +51,13 @@ import { PinFlowService } from '../../services/pin-flow.service';
 export class PinOtpComponent {
   private readonly api = inject(PinApiService);
   private readonly auth = inject(AuthService);
-  private readonly flow = inject(PinFlowService);
   private readonly navigation = inject(NavController);
   private readonly owner = inject(SessionService).getParentSession() ?? '';
   private readonly pin = inject(PinPresentationService);
   private readonly spinner = inject(SpinnerService);
   private readonly translate = inject(TranslateService);
 
+  protected readonly flow = inject(PinFlowService);
   protected readonly sms = injectSmsCode();
   protected readonly resendTime = RESEND_TIME;
   private isSending = false;

@@ -54,6 +54,7 @@ export class PinTouchComponent implements ViewWillEnter {
   protected readonly isShowBiometricIcon = signal(this.isBiometricKeyUsable());
   protected readonly biometricIcon = this.presentation.isTouch ? 'biometric' : 'face_id';
   protected readonly isForgotButtonAvailable = signal(this.presentation.isForgotButtonAvailable);
+  protected readonly canSkip = signal(this.flow.canSkip);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.presentation.clearStoredPin());
@@ -64,6 +65,7 @@ export class PinTouchComponent implements ViewWillEnter {
     this.presentation.startOver();
     this.flow.title.set(this.presentation.titleCode);
     this.isForgotButtonAvailable.set(this.presentation.isForgotButtonAvailable);
+    this.canSkip.set(this.flow.canSkip);
     this.isShowBiometricIcon.set(this.isBiometricKeyUsable());
   }
 

@@ -84,11 +84,11 @@ export function setUpRoad(openDatabase: () => Promise<Database> = async () => me
 }
 
 /** Signs the owner in, whose token lives for so many seconds. */
-export function signIn(server: Server, life = 3600): void {
+export function signIn(server: Server, life = 3600, owner = OWNER): void {
   const session = TestBed.inject(SessionService);
-  session.setParentSession(OWNER);
-  session.setSession({ id: OWNER });
-  TestBed.inject(TokenService).setToken({ ...server.newToken(OWNER, life), access_token: 'owner' }, OWNER);
+  session.setParentSession(owner);
+  session.setSession({ id: owner });
+  TestBed.inject(TokenService).setToken({ ...server.newToken(owner, life), access_token: 'owner' }, owner);
 }
 
 /** What a stream answered with first: its value, or its failure. */

@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, catchError, delay, exhaustMap, filter, switchMap, tap } from 'rxjs';
+import { Observable, catchError, delay, exhaustMap, filter, last, of, tap } from 'rxjs';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
@@ -16,6 +16,7 @@ import { SessionService } from '../../session/session.service';
 import { CatalogConstants } from '../../settings/catalog-constants';
 import { WordingService } from '../../settings/wording.service';
 import { DbService } from '../../storage/db.service';
+import { ApiErrorKey } from '../../tables/api-error-key';
 import { ModalRole } from '../../tables/modal-role';
 import { MwProfile } from '../../tables/mw-profile';
 import { Routes } from '../../tables/routes';
@@ -45,20 +46,26 @@ export class OwnerReturnService {
     this.follow(
       this.errors.setParentSession$.pipe(
         filter(Boolean),
-        switchMap(() => this.relatedParty.getParentData().pipe(catchError(() => EMPTY))),
         delay(RETURN_DELAY),
-        tap((account) => {
-          const owner = account?.relatedParty?.[0];
-          if (!owner) return;
-          this.session.setSession({ ...owner });
+        tap(() => {
+          const id = this.session.getParentSession();
+          if (id) this.session.setSession({ id, text: 'my-numbers.my-number' });
           this.errors.setParentSession$.next(false);
         }),
       ),
     );
     this.follow(
-      this.errors.changeSessionModal$.pipe(exhaustMap((number) => this.explainWithdrawnAccess(number))),
+      this.errors.changeSessionModal$.pipe(
+        tap(() => this.forgetNumbers()),
+        exhaustMap((number) => this.explainWithdrawnAccess(number)),
+      ),
     );
-    this.follow(this.errors.error$.pipe(exhaustMap((key) => this.explainError(key))));
+    this.follow(
+      this.errors.error$.pipe(
+        tap((key) => key === ApiErrorKey.UAA_RELATED_PARTY_NO_ACCESS_TO_MY_TARNELLO && this.forgetNumbers()),
+        exhaustMap((key) => this.explainError(key)),
+      ),
+    );
   }
 
   private explainWithdrawnAccess(number: string): Observable<unknown> {
@@ -74,7 +81,6 @@ export class OwnerReturnService {
     }).pipe(
       tap((result) => {
         this.tellOwnNumber();
-        this.forgetNumbers();
         if (result?.event === ModalRole.SUBMIT) void this.askToAddAgain();
       }),
     );
@@ -107,8 +113,11 @@ export class OwnerReturnService {
     const row = `${this.session.getParentSession()}.${MwProfile.RELATED_PARTY}`;
     this.db
       .delete(row)
-      .pipe(switchMap(() => this.relatedParty.getParentData()))
-      .subscribe({ error: () => undefined });
+      .pipe(
+        last(),
+        catchError(() => of(false)),
+      )
+      .subscribe(() => this.relatedParty.initChanges(true));
   }
 
   private async askToAddAgain(): Promise<void> {
