@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import type { Counter } from '../middleware/state/subscriber.ts';
 import { expect, test } from './signed-in.ts';
 
@@ -45,6 +46,33 @@ test('counters that fail are asked for again, and fill their cards', async ({ pa
   expect((await standIn.counts())[`GET ${buckets} ${profile}`]).toBe(3);
 });
 
+test('the page of a portal is no balance: the last one stays', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+  await expect.poll(() => isCacheFilled(page)).toBe(true);
+  const portal = { method: 'GET', path: buckets, status: 200, body: '<!doctype html>Wi-Fi', times: 9 };
+  await standIn.trouble(portal);
+  await page.clock.fastForward('05:00');
+  await page.reload();
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+});
+
+test('a damaged cache is replaced by a new one', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber({ mainMoney: 184.5, counters });
+  const balance = page.locator('#available_balance');
+  await openHome(subscriber);
+  await expect(balance).toHaveText('184.50');
+  await expect.poll(() => isCacheFilled(page)).toBe(true);
+
+  await page.goto('/static/webview-error.html');
+  // the page that was left may hold the files for a moment
+  await expect(() => page.evaluate(damageCache)).toPass();
+  await page.evaluate(() => localStorage.removeItem('isCacheFilled'));
+  await openHome(subscriber);
+  await expect(balance).toHaveText('184.50');
+  await expect.poll(() => isCacheFilled(page)).toBe(true);
+});
+
 test('zones stay in the order that was chosen', async ({ page, standIn, openHome }) => {
   const subscriber = await standIn.addSubscriber({ counters });
   const first = page.locator('app-counters h2').first();
@@ -84,7 +112,7 @@ test('offline the last figures show, also after a cold start with an expired tok
 }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
   await expect(page.locator('#available_balance')).toHaveText('184.50');
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('isCacheFilled'))).toBe('true');
+  await expect.poll(() => isCacheFilled(page)).toBe(true);
 
   // the app itself is on the phone
   await context.route(`${process.env['APP_URL']}/**`, async (route) =>
@@ -103,3 +131,20 @@ test('offline the last figures show, also after a cold start with an expired tok
   await expect(page.locator('#available_GB_home')).toHaveText('12.4');
   await expect(page.locator('app-messenger-top')).toContainText('Проблеми з інтернет-з’єднанням');
 });
+
+function isCacheFilled(page: Page): Promise<boolean> {
+  return page.evaluate(() => localStorage.getItem('isCacheFilled') === 'true');
+}
+
+/** Writes over the pages of the database, as a phone that loses power may do. What comes before them is the browser's. */
+async function damageCache(): Promise<void> {
+  const folder = async (parent: FileSystemDirectoryHandle, name: string) => parent.getDirectoryHandle(name);
+  const root = await folder(await navigator.storage.getDirectory(), '.tl');
+  const files = await folder(root, '.opaque');
+  for await (const file of files.values()) {
+    if (!(file instanceof FileSystemFileHandle) || (await file.getFile()).size <= 4096) continue;
+    const writable = await file.createWritable({ keepExistingData: true });
+    await writable.write({ type: 'write', position: 4096, data: 'no database'.repeat(500) });
+    await writable.close();
+  }
+}

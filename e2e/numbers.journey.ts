@@ -1,4 +1,4 @@
-import { expect, test } from './signed-in.ts';
+import { expect, signIn, test } from './signed-in.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 
@@ -39,6 +39,46 @@ test('mum’s number is added by SMS, named, and looked at with one tap, and so 
   await expect(home).not.toContainText('42.10');
   // what is fresh is not asked for again
   expect((await standIn.counts())[`GET ${buckets} COUNTERS`]).toBe(2);
+});
+
+test('a number that may no longer be looked at leaves the list', async ({ page, standIn, openHome }) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const link = { number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' } as const;
+  const own = await standIn.addSubscriber({ mainMoney: 184.5, linked: [link] });
+  const home = page.locator('app-home');
+  const panel = page.locator('app-navigation-panel');
+  const entry = panel.getByRole('button', { name: /^Мама/ });
+  await openHome(own);
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await entry.click();
+  await expect(home).toContainText('42.10');
+
+  await standIn.changeSubscriber(own.number, { linked: [] });
+  await standIn.revokeTokens(mum.number);
+  await page.clock.fastForward('10:00');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.locator('rk-drawer').getByRole('button', { name: 'ОК' }).click();
+  await expect(home).toContainText('184.50');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await expect(panel.getByRole('button', { name: /^Мій номер/ })).toBeVisible();
+  await expect(entry).toHaveCount(0);
+});
+
+test('a second tab follows when somebody else signs in beside it', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const [first, second] = [{ mainMoney: 184.5 }, { mainMoney: 42.1 }];
+  await openHome(await standIn.addSubscriber(first));
+  const home = page.locator('app-home');
+  await expect(home).toContainText('184.50');
+
+  const other = await context.newPage();
+  await signIn(other, standIn, await standIn.addSubscriber(second));
+  await expect(home).toContainText('42.10');
+  await expect(home).not.toContainText('184.50');
 });
 
 test('the sessions on other phones are said to have ended when they have', async ({

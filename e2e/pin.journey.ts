@@ -10,6 +10,23 @@ async function typePin(page: Page, pin: string): Promise<void> {
   for (const digit of pin) await keys.getByRole('button', { name: digit, exact: true }).click();
 }
 
+test('who accepts the offer of a PIN gets home although no SMS comes', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await page.evaluate((number) => localStorage.removeItem(`${number}.isPinUsed`), subscriber.number);
+  await standIn.trouble({ method: 'POST', path: '/otp/api/one-time-password', status: 500, times: 5 });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Додати', exact: true }).click();
+  await typePin(page, '2907');
+  await expect(title(page, 'Введіть PIN-код ще раз')).toBeVisible();
+  await typePin(page, '2907');
+  await page.locator('app-pin-otp').getByRole('button', { name: 'Пропустити' }).click();
+  await expect(page.locator('app-home')).toBeVisible();
+});
+
 test('a PIN is set, opens the app after a restart, and can be forgotten', async ({
   page,
   standIn,

@@ -60,6 +60,24 @@ test('the first start asks for the number, then for the code; a wrong one can be
   await door.skipPin();
 });
 
+test('a right code that meets an error page is said not to be checked, and can be typed again', async ({
+  page,
+  standIn,
+  subscriber,
+  door,
+}) => {
+  await page.goto('/');
+  await door.askForCode(subscriber.number);
+  const body = '<!doctype html><title>Bad gateway</title>';
+  await standIn.trouble({ method: 'POST', path: '/uaa/oauth/token', status: 200, body });
+  const code = await standIn.code(subscriber.number);
+  await door.code.fill(code);
+  await expect(door.toaster).toContainText('Не вдалося перевірити код');
+  await door.code.fill(code.slice(0, 3));
+  await door.code.fill(code);
+  await door.skipPin();
+});
+
 test('a number that was mistyped is corrected, and the PUK opens without an SMS', async ({
   page,
   subscriber,

@@ -32,6 +32,11 @@ export class StandIn {
     return this.ask('GET', `subscribers/${number}`);
   }
 
+  /** What happens to somebody while the app is open. */
+  async changeSubscriber(number: string, changes: Partial<Subscriber>): Promise<void> {
+    await this.ask('PATCH', `subscribers/${number}`, changes);
+  }
+
   /** A token as the app gets it from a sign-in with the PUK. */
   async signIn(number: string, puk: string): Promise<SignInAnswer> {
     const path = '/uaa/oauth/token?grant_type=password&Profile=ZUZUDUDURI';

@@ -28,11 +28,14 @@ export async function openBrowserDatabase(): Promise<Database> {
 
   const run: Database['run'] = (statement, values = []) => send({ statement, values });
 
+  const renew = () => send({ statement: 'SELECT 1', values: [], isRenewal: true });
+
   try {
-    await run('SELECT 1');
+    // a damaged file may answer nothing at all; where another tab has the files, this fails as well
+    await run('SELECT 1').catch(renew);
   } catch (error) {
     worker.terminate();
     throw error;
   }
-  return { run, renew: () => send({ statement: 'SELECT 1', values: [], isRenewal: true }) };
+  return { run, renew };
 }

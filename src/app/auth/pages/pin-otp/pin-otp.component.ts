@@ -36,14 +36,16 @@ import { PinFlowService } from '../../services/pin-flow.service';
         (resendOtp)="resend()"
         (submitForm)="handleOtpSending($event)"
       />
-      <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
-        'pin.go-to-pin' | translate
-      }}</rk-button>
-      @if (flow.canSkip) {
-        <rk-button rk-quaternary size="small" (triggerClick)="flow.skip()">{{
-          'buttons.skip' | translate
+      <div class="ways">
+        <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
+          'pin.go-to-pin' | translate
         }}</rk-button>
-      }
+        @if (flow.canSkip) {
+          <rk-button rk-quaternary size="small" (triggerClick)="flow.skip()">{{
+            'buttons.skip' | translate
+          }}</rk-button>
+        }
+      </div>
     </main>
   `,
   styleUrl: './pin-otp.component.scss',
