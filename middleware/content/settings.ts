@@ -62,6 +62,12 @@ export const settings: Readonly<Record<string, string>> = {
   weekTalkCount: 'ROAMTALK60',
   weekTalkMinCount: '20',
 
+  // Diagnostics; hryvnias on top of what a package lacks, and minutes
+  monthCounterTopUp_ppm_coeff: '5',
+  eOKNoManualActivation: '',
+  reconnectPPMcardCach: '15',
+  mobAppBlocked: 'FRLOST',
+
   // Payments
   TopUp_techscreenRozetkaPay: 'false',
 };

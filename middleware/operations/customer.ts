@@ -1,46 +1,9 @@
 import { jsonPatch, operation } from '../operation.ts';
-import { international } from '../state/subscriber.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer';
 
 /** What else stands on the record of a number. */
 export const customerOperations = [
-  operation({
-    method: 'GET',
-    path: `${customer}/self`,
-    profile: 'PRODUCT-BASED-DATA',
-    caller: 'subscriber',
-    query: { paymentMethod: /^(PRP|POP)$/ },
-    answer: ({ subscriber }) => {
-      const grace = subscriber.barrings.filter(({ isGrace }) => isGrace);
-      return {
-        id: international(subscriber.number),
-        characteristics: {
-          graceBarring: grace.length > 0,
-          graceBarrings: grace.map(({ code, name, description }) => ({
-            serviceCode: code,
-            name,
-            description,
-            startDate: new Date().toISOString(),
-          })),
-          barrings: subscriber.barrings
-            .filter(({ isGrace }) => !isGrace)
-            .map(({ code, description }) => ({
-              serviceCode: code,
-              description,
-              canBlock: false,
-              canUnblock: true,
-            })),
-          bonusProgram: subscriber.bonuses !== undefined,
-          bonusProgramAvailable: true,
-          bonusService: { serviceCode: 'BONUSPROGRAM', name: 'Tarnello Бонус' },
-          limit: subscriber.creditLimit,
-          tdlimBarring: false,
-          paymentBarring: false,
-        },
-      };
-    },
-  }),
   operation({
     method: 'GET',
     path: `${customer}/self`,

@@ -4,6 +4,7 @@ import { addonOperations } from './addons.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
+import { diagnosticsOperations } from './diagnostics.ts';
 import { historyOperations } from './history.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
@@ -22,6 +23,7 @@ export const operations: readonly Operation[] = [
   ...codeOperations,
   ...contentOperations,
   ...customerOperations,
+  ...diagnosticsOperations,
   ...linkedNumberOperations,
   ...accountOperations,
   ...pinOperations,

@@ -1,25 +1,10 @@
+import { lostPhone, noMoney, unused } from './barrings.ts';
 import { inDays } from './dates.ts';
 import { startingAddons } from './orders.ts';
 import { allowances, planOf } from './plans.ts';
-import type { Barring, Counter, Subscriber } from './subscriber.ts';
+import type { Counter, Subscriber } from './subscriber.ts';
 
 export type Start = Partial<Subscriber> & Pick<Subscriber, 'number'>;
-
-const lostPhone: Barring = {
-  code: 'FRLOST',
-  name: 'Номер заблоковано',
-  description: 'Ви повідомили, що загубили телефон.',
-  isGrace: false,
-  stopsSignIn: true,
-};
-
-const noMoney: Barring = {
-  code: 'FRBLKFIN',
-  name: 'Вихідні дзвінки призупинено',
-  description: 'Поповніть рахунок на {{cost}} грн, і все знову запрацює.',
-  isGrace: true,
-  stopsSignIn: false,
-};
 
 const slowInternet: Counter = {
   kind: 'SHAPING',
@@ -170,6 +155,11 @@ export const startingSubscribers: readonly Start[] = [
     counters: [],
     addons: [{ code: 'NETSOCIAL', nextPayment: inDays(-1), isSuspended: true }, { code: 'MISSEDCALLS' }],
   },
+
+  // Pays for the package tomorrow, and is short of money for it.
+  { number: '681112255', name: 'Остап', mainMoney: 95.4, packageEnd: inDays(1.3) },
+  // Has not used the number for so long that it was blocked.
+  { number: '681112266', name: 'Дача', mainMoney: 31, barrings: [unused] },
 
   // Has no money, no allowances left, no bonuses and no history.
   {

@@ -86,6 +86,7 @@ export interface Barring {
   readonly description: string;
   readonly isGrace: boolean;
   readonly stopsSignIn: boolean;
+  readonly since: string;
 }
 
 /** An allowance: gigabytes, minutes or messages. One of the kind "SHAPING" is a limit of the speed. */
