@@ -99,7 +99,7 @@ function orderPackage(call: Pick<Call, 'subscriber' | 'operator' | 'journey'>) {
     code: 'SERVICE-PACKAGE',
     id: international(subscriber.number),
     carryOut: () => {
-      pay(subscriber, price);
+      pay(subscriber, code, price);
       renewPackage(subscriber);
     },
     isQuick: true,
