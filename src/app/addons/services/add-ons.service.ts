@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, take } from 'rxjs';
-import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { ProductTemplate } from '../../core/settings/product-template';
@@ -15,9 +15,6 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
 import { QualificationAnswer } from '../tables/qualification';
-
-const CATALOGUE = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self`;
-const CHANGE = `${Environment.rkUrl}/activation/tmf-api/ServiceActivationAndConfiguration/v4/service`;
 
 /** What the app asks the middleware about add-ons. */
 @Service()
@@ -39,7 +36,7 @@ export class AddOnsService {
       const cache = { key: MwProfile.SERVICES, expired: this.freshness.minutes() };
       return this.transporter.of<QualificationAnswer>(
         HttpMethod.GET,
-        { url: CATALOGUE, headers, phone },
+        { url: HTTP_PATHS.AVAILABLE_PLANS, headers, phone },
         cache,
       );
     }).pipe(take(1));
@@ -61,7 +58,7 @@ export class AddOnsService {
         serviceCharacteristic: [{ name: ServiceOrderField.CODE, value: serviceCode }],
       };
       return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, {
-        url: CHANGE,
+        url: HTTP_PATHS.SERVICE_ACTIVATION,
         headers: { profile },
         body,
         xDevMode: true,

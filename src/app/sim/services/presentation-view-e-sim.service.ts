@@ -1,0 +1,210 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
+import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ChannelId } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EsimEvent } from '../../device/analytics/tables/sim-event';
+import {
+  ID_LOCAL_NOTIFICATION_E_SIM,
+  LocalNotificationService,
+} from '../../device/notifications/local-notification.service';
+import { EsimAnswer } from '../../device/plugins/esim';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { ESimErrorKey, ESimOrderStatus, ESimReservation, ESimStep } from '../tables/e-sim';
+import { SimChangeProductCode } from '../tables/sim-product-code';
+import { ApiESimService } from './api-e-sim.service';
+import { ESimService } from './e-sim.service';
+
+const REMINDER_DELAY = 10 * 60_000;
+
+/** The change of a number from a plastic SIM to an eSIM, step by step; it can be left and gone on with later. */
+@Service()
+export class PresentationViewESimService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly api = inject(ApiESimService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly phone = inject(ESimService);
+  private readonly session = inject(SessionService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly statistic = inject(StatisticService);
+  private readonly storage = inject(StorageService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wording = inject(WordingService);
+
+  /** Why the reservation has failed, in the operator's words; markup. */
+  textError = '';
+  /** The subscriber has chosen to go on with what was begun earlier. */
+  isContinued = false;
+
+  /** The order that was begun and has not come to its end. */
+  get reserveId(): string | null {
+    return this.storage.get(StorageKey.E_SIM_RESERVE_ID);
+  }
+
+  generateOtp(number: string): Observable<{ id: string }> {
+    return this.api.generateOTP(number).pipe(
+      tap({
+        error: (failure: unknown) => {
+          if (!rawText(failure).includes(ESimErrorKey.OTP_LIMIT)) return;
+          this.analytics.logEvent(EsimEvent.E_SIM_OTP_TOAST_LATER);
+          this.showError('otp.e-sim-error-limit');
+        },
+      }),
+    );
+  }
+
+  /**
+   * Ends when the eSIM is set aside for the number; what became of the order, `getProductID` tells. An order that is
+   * open already is gone on with. After a wrong code (`isWrongCode`) the subscriber stays where they are.
+   */
+  reserveESim(number: string, otpId: string, otp: string, email: string): Observable<void> {
+    return this.api.reserveESim(number, otpId, otp, email).pipe(
+      tap((reservation) => this.keep(reservation)),
+      afterDone(() => this.setStatistic(StatisticOperation.E_SIM_RESERVE_DONE, 'SUCCESS')),
+      switchMap(({ reserveID }) => this.getStatusReserveESim(reserveID)),
+      catchError((failure: unknown) => this.takeOver(failure)),
+      tap({ error: (failure: unknown) => this.setErrorText(failure) }),
+    );
+  }
+
+  /** Completes the order where it waits for that. An order that cannot be read now stays open. */
+  getStatusReserveESim(orderId: string): Observable<void> {
+    return this.api.getProductByID(orderId).pipe(
+      map(({ status }) => status),
+      catchError(() => of('')),
+      switchMap((status) =>
+        status === ESimStep.STATUS_IN_PROGRESS
+          ? this.completeESim(this.getCompleteId() ?? '')
+          : of(undefined),
+      ),
+    );
+  }
+
+  completeESim(itemId: string): Observable<void> {
+    return this.api.completeESim(itemId).pipe(
+      tap(() => this.storage.set(StorageKey.COMPETE_REQUEST_COMPLETED, true)),
+      afterDone(() => this.setStatistic(StatisticOperation.E_SIM_COMPLETE_REQUEST_DONE)),
+      map(() => undefined),
+    );
+  }
+
+  getProductID(orderId: string): Observable<ESimOrderStatus> {
+    return this.api
+      .getProductByID(orderId)
+      .pipe(tap({ error: (failure: unknown) => this.setErrorText(failure) }));
+  }
+
+  /** Once the profile is on the phone the change has ended, whatever page is shown by then. */
+  installESim(activationCode: string): Observable<EsimAnswer> {
+    return this.phone
+      .activateEsim(activationCode)
+      .pipe(tap(({ success }) => success && this.removeReserveCompleteId()));
+  }
+
+  getCompleteId(): string | null {
+    return this.storage.get(StorageKey.E_SIM_COMPLETE_ID);
+  }
+
+  /** The change waits until the subscriber comes back to it; the assistant speaks of it from the next start on. */
+  postpone(): void {
+    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, true);
+    this.storage.set(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME, true);
+  }
+
+  setLocalNotification(): Observable<void> {
+    return defer(() => {
+      const { name, link } = this.wording.getWording(LinkKey.E_SIM_NUBO_COMPLETE);
+      const at = new Date(Date.now() + REMINDER_DELAY);
+      return this.notifications.generateLocalNotification(name, link, ID_LOCAL_NOTIFICATION_E_SIM, at);
+    });
+  }
+
+  /** The subscriber gives the change up, on its page or where the assistant reminds of it. */
+  showToasterAfterCompleteCancel(isPage = false): void {
+    this.isContinued = false;
+    this.analytics.logEvent(isPage ? EsimEvent.E_SIM_ALMOST_DONE_LATER : EsimEvent.E_SIM_NUBO_E_SIM_CANCEL);
+    this.removeReserveCompleteId();
+    const { link: content } = this.wording.getWording(LinkKey.E_SIM_NUBO_COMPLETE_CANCEL);
+    this.toaster.init({ type: ToasterType.INFO, content, isAnimated: true });
+  }
+
+  /** The change has ended: nothing reminds of it, and nothing goes on with it. */
+  removeReserveCompleteId(): void {
+    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, false);
+    this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
+    this.storage.remove(StorageKey.E_SIM_RESERVE_ID);
+    this.storage.remove(StorageKey.E_SIM_COMPLETE_ID);
+    this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
+  }
+
+  setStatistic(operationId: StatisticOperation, status = ''): Observable<boolean> {
+    const device = this.storage.get<Record<string, string>>(StorageKey.DEVICE_INFO) ?? {};
+    const record: StatisticRecord = {
+      operationId,
+      status,
+      imei: Environment.version,
+      pageId: ChannelId.CHANNEL_ID,
+      serviceCode: this.session.isPOP ? SimChangeProductCode.POP_E_SIM : SimChangeProductCode.PRP_E_SIM,
+      uuid: [device['name'], device['model'], device['osVersion']].filter(Boolean).join(' '),
+    };
+    return this.statistic.set([record]);
+  }
+
+  private keep({ reserveID, completeID }: ESimReservation): void {
+    this.storage.set(StorageKey.E_SIM_RESERVE_ID, reserveID);
+    this.storage.set(StorageKey.E_SIM_COMPLETE_ID, completeID);
+    // that of an earlier order says nothing of this one
+    this.storage.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
+  }
+
+  /** An order that is open already: it only wants to be completed. */
+  private takeOver(failure: unknown): Observable<void> {
+    const { errorKey, body } = readFailure(failure);
+    const orderId = (body['params'] as { orderId?: string } | undefined)?.orderId;
+    if (errorKey !== ESimErrorKey.RESERVE_NOT_COMPLETED || !orderId) return throwError(() => failure);
+    return this.api.getProductByID(orderId).pipe(
+      tap(({ completeOrderId }) => this.keep({ reserveID: orderId, completeID: completeOrderId })),
+      switchMap(({ completeOrderId }) => this.completeESim(completeOrderId)),
+    );
+  }
+
+  private setErrorText(failure: unknown): void {
+    if (isWrongCode(failure)) {
+      this.spinner.spinner = false;
+      this.analytics.logEvent(EsimEvent.E_SIM_OTP_TOAST_ERROR);
+      return this.showError('otp.e-sim-error-incorrectly');
+    }
+    const { errorKey } = readFailure(failure);
+    this.textError = (errorKey && this.wording.findText(errorKey)) || '';
+  }
+
+  private showError(key: string): void {
+    this.toaster.init({
+      type: ToasterType.ERROR,
+      content: this.wording.getTranslation(key),
+      isAnimated: true,
+    });
+  }
+}
+
+/** The SMS code was mistyped, or it has run out. */
+export function isWrongCode(failure: unknown): boolean {
+  const text = rawText(failure);
+  return text.includes('OTP') || text.includes(ESimErrorKey.ERROR_VALIDATION);
+}
+
+function rawText(failure: unknown): string {
+  const { error } = (failure ?? {}) as { error?: unknown };
+  return typeof error === 'string' ? error : JSON.stringify(error ?? '');
+}

@@ -1,0 +1,66 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, map } from 'rxjs';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { TimerService } from '../../core/common/timer.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { OperationPurpose } from '../../core/tables/process';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EsimEvent } from '../../device/analytics/tables/sim-event';
+
+const MINUTE = 60_000;
+const LOCK_MINUTES = 120;
+
+/** What stands before the exchange of a SIM. */
+@Service()
+export class SimChangeStartService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly storage = inject(StorageService);
+  private readonly timer = inject(TimerService);
+  private readonly wording = inject(WordingService);
+
+  /** Who has just signed in waits two hours, or until the next day: a stolen phone must not take the number along. */
+  get loginTimePassed(): boolean {
+    const login = this.timeOfLogin;
+    if (login?.toDateString() !== new Date().toDateString()) return true;
+    return Date.now() - login.getTime() > LOCK_MINUTES * MINUTE;
+  }
+
+  /** How long it still takes, in words, once a second; empty or 0 when it is over. */
+  startTimer(): Observable<string | 0> {
+    return defer(() =>
+      this.timer.startTimer(
+        Math.max(this.minutesLeft, 0) * MINUTE,
+        'buttons.e-sim-counter',
+        OperationPurpose.CHANGE_SIM,
+      ),
+    );
+  }
+
+  /** The SIM is silent while it is exchanged, so the phone needs another way into the internet. */
+  showWarningOfNetwork(): Observable<boolean> {
+    return defer(() => {
+      this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_WIFI_OK);
+      const { name: title, link: description } = this.wording.getWording(LinkKey.NO_WIFI_CONNECTION);
+      const step = { icon: 'warning_hi_light', title, description, primaryBtn: 'buttons.ok' };
+      return this.questions.ask(
+        { confirmationProperties: [step], isDismissible: true },
+        { isBackdropDismissible: false },
+      );
+    }).pipe(map((result) => result?.event === ModalRole.SUBMIT));
+  }
+
+  private get minutesLeft(): number {
+    const elapsed = Date.now() - (this.timeOfLogin?.getTime() ?? 0);
+    return LOCK_MINUTES - Math.floor(elapsed / MINUTE);
+  }
+
+  private get timeOfLogin(): Date | null {
+    const time = this.storage.get<string>(StorageKey.TIME_OF_LOGIN);
+    return time ? new Date(time) : null;
+  }
+}

@@ -1,0 +1,90 @@
+import { Service, inject } from '@angular/core';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
+import {
+  TarnelloTvPlan,
+  TarnelloTvPlans,
+  TarnelloTvSubscriptionState,
+  TarnelloTvTariff,
+} from '../tables/tarnello-tv';
+
+const tariffs = Object.entries<string>(TarnelloTvTariff);
+
+/** Tells the analytics what is done with TV tariffs. */
+@Service()
+export class TarnelloTvLoggingService {
+  private readonly analytics = inject(AnalyticsService);
+
+  logEvent(name: string, params: EventParams = {}): void {
+    this.analytics.logEvent(name, { ...params });
+  }
+
+  logTariffAction(
+    tariff: TarnelloTvPlan,
+    action: TvEventValue,
+    event = TvEvent.TARNELLO_TV_CARD_ACTION,
+  ): void {
+    const order = tariffs.findIndex(([, id]) => id === String(tariff.id));
+    this.logEvent(event, { ...this.trial(tariff), ...this.priced(tariff), action, order: String(order) });
+  }
+
+  logNoMoney(tariff: TarnelloTvPlan): void {
+    this.logEvent(TvEvent.TARNELLO_TV_NO_MONEY, this.priced(tariff));
+  }
+
+  logNoMoneyAction(tariff: TarnelloTvPlan, action: TvEventValue): void {
+    this.logEvent(TvEvent.TARNELLO_TV_NO_MONEY_ACTION, { action, ...this.priced(tariff) });
+  }
+
+  logOnAcceptNotifyCard(tariff: TarnelloTvPlan): void {
+    this.logEvent(TvEvent.TARNELLO_TV_LIST_NO_MONEY, this.priced(tariff));
+  }
+
+  logOperationStatus(id: number, flow: string, status: string): void {
+    this.logEvent(TvEvent.TARNELLO_TV_OPERATION_STATUS, { ...this.named(id), flow, status });
+  }
+
+  logError(id: number, flow: string, errorCode = ''): void {
+    const reason = errorCode ? { error_code: errorCode } : {};
+    this.logEvent(TvEvent.TARNELLO_TV_ERROR, { ...this.named(id), flow, ...reason });
+  }
+
+  logActivationDeactivationModal(event: TvEvent, tariff: TarnelloTvPlan, flow: string, action = ''): void {
+    const answer = action ? { action } : {};
+    this.logEvent(event, { flow, ...this.trial(tariff), ...this.priced(tariff), ...answer });
+  }
+
+  /** What the number has; several tariffs at once are told apart. */
+  logSubscriptionEvent({ activeItems }: TarnelloTvPlans): void {
+    for (const tariff of activeItems) {
+      this.logEvent(TvEvent.TARNELLO_TV_SUBSCRIPTION, { index: tariff.state, ...this.named(tariff.id) });
+      if (activeItems.length < 2) continue;
+      const isSuspended = tariff.state === TarnelloTvSubscriptionState.SUSPENDED;
+      this.logListCard(tariff, isSuspended ? TvEventValue.NO_MONEY : TvEventValue.QUANTITY);
+    }
+  }
+
+  logListCardNoMoney(tariff: TarnelloTvPlan): void {
+    this.logListCard(tariff, TvEventValue.NO_MONEY);
+  }
+
+  private logListCard(tariff: TarnelloTvPlan, type: TvEventValue): void {
+    const { title, count } = this.priced(tariff);
+    this.logEvent(TvEvent.TARNELLO_TV_LIST_CARD, { title, count, type });
+  }
+
+  private named(id: number): EventParams {
+    return { title: tariffs.find(([, tariff]) => tariff === String(id))?.[0], code: id };
+  }
+
+  private priced({ id, price }: TarnelloTvPlan): EventParams {
+    return { ...this.named(id), count: price.value };
+  }
+
+  private trial({ isTrial, trialDuration }: TarnelloTvPlan): EventParams {
+    return {
+      tariff_type: isTrial ? TvEventValue.TRIAL : TvEventValue.DEFAULT,
+      index: String((isTrial && trialDuration) || 0),
+    };
+  }
+}
