@@ -90,16 +90,10 @@ export class AddonsApiService {
     }
   }
 
-  /** An accepted order whose progress cannot be asked for is under way. */
   private hasFailed(eventId: string | number, { state }: ChangeServiceParams): Observable<boolean> {
-    const isActivation = state === ServiceOrderField.ADD;
-    const kind = isActivation
-      ? OperationResultEvent.SERVICE_ACTIVATION
-      : OperationResultEvent.SERVICE_DEACTIVATION;
-    return this.eventStatus.getEventStatus(eventId, kind).pipe(
-      map((answer) => answer?.status === ProcessStatus.FAILED),
-      catchError(() => of(false)),
-    );
+    const { SERVICE_ACTIVATION, SERVICE_DEACTIVATION } = OperationResultEvent;
+    const kind = state === ServiceOrderField.ADD ? SERVICE_ACTIVATION : SERVICE_DEACTIVATION;
+    return this.eventStatus.follow(eventId, kind).pipe(map(({ status }) => status === ProcessStatus.FAILED));
   }
 
   private note(
