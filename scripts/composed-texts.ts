@@ -12,6 +12,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   // the operator's own wordings come first; only some of them have a text here
   'links.': [],
   'months.': months,
+  'months.full.': months.map((month) => month.slice(0, 3)),
   'pin.action.': ['add', 'remove', 'replace', 'repeat-new'],
   'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],
   'plans.discount.week.': ['4', '8', '12'],

@@ -17,6 +17,10 @@ const routes: Routes = [
         loadChildren: () => import('../../home/home.module').then((file) => file.HomeModule),
       },
       {
+        path: 'products',
+        loadChildren: () => import('../../products/products.module').then((file) => file.ProductsModule),
+      },
+      {
         path: 'end-sessions',
         loadComponent: () =>
           import('../../auth/pages/end-sessions/end-sessions.component').then(

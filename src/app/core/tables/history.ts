@@ -43,3 +43,15 @@ export interface ExpenseItem extends Omit<HistoryEvent, 'duration'> {
   /** Whose number it is, when the phone book knows. */
   phonebookName?: string;
 }
+
+/** Bonuses that came or went. */
+export interface BonusEvent {
+  name?: string;
+  description?: string;
+  /** Stands in for a missing description. */
+  changeType?: string;
+  /** "HH:mm" */
+  eventTime?: string;
+  amount?: number | string;
+  isTopUp?: boolean;
+}

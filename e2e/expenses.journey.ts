@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import type { HistoryItem } from '../middleware/state/history.ts';
+import { expect, signIn, test } from './signed-in.ts';
+
+const history = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+
+/** Now, or as far into the last month, on the clock of Kyiv. */
+function moment(monthsAgo = 0): string {
+  const now = new Date();
+  if (monthsAgo) now.setUTCDate(0);
+  return now.toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T');
+}
+
+const charge = (name: string, amount: number, at = moment()): HistoryItem => ({
+  at,
+  type: 'CALL',
+  name: { ua: name, en: name },
+  category: { ua: 'Дзвінки', en: 'Calls' },
+  amount,
+});
+
+const charges = [
+  charge('Abroad', 27.5),
+  charge('Home', 0),
+  charge('December', 4, moment(1)),
+  charge('Free', 0, moment(1)),
+];
+
+async function openExpenses(page: Page): Promise<void> {
+  await page.goto('/primary/main/products');
+  await page.getByRole('tab', { name: 'Expenses' }).click();
+}
+
+test('the expenses of both months, narrowed month by month', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
+  await openExpenses(page);
+  const list = page.locator('app-expenses-details');
+  const badge = page.locator('app-expenses rk-badge');
+  await expect(page.locator('app-expenses')).toContainText('Expenses for period');
+  await expect(list).toContainText('Abroad');
+  await expect(list).not.toContainText('Home');
+  await expect(badge).toHaveText('1');
+
+  await page.locator('#expenses-filter').click();
+  const drawer = page.locator('rk-drawer');
+  await drawer.getByRole('button', { name: 'Paid' }).click();
+  await drawer.getByRole('button', { name: 'Free' }).click();
+  await drawer.getByRole('button', { name: 'Filter', exact: true }).click();
+  await expect(list).toContainText('Home');
+  await expect(list).not.toContainText('Abroad');
+
+  const slider = page.locator('app-expenses app-slider');
+  await slider.evaluate((row) => row.scrollTo({ left: 0 }));
+  await expect(list).toContainText('December');
+  await expect(list).not.toContainText('Free');
+  await slider.evaluate((row) => row.scrollTo({ left: row.scrollWidth }));
+  await expect(list).toContainText('Home');
+  await expect(list).not.toContainText('Abroad');
+});
+
+test('expenses that failed to load are asked for again', async ({ page, standIn }) => {
+  const profile = 'BALANCE-HISTORY-DETAILS';
+  await standIn.trouble({ method: 'GET', path: history, profile, status: 500, times: 2 });
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
+  await openExpenses(page);
+  const failed = page.locator('app-expenses app-content-tech-error');
+  await expect(failed).toBeVisible();
+  await expect(page.locator('#expenses-filter')).toHaveCount(0);
+
+  await failed.getByRole('button').click();
+  await expect(page.locator('app-expenses-details')).toContainText('Abroad');
+  await expect(failed).toHaveCount(0);
+  expect((await standIn.counts())[`GET ${history} ${profile}`]).toBe(3);
+});
+
+test('who has spent nothing reads so', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0 }), { language: 'en' });
+  await openExpenses(page);
+  await expect(page.locator('app-expenses-details')).toContainText('There are no expenses for this month.');
+  await expect(page.locator('#expenses-filter button')).toBeDisabled();
+});

@@ -1,0 +1,102 @@
+import { Component, computed, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { ExpensesEvent, ProductsTabEvent } from '../../../device/analytics/tables/products-event';
+import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { DrawerService } from '../../../kit/drawer/drawer.service';
+import { AddOnsIcon, CoinsIcon, FilterIcon, MailIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
+import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
+import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.component';
+import { SliderComponent } from '../../../shell/slider/slider.component';
+import { ExpensesFilter } from '../../services/expense-filters';
+import { ExpensesState } from '../../services/expenses-state';
+import { ExpensesDetailsComponent } from '../expenses-details/expenses-details.component';
+import { ExpensesFiltersComponent } from '../expenses-filters/expenses-filters.component';
+import { SwipeDirective } from './swipe.directive';
+
+/** Where the money of the active number went: this month and the last, day by day. */
+@Component({
+  selector: 'app-expenses',
+  imports: [
+    ContentTechErrorComponent,
+    CurrencyFormatterPipe,
+    ExpensesDetailsComponent,
+    RkBadgeComponent,
+    RkCardComponent,
+    RkIconButtonComponent,
+    RkIconComponent,
+    SkeletonComponent,
+    SliderComponent,
+    SliderDotsComponent,
+    SwipeDirective,
+    TranslatePipe,
+  ],
+  providers: [ExpensesState],
+  templateUrl: './expenses.component.html',
+  styleUrl: './expenses.component.scss',
+})
+export class ExpensesComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly drawers = inject(DrawerService);
+  private readonly navigation = inject(NavController);
+  private readonly session = inject(SessionService);
+
+  protected readonly state = inject(ExpensesState);
+  protected readonly request = MwProfile.EXPENSES;
+  protected readonly cards = computed(() => {
+    const category = this.session.getSessionMarketingCategoryKey();
+    // some customers don't see what was paid in
+    const hasTopUps =
+      !category || !this.constants.marketingCategoriesForPaymentBlocking()?.includes(category);
+    return this.state.months().map(({ label, expenses, payments }) => ({
+      label,
+      amounts: [
+        { icon: 'coins', title: 'expenses.expenses-for-period', value: expenses },
+        ...(hasTopUps ? [{ icon: 'add_ons', title: 'expenses.top-up', value: payments }] : []),
+      ],
+    }));
+  });
+
+  private isFirstSlideChange = true;
+
+  constructor() {
+    inject(IconRegistry).registerIcon([AddOnsIcon, CoinsIcon, FilterIcon, MailIcon]);
+    this.analytics.logEvent(ProductsTabEvent.EXPENSES_TAB);
+  }
+
+  protected selectMonth(index: number): void {
+    if (index === this.state.selectedIndex()) return;
+    this.state.selectedIndex.set(index);
+    if (!this.isFirstSlideChange) {
+      this.analytics.logEvent(ExpensesEvent.SWIPE_MONTH, { month_name: this.state.months()[index].label });
+    }
+    this.isFirstSlideChange = false;
+  }
+
+  protected showFilters(): void {
+    this.drawers
+      .init<{ filters: readonly ExpensesFilter[] }>(ExpensesFiltersComponent, {
+        title: 'expenses.filter-title',
+        isDismissible: true,
+        bindings: { filters: this.state.filters, isContainPaidEvents: this.state.hasPaidEvents() },
+      })
+      .subscribe((result) => result?.data && this.state.apply(result.data.filters));
+  }
+
+  protected openReports(): void {
+    this.analytics.logEvent(ExpensesEvent.SEND_BILL);
+    void this.navigation.navigateForward(Routes.main.pages.email.url);
+  }
+}

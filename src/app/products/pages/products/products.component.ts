@@ -1,0 +1,112 @@
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, Subject, catchError, switchMap } from 'rxjs';
+import { AddonServices } from '../../../addons/tables/addon-services';
+import { AddonsPresentationService } from '../../../addons/services/addons-presentation.service';
+import { ProductsTabData } from '../../../core/bus/messages';
+import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { ProductsTabEvent } from '../../../device/analytics/tables/products-event';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkTabItemComponent } from '../../../kit/tabs/rk-tab-item.component';
+import { RkTabsComponent } from '../../../kit/tabs/rk-tabs.component';
+import { ScrollToTopComponent } from '../../../shell/history/scroll-to-top.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { AddOnsComponent } from '../../components/addons-tab/add-ons.component';
+import { AllowancesDetailsComponent } from '../../components/allowances-tab/allowances-details.component';
+import { ExpensesComponent } from '../../components/expenses/expenses.component';
+import { TariffComponent } from '../../components/tariff-tab/tariff.component';
+import { ExpensesOfferService } from '../../services/expenses-offer.service';
+
+const TABS = [
+  'products.tabs.plan',
+  'products.tabs.add-ons',
+  'products.tabs.expenses',
+  'products.tabs.allowances',
+] as const;
+const ADD_ONS = 1;
+const SCROLL_DURATION = 100;
+/** From here on the way back to the top is a long one. */
+const FAR_FROM_TOP = 200;
+
+/** What the active number has: its plan, its add-ons, its expenses and what is left of its package. */
+@Component({
+  selector: 'app-products',
+  imports: [
+    AddOnsComponent,
+    AllowancesDetailsComponent,
+    ExpensesComponent,
+    PageComponent,
+    RkButtonComponent,
+    RkStickyWrapperComponent,
+    RkTabItemComponent,
+    RkTabsComponent,
+    ScrollToTopComponent,
+    TariffComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './products.component.html',
+  styleUrl: './products.component.scss',
+})
+export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
+  private readonly addonServices = inject(AddonsPresentationService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly reads = new Subject<void>();
+
+  protected readonly shared = inject(SharedService);
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly tabs = TABS;
+  /** Null until they are known. */
+  protected readonly addons = signal<AddonServices | null>(null);
+  protected readonly tariff = viewChild(TariffComponent);
+
+  private readonly request = toSignal(this.shared.getProductsTabData(), { requireSync: true });
+  /** The tab that somebody has asked for, each time anew; a request without one of the four changes nothing. */
+  protected readonly start = linkedSignal<ProductsTabData | null, { readonly index: number }>({
+    source: this.request,
+    computation: (request, previous) => {
+      const index = TABS.findIndex((tab) => tab === request?.tab);
+      return index < 0 ? (previous?.value ?? { index: 0 }) : { index };
+    },
+  });
+  protected readonly activeIndex = linkedSignal(() => this.start().index);
+
+  private readonly scrollPosition = toSignal(this.shared.getScrollPosition().pipe(whileOnView()), {
+    initialValue: 0,
+  });
+  protected readonly isScrollButtonShow = computed(() => this.scrollPosition() > FAR_FROM_TOP);
+  private readonly offer = inject(ExpensesOfferService).offer;
+  protected readonly scrollButtonPosition = computed(() => (this.offer() ? '100px' : '16px'));
+
+  constructor() {
+    this.reads
+      .pipe(
+        // the add-ons tab tells of a failure itself
+        switchMap(() => this.addonServices.getServices().pipe(catchError(() => EMPTY))),
+        takeUntilDestroyed(),
+      )
+      .subscribe((addons) => addons && this.addons.set(addons));
+  }
+
+  ionViewWillEnter(): void {
+    this.reads.next();
+  }
+
+  ionViewWillLeave(): void {
+    this.shared.setScrollToPoint({ x: 0, y: 0, duration: SCROLL_DURATION });
+  }
+
+  protected select(index: number): void {
+    this.activeIndex.set(index);
+    if (index !== ADD_ONS) return;
+    this.analytics.logEvent(ProductsTabEvent.ADDONS_TAB);
+    this.reads.next();
+  }
+}

@@ -1,0 +1,140 @@
+import { Service, inject, signal } from '@angular/core';
+import { Observable, defer, filter, map, of, switchMap, take, tap } from 'rxjs';
+import { offersOf } from '../../bonuses/services/offer-lists';
+import { DuaService } from '../../bonuses/services/dua.service';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { RtmPromotion } from '../../bonuses/tables/offers';
+import { RtmButton, RtmContactPoint, RtmContext } from '../../bonuses/tables/rtm';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { readPrice, sortByOrder } from '../../core/common/readers';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+
+/** The drawer closes before another page opens. */
+const REDIRECTION_DELAY = 400;
+
+/** What followed an answer to the offer: it is over, or waits for money. */
+export type OfferOutcome = 'over' | 'top-up';
+
+/** The one personal offer of the expenses tab, and the answers to it. */
+@Service()
+export class ExpensesOfferService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly drawers = inject(DrawerService);
+  private readonly dua = inject(DuaService);
+  private readonly offers = inject(OffersService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly refill = inject(RefillService);
+  private readonly shared = inject(SharedService);
+  private readonly toaster = inject(ToasterService);
+
+  private readonly current = signal<RtmPromotion | null>(null);
+
+  /** The one being shown. */
+  readonly offer = this.current.asReadonly();
+
+  /** The best offer there is. */
+  getOffer(): Observable<RtmPromotion | null> {
+    return defer(() => {
+      this.current.set(null);
+      return this.dua.getOffers(RtmContext.EXPENSES, RtmContactPoint.EXPENSES);
+    }).pipe(
+      take(1),
+      map((answer) => {
+        const offers = offersOf(answer);
+        this.offers.logOfferExistenceEvent(offers, RtmContext.EXPENSES);
+        const [best] = sortByOrder(offers, ({ promotion }) => promotion.characteristic.offerPriority);
+        return best?.promotion ?? null;
+      }),
+      tap((promotion) => this.current.set(promotion)),
+    );
+  }
+
+  /** Follows the link of the offer, asks for the money that it needs, or simply agrees. */
+  handleSubmit(): Observable<OfferOutcome> {
+    return defer(() => {
+      const link = this.text('transferLink');
+      const domain = Environment.tarnelloDomain;
+      if (domain && link.includes(domain)) return this.follow(link, link.split(domain)[1]);
+      const amount = readPrice(this.text('amount'));
+      if (!amount) return this.agree();
+      this.refill.setTopUpState({ cost: amount, initializer: TopUpInitializer.EXPENSES_OFFER });
+      return of('top-up' as const);
+    });
+  }
+
+  handleCancel(): Observable<OfferOutcome> {
+    return this.answer(OfferEvent.NOT_INTERESTING, RtmButton.DISAGREE_BUTTON).pipe(
+      map(() => this.end(this.text('cancelText'))),
+    );
+  }
+
+  /** Agrees once the money that the offer needs has come. */
+  handlePaymentStatus(): Observable<OfferOutcome> {
+    return this.shared.getPaymentStatus().pipe(
+      filter(Boolean),
+      take(1),
+      switchMap(() => this.agree()),
+    );
+  }
+
+  /** Tells the operator that the details were looked at. */
+  sendDuaResponse(button: RtmButton): Observable<unknown> {
+    return this.offers.sendDuaResponse(button, this.current() ?? undefined);
+  }
+
+  logEvent(event: ExpensesOfferEvent, params: EventParams = {}): void {
+    this.analytics.logEvent(event, { ...params, offerTitle: this.text('offerHeader') });
+  }
+
+  logRtmOfferEvent(key: OfferEvent): void {
+    const promotion = this.current();
+    if (promotion) this.offers.logEvent({ key, offer: { promotion }, typeRtm: RtmContext.EXPENSES });
+  }
+
+  private follow(link: string, deepLink: string): Observable<OfferOutcome> {
+    this.logEvent(ExpensesOfferEvent.NUBO_DETAILS_DEEPLINK, { deepLink });
+    return this.answer(OfferEvent.AGREE, RtmButton.OFFER_OK_BUTTON).pipe(
+      map(() => {
+        this.redirection.checkRedirectUrl(link, REDIRECTION_DELAY);
+        return this.end();
+      }),
+    );
+  }
+
+  private agree(): Observable<OfferOutcome> {
+    return this.answer(OfferEvent.AGREE, RtmButton.OFFER_OK_BUTTON).pipe(
+      map(() => this.end(this.text('agreeText'))),
+    );
+  }
+
+  /** An answered offer does not come back from the cache. */
+  private answer(event: OfferEvent, button: RtmButton): Observable<unknown> {
+    return defer(() => {
+      this.logRtmOfferEvent(event);
+      const campaignId = this.current()?.campaignId ?? '';
+      return this.sendDuaResponse(button).pipe(
+        afterDone(() => this.offers.updateDB(campaignId, RtmContext.EXPENSES)),
+      );
+    });
+  }
+
+  private end(content = ''): OfferOutcome {
+    this.current.set(null);
+    this.drawers.dismiss();
+    if (content) this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
+    return 'over';
+  }
+
+  private text(element: string): string {
+    return String(this.current()?.characteristic[element] ?? '');
+  }
+}
