@@ -1,4 +1,5 @@
 import { readPrice, sortByOrder } from '../../core/common/readers';
+import { ServiceMarker } from '../../core/tables/addon';
 import { AddonCategory } from '../tables/addon-item';
 
 interface Placed {
@@ -36,4 +37,12 @@ export function getFilteredCategories(
     }
   }
   return [...categories.values()];
+}
+
+/** Some add-ons are listed under their code with a mark behind it. */
+export function findByCode<T extends { readonly id: string }>(
+  addons: readonly T[] = [],
+  code: string | undefined,
+): T | undefined {
+  return addons.find(({ id }) => id === code || id === code + ServiceMarker.MIRROR_SUFFIX);
 }

@@ -21,6 +21,10 @@ const routes: Routes = [
         loadChildren: () => import('../../products/products.module').then((file) => file.ProductsModule),
       },
       {
+        path: 'addons',
+        loadChildren: () => import('../../addons/addons.module').then((file) => file.AddonsModule),
+      },
+      {
         path: 'end-sessions',
         loadComponent: () =>
           import('../../auth/pages/end-sessions/end-sessions.component').then(

@@ -1,0 +1,14 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, Routes } from '@angular/router';
+import { comingSoonGuard } from '../core/common/coming-soon.service';
+import { AddonsComponent } from './pages/addons/addons.component';
+
+const routes: Routes = [
+  { path: '', component: AddonsComponent },
+  { path: 'destination', canActivate: [comingSoonGuard], children: [] },
+  { path: 'esim', canActivate: [comingSoonGuard], children: [] },
+  { path: 'tarnello-tv', canActivate: [comingSoonGuard], children: [] },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class AddonsModule {}

@@ -1,0 +1,136 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { catchError, map, of, tap } from 'rxjs';
+import { EventStatusService } from '../../../core/account/event-status.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { ServiceState } from '../../../core/tables/addon';
+import { ConfirmationKind } from '../../../core/tables/modal-role';
+import { Routes } from '../../../core/tables/routes';
+import { ServiceOrderField } from '../../../core/tables/service-order';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { RoamingEvent } from '../../../device/analytics/tables/addons-event';
+import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
+import { ThemeService } from '../../../device/appearance/theme.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkBadgeType } from '../../../kit/button/rk-badge-type';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
+import { RoamingIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
+import { RkListItemComponent } from '../../../kit/list-item/rk-list-item.component';
+import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
+import { RkToggleComponent } from '../../../kit/toggle/rk-toggle.component';
+import { UserService } from '../../../profile/services/user.service';
+import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
+import { AddonRoamingService } from '../../services/addon-roaming.service';
+import { AddonsPresentationService } from '../../services/addons-presentation.service';
+import { ConfirmationService } from '../../services/confirmation.service';
+import { RoamingService } from '../../services/roaming.service';
+import { AddonItem } from '../../tables/addon-item';
+import { AddonServices } from '../../tables/addon-services';
+import { RoamingCountry } from '../../tables/roaming-country';
+
+const { destination } = Routes.main.pages.addons.pages;
+/** Contracts younger than this travel without the phone. */
+const PROBATION_MONTHS = 6;
+
+/** What a subscriber needs before a journey: roaming itself, where it goes, and what is active for it. */
+@Component({
+  selector: 'app-roaming-block',
+  imports: [
+    RkButtonComponent,
+    RkCardComponent,
+    RkEmptyPageComponent,
+    RkLinkCardComponent,
+    RkListItemComponent,
+    RkNotifyCardComponent,
+    RkToasterComponent,
+    RkToggleComponent,
+    SkeletonComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './roaming-block.component.html',
+  styleUrl: './roaming-block.component.scss',
+})
+export class RoamingBlockComponent {
+  readonly services = input.required<AddonServices>();
+
+  readonly openAddon = output<AddonItem>();
+  /** Something was ordered, or may have been. */
+  readonly changed = output();
+
+  private readonly addons = inject(AddonsPresentationService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly countries = inject(RoamingService);
+  private readonly eventStatus = inject(EventStatusService);
+  private readonly navigation = inject(NavController);
+  private readonly roaming = inject(AddonRoamingService);
+  private readonly shared = inject(SharedService);
+
+  protected readonly constants = inject(CatalogConstants);
+  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
+  protected readonly types = RkBadgeType;
+  protected readonly active = ServiceState.ACTIVE;
+
+  /** Nothing while they load, and an empty list when they cannot be had. */
+  protected readonly popular = toSignal(
+    this.countries.getCountries().pipe(
+      map((countries) => this.countries.getPopularCountries(countries ?? [])),
+      catchError(() => of([])),
+    ),
+  );
+  protected readonly isOnProbation = toSignal(
+    inject(SessionService).isPOP
+      ? inject(UserService)
+          .checkIsLessMonthsPassedFromActivationDate(PROBATION_MONTHS)
+          .pipe(catchError(() => of(false)))
+      : of(false),
+  );
+  protected readonly settings = computed(() =>
+    this.addons.getSettingsAddons(this.services(), this.constants.roamingSettingsAddons()),
+  );
+  protected readonly activeAddons = computed(() =>
+    this.roaming.getActiveRoamingAddons(this.services(), this.constants.roamingInternetBarring()),
+  );
+  /** A switch that was turned and not confirmed is drawn anew. */
+  protected readonly round = signal(0);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([RoamingIcon]);
+  }
+
+  protected chooseDestination(): void {
+    this.analytics.logEvent(RoamingEvent.CHOSE_DESTINATION);
+    void this.navigation.navigateForward(destination.url);
+  }
+
+  protected goToCountry(country: RoamingCountry): void {
+    const { name: title, key: code } = country;
+    this.analytics.logEntityDetailsEvent({ title, code, type: EntityDetailsType.COUNTRY });
+    this.analytics.logEvent(RoamingEvent.SELECTED_COUNTRY, { country_id: code });
+    this.shared.roamingCountry$.next(country);
+    void this.navigation.navigateForward(destination.pages.country.url);
+  }
+
+  protected change(addon: AddonItem): void {
+    const isDeactivation = addon.qualificationItemResult === ServiceState.ACTIVE;
+    const state = isDeactivation ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
+    const carryOut = () => {
+      this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
+      return this.addons.changeService({ serviceCode: addon.id, state }).pipe(
+        map(() => true),
+        tap(() => this.changed.emit()),
+      );
+    };
+    this.confirmation
+      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)
+      .subscribe(() => this.round.update((round) => round + 1));
+  }
+}

@@ -1,0 +1,156 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
+import { sortByOrder } from '../../../core/common/readers';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { ServiceGroup } from '../../../core/tables/addon';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { StorageKey } from '../../../core/tables/storage-key';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
+import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
+import { RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
+import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { AddonCardsComponent } from '../../components/addon-cards/addon-cards.component';
+import { RoamingBlockComponent } from '../../components/roaming-block/roaming-block.component';
+import { findByCode } from '../../services/addon-category';
+import { AddonNavigationService } from '../../services/addon-navigation.service';
+import { AddonsPresentationService } from '../../services/addons-presentation.service';
+import { ConfirmationService } from '../../services/confirmation.service';
+import { AddonItem } from '../../tables/addon-item';
+import { AddonServices } from '../../tables/addon-services';
+
+interface CategoryBubble {
+  readonly name: string;
+  /** Nothing for all categories. */
+  readonly type: string | null;
+  isActive: boolean;
+}
+
+/** All add-ons that the number may have, category by category. */
+@Component({
+  selector: 'app-addons',
+  imports: [
+    AddonCardsComponent,
+    ContentTechErrorComponent,
+    PageComponent,
+    RkBubbleComponent,
+    RoamingBlockComponent,
+    RkSkeletonComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './addons.component.html',
+  styleUrl: './addons.component.scss',
+})
+export class AddonsComponent {
+  private readonly addons = inject(AddonsPresentationService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly details = inject(AddonNavigationService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly pills = Array.from({ length: 4 });
+  protected readonly profile = MwProfile.SERVICES;
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly description = inject(CatalogConstants).availableServicesDescription;
+  protected readonly services = signal<AddonServices | null>(null);
+  protected readonly isFailed = signal(false);
+
+  private readonly chosenType = signal(inject(ActivatedRoute).snapshot.queryParamMap.get('data'));
+  /** All of them, when the category holds nothing to order. */
+  protected readonly selectedType = computed(() => {
+    const chosen = this.chosenType()?.toUpperCase();
+    return this.services()?.categories.find(({ type }) => type.toUpperCase() === chosen)?.type ?? null;
+  });
+  protected readonly isRoaming = computed(() => this.selectedType() === ServiceGroup.ROAMING);
+  protected readonly bubbles = computed<CategoryBubble[]>(() => {
+    const categories = sortByOrder(this.services()?.categories ?? [], ({ priority }) => priority);
+    const all = { name: this.translate.instant('buttons.all') as string, type: null };
+    return [all, ...categories.map(({ name, type }) => ({ name, type }))].map((bubble) => ({
+      ...bubble,
+      isActive: bubble.type === this.selectedType(),
+    }));
+  });
+  /** What was begun earlier comes first. */
+  protected readonly shownAddons = computed(() => {
+    const type = this.selectedType();
+    const offered = this.services()?.productOffering.filter(
+      ({ category, productCharacteristics }) =>
+        productCharacteristics.isAllowedToActivate && (!type || category?.type === type),
+    );
+    return offered && sortByOrder(offered, (addon) => (addon.continue ? 0 : 1));
+  });
+
+  constructor() {
+    this.shared
+      .getRedirectUrlData()
+      .pipe(whileOnView())
+      .subscribe(() => this.followRedirection());
+  }
+
+  ionViewWillEnter(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.isFailed.set(false);
+    this.addons.getServices().subscribe({
+      next: (services) => {
+        if (!services) return this.isFailed.set(!this.services());
+        this.services.set(services);
+        this.followRedirection();
+      },
+      error: () => this.isFailed.set(!this.services()),
+    });
+  }
+
+  protected select({ name, type }: CategoryBubble): void {
+    this.analytics.logEvent(AddonsEvent.FILTER_CATEGORIES, { title: name });
+    this.chosenType.set(type);
+  }
+
+  protected open(addon: AddonItem): void {
+    this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, { addons_name: addon.name, code: addon.id });
+    this.details.open(addon);
+  }
+
+  /** A link or a reminder may name one add-on. */
+  private followRedirection(): void {
+    const services = this.services();
+    this.shared
+      .getRedirectUrlData()
+      .pipe(
+        take(1),
+        filter((redirect) => !!services && !!redirect && redirect.name !== DeepLinkPath.SERVICE_DESCRIPTION),
+      )
+      .subscribe((redirect) => {
+        this.shared.setRedirectUrlData(null);
+        const addon = findByCode(services?.productOffering, redirect?.value);
+        if (addon) this.details.open(addon);
+        else this.tellMissing();
+      });
+  }
+
+  /** Who came from the web site has seen the add-on there. */
+  private tellMissing(): void {
+    if (!this.storage.get(StorageKey.IS_WEBSITE_REDIRECTION)) return;
+    const { name, link } = this.wording.getWording(LinkKey.RATE_NOT_FOUND);
+    this.confirmation
+      .getConfirmationComponent(name, link, 'buttons.another-addons')
+      .subscribe(() => this.storage.remove(StorageKey.IS_WEBSITE_REDIRECTION));
+  }
+}

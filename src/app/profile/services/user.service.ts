@@ -1,0 +1,24 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { parseMoment } from '../../core/common/dates';
+import { ProfileService } from './profile.service';
+
+const YEAR = 12;
+
+/** How long somebody has been with the operator. */
+@Service()
+export class UserService {
+  private readonly profile = inject(ProfileService);
+
+  /** Whether the number is in use for at most so many calendar months, the first and this one counted. */
+  checkIsLessMonthsPassedFromActivationDate(months: number): Observable<boolean> {
+    return this.profile.getServiceDates().pipe(
+      map((dates) => {
+        const start = parseMoment(dates?.[0]?.date ?? '');
+        const now = new Date();
+        const passed = (now.getFullYear() - start.getFullYear()) * YEAR + now.getMonth() - start.getMonth();
+        return passed + 1 <= months;
+      }),
+    );
+  }
+}
