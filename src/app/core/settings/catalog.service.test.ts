@@ -54,6 +54,22 @@ describe('remote settings and wordings', () => {
     expect(load()).toEqual([DEFAULT_SETTINGS, {}]);
   });
 
+  it('tells once whether the settings have come', () => {
+    vi.useFakeTimers();
+    const early = vi.fn();
+    const late = vi.fn();
+    catalog.whenLoaded().subscribe(late);
+    vi.advanceTimersByTime(4000);
+    catalog.whenLoaded().subscribe(early);
+    vi.advanceTimersByTime(1500);
+    settings({ deepLinkabc: 'plans' });
+    load();
+    vi.runAllTimers();
+    expect(late.mock.calls).toEqual([[false]]);
+    expect(early.mock.calls).toEqual([[true]]);
+    vi.useRealTimers();
+  });
+
   it('replaces what it held, blanks in keys becoming underscores', () => {
     settings({ 'eSim Auto': 'true', eSim_Auto: 'false' });
     wordings({ key: 'a b', name: 'Title', link: 'Text' });

@@ -1,5 +1,18 @@
 import { Service, inject, signal } from '@angular/core';
-import { Observable, catchError, defaultIfEmpty, forkJoin, map, of, take, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defaultIfEmpty,
+  filter,
+  forkJoin,
+  map,
+  merge,
+  of,
+  take,
+  tap,
+  timer,
+} from 'rxjs';
 import { SharedService } from '../bus/shared.service';
 import { Environment } from '../common/environment';
 import { MwCacheOptions, MwRequest } from '../middleware/mw-request';
@@ -43,6 +56,9 @@ const MINUTE = 60_000;
 /** Minutes for which a stored answer may stand in for a failed load. */
 const TimeToLive = { SETTINGS: 15, LINKS: 60 } as const;
 
+/** Milliseconds for which somebody waits for the settings of a run. */
+const PATIENCE = 5000;
+
 export const DEFAULT_SETTINGS: Settings = {
   [SettingKey.ACTUAL_VERSION]: Environment.version,
   [SettingKey.TECH_SCREEN_MW]: false,
@@ -66,7 +82,10 @@ const STORED_SETTING_KEYS: readonly string[] = [
   SettingKey.DB_TTL_AVAILABLE_PLANS,
 ];
 
-/** What the operator changes without a release: settings and wordings. Readers never wait for a load. */
+/**
+ * What the operator changes without a release: settings and wordings. Screens follow the signals; who decides something
+ * once by a setting waits for `whenLoaded` before.
+ */
 @Service()
 export class CatalogService {
   readonly options: CatalogRequestOptions = {
@@ -80,9 +99,15 @@ export class CatalogService {
   private readonly shared = inject(SharedService);
   private readonly currentSettings = signal(DEFAULT_SETTINGS);
   private readonly currentLinks = signal(NO_LINKS);
+  private readonly isLoaded$ = new BehaviorSubject(false);
 
   readonly settings = this.currentSettings.asReadonly();
   readonly links = this.currentLinks.asReadonly();
+
+  /** True as soon as the settings have come, from the operator or from an earlier run; false when that takes too long. */
+  whenLoaded(): Observable<boolean> {
+    return merge(this.isLoaded$.pipe(filter(Boolean)), timer(PATIENCE).pipe(map(() => false))).pipe(take(1));
+  }
 
   /** Loads both at once. A load that fails contributes what is already there. */
   getAll(): Observable<[Settings, Links]> {
@@ -149,6 +174,7 @@ export class CatalogService {
 
   private setSettings(list: CatalogItem[]): void {
     this.currentSettings.set(byKey(list, ({ value }) => value));
+    this.isLoaded$.next(true);
   }
 
   private setLinks(list: CatalogItem[]): void {

@@ -9,7 +9,6 @@ import { PushNotificationService } from '../../device/notifications/push-notific
 import { NetworkStatus } from '../../device/tables/network';
 import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/app-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
-import { PushIdOperationService } from '../account/push-id-operation.service';
 import { MessengerService } from '../bus/messenger.service';
 import { ResultState } from '../tables/process';
 
@@ -23,7 +22,6 @@ export class LateStartService {
   private readonly messenger = inject(MessengerService);
   private readonly network = inject(NetworkService);
   private readonly push = inject(PushNotificationService);
-  private readonly pushId = inject(PushIdOperationService);
   private readonly translate = inject(TranslateService);
   private readonly utm = inject(UtmAnalyticsService);
 
@@ -51,15 +49,6 @@ export class LateStartService {
         filter((state) => !!state?.operation && !!state.token),
         mergeMap((state) =>
           state ? this.push.savePushIdMW(state.operation, state.token).pipe(catchError(() => EMPTY)) : EMPTY,
-        ),
-      )
-      .subscribe();
-    this.push.pushResponse$
-      .pipe(
-        mergeMap((response) =>
-          this.pushId
-            .sendPushResponse(response.pushResponseType, response.rtmContactId)
-            .pipe(catchError(() => EMPTY)),
         ),
       )
       .subscribe();

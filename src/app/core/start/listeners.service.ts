@@ -58,6 +58,7 @@ export class ListenersService {
   private readonly statusBar = inject(STATUS_BAR);
   private readonly theme = inject(ThemeService);
   private readonly widgets = inject(WidgetsService);
+  private isAside = false;
 
   start(): void {
     this.endSessions();
@@ -104,15 +105,17 @@ export class ListenersService {
   private changeState(isActive: boolean): void {
     this.theme.setThemeManually(this.theme.theme);
     this.shared.setAppState({ isActive });
+    this.isAside = !isActive;
     if (isActive) this.admission.checkAgain();
-    else {
-      this.dressIcon().catch((error: unknown) => console.warn('The icon stays as it is', error));
-    }
+    else this.catalog.whenLoaded().subscribe((isLoaded) => isLoaded && this.dressIcon());
   }
 
-  private dressIcon(): Promise<void> {
+  /** A phone may end an app whose icon changes, so nobody must be using it. */
+  private dressIcon(): void {
+    if (!this.isAside) return;
     const name = this.catalog.settings()[SettingKey.ICON_NAME];
-    return name ? this.icon.changeAppIcon(String(name)) : this.icon.resetAppIconToDefault();
+    const dressed = name ? this.icon.changeAppIcon(String(name)) : this.icon.resetAppIconToDefault();
+    dressed.catch((error: unknown) => console.warn('The icon stays as it is', error));
   }
 
   private reportWebsiteRedirections(): void {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, map, take } from 'rxjs';
+import { EMPTY, Observable, map, switchMap, take } from 'rxjs';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SettingKey } from '../../core/tables/setting-key';
 import { SentEvent } from './analytics.service';
@@ -29,8 +29,8 @@ export class EvamFacadeService {
   }
 
   getEventsList(): Observable<ReadonlyMap<string, EvamEvent>> {
-    if (!this.isEnabled) return EMPTY;
-    return this.evam.getEventsList().pipe(
+    return this.catalog.whenLoaded().pipe(
+      switchMap(() => (this.isEnabled ? this.evam.getEventsList() : EMPTY)),
       take(1),
       map((events) => {
         for (const event of events ?? []) this.eventListMap.set(event.eventCode, event);

@@ -15,7 +15,10 @@ describe('campaign events', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: TransporterService, useValue: { of: transport } },
-        { provide: CatalogService, useValue: { isFeatureAvailable: () => isFeatureAvailable } },
+        {
+          provide: CatalogService,
+          useValue: { isFeatureAvailable: () => isFeatureAvailable, whenLoaded: () => of(true) },
+        },
         { provide: AnalyticsService, useValue: { statisticId: 'id' } },
       ],
     });

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { FakeTransporter } from '../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../core/session/session.service';
@@ -17,7 +18,10 @@ describe('DynamicLinksService', () => {
       providers: [
         transporter.provider,
         { provide: BRIDGE, useValue: { platform } },
-        { provide: CatalogService, useValue: { settings: () => ({ deepLinkabc: 'bonus-details?G7' }) } },
+        {
+          provide: CatalogService,
+          useValue: { settings: () => ({ deepLinkabc: 'bonus-details?G7' }), whenLoaded: () => of(true) },
+        },
         { provide: SessionService, useValue: { getSession: () => '671111111' } },
         provideMemoryStorage(stored),
       ],
@@ -37,7 +41,9 @@ describe('DynamicLinksService', () => {
     ['https://my.example/plans?P1.ua/x', 'ios', '/plans?P1.ua/x', false],
   ])('takes %s on %s for %s', (address, platform, path, isReported) => {
     const links = create(platform);
-    expect(links.toDeepLinkSlug(address)).toBe(path);
+    const seen = vi.fn();
+    links.toDeepLinkSlug(address).subscribe(seen);
+    expect(seen).toHaveBeenCalledExactlyOnceWith(path);
     expect(links.trackOpening$.value).toBe(isReported ? address : null);
   });
 

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import type { DeviceInfo } from '@capacitor/device';
-import { BehaviorSubject, Observable, of } from 'rxjs';
+import { BehaviorSubject, Observable, map, of } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -24,18 +24,19 @@ export class DynamicLinksService {
   readonly trackOpening$ = new BehaviorSubject<string | null>(null);
 
   /** The path and query that an address means within the app; short links are resolved. */
-  toDeepLinkSlug(address: string): string {
+  toDeepLinkSlug(address: string): Observable<string> {
     const [brandHost, productHost] = Environment.shortLinkHosts;
     const { host, pathname, search } = new URL(address);
     const isBrand = host === brandHost;
     if (isBrand) this.trackOpening$.next(address);
     // On Android the phone resolves the links of the product itself.
     const isShort = isBrand || (host === productHost && this.bridge.platform === 'ios');
-    return isShort ? this.mapFromRemote(pathname.split('/').at(-1) ?? '') : pathname + search;
+    if (!isShort) return of(pathname + search);
+    return this.catalog.whenLoaded().pipe(map(() => this.mapFromRemote(pathname.split('/').at(-1) ?? '')));
   }
 
   /** The operator's settings tell what a short link stands for. */
-  mapFromRemote(slug: string): string {
+  private mapFromRemote(slug: string): string {
     const path = this.catalog.settings()[`deepLink${slug}`];
     return path ? `/${path}` : slug;
   }

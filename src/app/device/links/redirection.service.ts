@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Subject } from 'rxjs';
+import { Observable, Subject, of } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
 import { SessionService } from '../../core/session/session.service';
@@ -80,7 +80,10 @@ export class RedirectionService {
 
   /** Opens what the link means; `delay` is what the home screen needs before it can act. */
   urlMapper(link: string, delay = HOME_DELAY): void {
-    const path = this.toPath(link);
+    this.toPath(link).subscribe((path) => this.follow(path, delay));
+  }
+
+  private follow(path: string, delay: number): void {
     this.log(path);
     const target = linkTarget(path, {
       isSignedIn: this.tokens.isParentTokenExist,
@@ -119,8 +122,8 @@ export class RedirectionService {
     if (link !== '/') this.checkRedirectUrl(url);
   }
 
-  private toPath(link: string): string {
-    return parse(link) ? this.dynamicLinks.toDeepLinkSlug(link) : link;
+  private toPath(link: string): Observable<string> {
+    return parse(link) ? this.dynamicLinks.toDeepLinkSlug(link) : of(link);
   }
 
   /** The operator's web site says in its links that they come from there, and whose. */

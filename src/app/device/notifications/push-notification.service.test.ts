@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { Observable, of, throwError } from 'rxjs';
 import { PushIdOperationService } from '../../core/account/push-id-operation.service';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SessionService } from '../../core/session/session.service';
@@ -43,7 +44,7 @@ const pushes: [string, string][] = [
   ['MobAppUpdate', '!store'],
   ['MobAppUpdateNY', '!store'],
   ['MobAppNewStories', '!story ID'],
-  ['MobAppAutoPayment', '!MobAppAutoPayment'],
+  ['MobAppAutoPayment', '!auto-payment '],
   ['MobAppTemplateNY', ''],
   ['MobAppStories', ''],
   ['constructor', ''],
@@ -62,9 +63,12 @@ describe('PushNotificationService', () => {
   const logEvent = vi.fn();
   const toaster = vi.fn();
   const register = vi.fn(async () => {});
+  const patch = vi.fn((): Observable<unknown> => of({}));
+  const sendPushResponse = vi.fn(() => of({}));
   const removeDelivered = vi.fn(async () => {});
   const listeners = new Map<string, (event: unknown) => void>();
   let receive: string;
+  let owner: string;
   let opening: Opening;
 
   function create(): PushNotificationService {
@@ -84,9 +88,12 @@ describe('PushNotificationService', () => {
         ...opening.providers,
         provideTranslateService(),
         { provide: PUSH_NOTIFICATIONS, useValue: push },
-        { provide: PushIdOperationService, useValue: {} },
+        { provide: PushIdOperationService, useValue: { patch, sendPushResponse } },
         { provide: TokenService, useValue: tokens },
-        { provide: SessionService, useValue: { getSession: () => '671234567' } },
+        {
+          provide: SessionService,
+          useValue: { getSession: () => '671234567', getParentSession: () => owner },
+        },
         { provide: AnalyticsService, useValue: { logEvent } },
         { provide: ToasterService, useValue: { init: toaster } },
         { provide: ChatStoreService, useValue: { get: (key: keyof typeof chat) => chat[key] } },
@@ -113,6 +120,7 @@ describe('PushNotificationService', () => {
     tokens.isParentTokenExist = true;
     chat.operatorStatus = 'offline';
     receive = 'granted';
+    owner = '671234567';
     for (const spy of [logEvent, toaster, register, removeDelivered]) spy.mockClear();
   });
 
@@ -154,11 +162,10 @@ describe('PushNotificationService', () => {
   });
 
   it('clears the tray of a push that leads nowhere, and tells the marketing of the tap', async () => {
-    const response = vi.fn();
-    create().pushResponse$.subscribe(response);
+    create();
     tap({ title: 'Sale', data: { additionalData: { channal: 'MobAppStories', rtmContactId: 'C' } } });
     await opening.tell();
-    expect(response).toHaveBeenCalledWith({ pushResponseType: 'APP_OPEN_WITH_PUSH', rtmContactId: 'C' });
+    expect(sendPushResponse).toHaveBeenCalledWith('APP_OPEN_WITH_PUSH', 'C');
     expect(removeDelivered).toHaveBeenCalledWith({ notifications: [{ title: 'Sale' }] });
   });
 
@@ -183,6 +190,27 @@ describe('PushNotificationService', () => {
     await ask();
     expect(service.pushState$.value?.operation).toBe('remove');
     expect(stored.has('pushId')).toBe(false);
+  });
+
+  it('sends the token again until the operator has taken it, and for every owner', async () => {
+    const service = create();
+    const start = async () => {
+      service.pushState$.next(null);
+      service.getPushNotificationPermissions().subscribe();
+      await vi.runAllTimersAsync();
+      return service.pushState$.value?.token;
+    };
+    stored.set('pushId', 'token');
+    for (const answer$ of [throwError(() => ({ status: 500 })), of(null), of({})]) {
+      expect(await start()).toBe('token');
+      expect(service.isRegistered).toBe(false);
+      patch.mockReturnValueOnce(answer$);
+      service.savePushIdMW('add', 'token').subscribe({ error: () => undefined });
+    }
+    expect(service.isRegistered).toBe(true);
+    expect(await start()).toBeUndefined();
+    owner = '501234567';
+    expect(await start()).toBe('token');
   });
 
   it.each([

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import type { PushNotificationSchema } from '@capacitor/push-notifications';
-import { BehaviorSubject, Observable, Subject, defer, map } from 'rxjs';
+import { BehaviorSubject, Observable, Subject, defer, map, tap } from 'rxjs';
 import { PushIdOperationService } from '../../core/account/push-id-operation.service';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -30,12 +30,9 @@ export interface PushState {
   readonly system: 'middleware';
 }
 
-export interface PushResponse {
-  readonly pushResponseType: PushOpenKind;
-  readonly rtmContactId: string;
-}
-
 const PUSH_ID = 'pushId';
+/** The token that the operator has taken, kept under the owner's number. */
+const ACCEPTED_PUSH_ID = 'acceptedPushId';
 const REDIRECTED_TO_SETTINGS = 'redirectedToPushSettings';
 
 /** A push that arrives while the app is open waits for what is on screen. */
@@ -59,8 +56,6 @@ export class PushNotificationService {
   private readonly tokens = inject(TokenService);
 
   readonly pushState$ = new BehaviorSubject<PushState | null>(null);
-  /** Taps that the operator's marketing wants to hear of. */
-  readonly pushResponse$ = new Subject<PushResponse>();
   /** A request for the permission has ended, whatever its answer. */
   readonly permissionSettled$ = new Subject<void>();
   /** A tap that waits for the subscriber to come in. */
@@ -68,6 +63,12 @@ export class PushNotificationService {
 
   get isChatOffline(): boolean {
     return this.chat.get('operatorStatus') !== ChatConnectionState.ONLINE;
+  }
+
+  /** The operator knows how to reach this phone for the owner. */
+  get isRegistered(): boolean {
+    const token = this.storage.get<string>(PUSH_ID);
+    return !!token && !this.storage.get(REDIRECTED_TO_SETTINGS) && this.isAccepted(token);
   }
 
   /** Asks for the permission, and registers the phone when it is given. Never fails. */
@@ -127,7 +128,10 @@ export class PushNotificationService {
 
   savePushIdMW(operation: PatchOp, token: string): Observable<unknown> {
     this.storage.remove(REDIRECTED_TO_SETTINGS);
-    return this.pushIdOperation.patch(operation, token);
+    const key = this.acceptedKey;
+    return this.pushIdOperation
+      .patch(operation, token)
+      .pipe(tap((answer) => answer && this.storage.set(key, token)));
   }
 
   setActionsSubject(action: PushAction): void {
@@ -157,7 +161,9 @@ export class PushNotificationService {
   getPushActions(notification: PushNotificationSchema, pushResponseType: PushOpenKind): void {
     const payload = readPayload(notification.data);
     if (payload.contactId && this.tokens.isParentTokenExist) {
-      this.pushResponse$.next({ pushResponseType, rtmContactId: payload.contactId });
+      this.pushIdOperation
+        .sendPushResponse(pushResponseType, payload.contactId)
+        .subscribe({ error: (error: unknown) => console.warn('The tap was not reported', error) });
     }
     const target = pushTarget(payload.code, { ...payload, activeNumber: this.session.getSession() ?? '' });
     const done = target ? this.navigator.open(target) : this.clearTray(notification.title);
@@ -170,7 +176,11 @@ export class PushNotificationService {
     this.listen(
       this.push.addListener('pushNotificationReceived', (notification) => this.receive(notification)),
     );
-    if (this.storage.get(PUSH_ID) && !this.storage.get(REDIRECTED_TO_SETTINGS)) {
+    const known = this.storage.get<string>(PUSH_ID);
+    if (known && !this.storage.get(REDIRECTED_TO_SETTINGS)) {
+      if (this.tokens.isParentTokenExist && !this.isAccepted(known)) {
+        this.publishToken(PushSubscriptionOp.ADD, known);
+      }
       this.clearWholeTray();
       return;
     }
@@ -190,6 +200,14 @@ export class PushNotificationService {
       if (this.tokens.isParentTokenExist) this.publishToken(PushSubscriptionOp.ADD, token);
     }
     this.clearWholeTray();
+  }
+
+  private get acceptedKey(): string {
+    return `${this.session.getParentSession()}.${ACCEPTED_PUSH_ID}`;
+  }
+
+  private isAccepted(token: string): boolean {
+    return this.storage.get(this.acceptedKey) === token;
   }
 
   private publishToken(operation: PatchOp, token: string): void {

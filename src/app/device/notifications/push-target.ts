@@ -66,9 +66,7 @@ const targets: Readonly<Partial<Record<string, TargetOf>>> = {
   [PushActionCode.NUBO]: atHome(PushActionCode.NUBO),
   [PushActionCode.CHAT]: atHome(PushActionCode.CHAT),
   [PushActionCode.TO_CHILD]: atHome(PushActionCode.TO_CHILD),
-  [PushActionCode.AUTO_PAYMENT]: () => ({
-    steps: [{ do: 'home-action', action: { type: PushActionCode.AUTO_PAYMENT } }],
-  }),
+  [PushActionCode.AUTO_PAYMENT]: later(SHORT_DELAY, { do: 'feature', name: 'auto-payment', value: '' }),
   [PushActionCode.ALLOWANCES]: productsTab('products.tabs.allowances'),
   [PushActionCode.ALLOWANCES_UKR]: productsTab('products.tabs.allowances', { zone: 'home' }),
   [PushActionCode.ALLOWANCES_ABR]: productsTab('products.tabs.allowances', { zone: 'abroad' }),

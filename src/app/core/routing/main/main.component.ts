@@ -24,7 +24,6 @@ import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { PinPresentationService } from '../../account/pin-presentation.service';
 import { RelatedPartyService } from '../../account/related-party.service';
 import { SessionService } from '../../session/session.service';
-import { StorageService } from '../../storage/storage.service';
 import { OwnerReturnService } from './owner-return.service';
 import { TopUpDrawerService } from './top-up-drawer.service';
 
@@ -43,7 +42,6 @@ export class MainComponent {
   private readonly push = inject(PushNotificationService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
-  private readonly storage = inject(StorageService);
 
   constructor() {
     this.session.deleteHandPickedAccount();
@@ -97,20 +95,16 @@ export class MainComponent {
     return this.relatedParty.getParentData().pipe(catchError(() => EMPTY));
   }
 
-  /** A phone that may show notifications but has no push token yet, or was sent to its settings, registers again. */
+  /** A phone that may show notifications registers until the operator has taken its push token. */
   private registerForPush(): void {
     this.follow(
       this.push.checkPushNotificationPermissions().pipe(
-        filter((permission) => permission === 'granted' && this.isPushTokenMissing()),
+        filter((permission) => permission === 'granted' && !this.push.isRegistered),
         switchMap(() => timer(REGISTRATION_DELAY)),
         switchMap(() => this.push.getPushNotificationPermissions()),
         catchError(() => EMPTY),
       ),
     );
-  }
-
-  private isPushTokenMissing(): boolean {
-    return !this.storage.get('pushId') || !!this.storage.get('redirectedToPushSettings');
   }
 
   private follow(stream: Observable<unknown>): void {
