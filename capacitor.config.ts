@@ -5,6 +5,9 @@ const config: CapacitorConfig = {
   appId: 'com.tarnello.selfcare',
   appName: 'My Tarnello',
   webDir: 'dist/app/browser',
+  // an older web view does not understand the build, and shows this page instead
+  server: { errorPath: 'static/webview-error.html' },
+  android: { minWebViewVersion: 119 },
   plugins: {
     // pages and drawers make room for the keyboard themselves
     Keyboard: { resize: KeyboardResize.None },

@@ -125,11 +125,42 @@ test('offline the last figures show, also after a cold start with an expired tok
     }
   });
   await context.setOffline(true);
+  // some versions of Chromium are online again after a reload
+  await context.route(`${process.env['MIDDLEWARE_URL']}/**`, (route) => route.abort());
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }));
   await page.clock.fastForward('24:00:00');
   await page.reload();
+  // the notice goes after a few seconds, the figures stay
+  await expect(page.locator('app-messenger-top')).toContainText('Проблеми з інтернет-з’єднанням');
   await expect(page.locator('#available_balance')).toHaveText('184.50');
   await expect(page.locator('#available_GB_home')).toHaveText('12.4');
-  await expect(page.locator('app-messenger-top')).toContainText('Проблеми з інтернет-з’єднанням');
+});
+
+test('a page that was open during a deployment loads again when it lacks a file', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  await openHome(subscriber);
+  await page.getByRole('button', { name: 'Мої номери' }).click();
+  const addNumber = page.getByRole('button', { name: 'Додати номер' });
+  await expect(addNumber).toBeVisible();
+
+  const main = await page.locator('script[type=module]').getAttribute('src');
+  let isDeployed = true;
+  await page.route(`${process.env['APP_URL']}/**`, async (route) => {
+    const type = route.request().resourceType();
+    // the new build has its files
+    if (type === 'document') isDeployed = false;
+    if (isDeployed && type === 'script') return route.fulfill({ status: 404 });
+    if (!isDeployed || type !== 'fetch') return route.continue();
+    const response = await route.fetch();
+    return route.fulfill({ response, body: (await response.text()).replaceAll(main!, 'main-NEW.js') });
+  });
+  const isLoadedAgain = page.waitForEvent('domcontentloaded');
+  await addNumber.click();
+  await isLoadedAgain;
+  await expect(page.locator('#available_balance')).toBeVisible();
 });
 
 function isCacheFilled(page: Page): Promise<boolean> {

@@ -22,8 +22,13 @@ export const test = base.extend<Journey>({
   baseURL: ({}, use) => use(process.env['APP_URL']),
   extraHTTPHeaders: ({ journey }, use) => use({ [journeyHeader]: journey }),
   page: async ({ page }, use) => {
+    const blocked: string[] = [];
+    page.on('console', (message) => {
+      if (message.text().includes('Content Security Policy')) blocked.push(message.text());
+    });
     await page.clock.install();
     await use(page);
+    expect(blocked, 'what the start page does not admit').toEqual([]);
   },
   standIn: [
     async ({ request, journey }, use) => {

@@ -16,3 +16,20 @@ test('a link that came before the sign-in opens its page once, above the home pa
   await page.clock.runFor(5000);
   await expect(page).toHaveURL(/main\/home$/);
 });
+
+test('a short link that starts the app waits for the settings, which say where it leads', async ({
+  page,
+  standIn,
+  subscriber,
+  openHome,
+}) => {
+  await standIn.change({ settings: { deepLinkabc: 'end-sessions' } });
+  await standIn.trouble({ method: 'GET', path: '/entity/api/functions/MYTL-SETTINGS', delay: 1500 });
+  await page.addInitScript(() => {
+    if (!sessionStorage.getItem('came'))
+      localStorage.setItem('redirectUrl', '"https://go.tarnello.example/abc"');
+    sessionStorage.setItem('came', 'yes');
+  });
+  await openHome(subscriber);
+  await expect(page).toHaveURL(/main\/end-sessions$/);
+});

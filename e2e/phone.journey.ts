@@ -14,18 +14,39 @@ test('the build goes into a phone project with every plugin, its permissions and
       env: { ...process.env, TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example' },
     });
   try {
-    for (const file of ['package.json', 'capacitor.config.ts', 'tsconfig.json', 'scripts/phone.js'])
-      cpSync(file, join(copy, file));
+    for (const file of [
+      'package.json',
+      'capacitor.config.ts',
+      'tsconfig.json',
+      'scripts/phone.js',
+      'scripts/phone',
+    ])
+      cpSync(file, join(copy, file), { recursive: true });
     cpSync('dist/journeys', join(copy, 'dist/app'), { recursive: true });
     symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
-    capacitor('add', 'android');
+    for (const platform of ['android', 'ios']) capacitor('add', platform);
     capacitor('sync');
-    const main = join(copy, 'android/app/src/main');
-    expect(existsSync(join(main, 'assets/public/index.html'))).toBe(true);
-    const manifest = readFileSync(join(main, 'AndroidManifest.xml'), 'utf8');
-    for (const entry of ['permission.CAMERA"', 'android:host="my.tarnello.example"', '"adjustNothing"']) {
-      expect(count(manifest, entry), entry).toBe(1);
-    }
+    const once = (file: string, ...parts: string[]) => {
+      const text = readFileSync(join(copy, file), 'utf8');
+      for (const part of parts) expect(count(text, part), `${part} in ${file}`).toBe(1);
+    };
+    const main = 'android/app/src/main';
+    expect(existsSync(join(copy, main, 'assets/public/index.html'))).toBe(true);
+    once(
+      `${main}/AndroidManifest.xml`,
+      'permission.CAMERA"',
+      'android:host="my.tarnello.example"',
+      '"adjustNothing"',
+      'allowBackup="false"',
+    );
+    once(`${main}/res/xml/no_backup.xml`, '<device-transfer>');
+    const config = JSON.parse(readFileSync(join(copy, main, 'assets/capacitor.config.json'), 'utf8'));
+    expect(existsSync(join(copy, main, 'assets/public', config.server.errorPath))).toBe(true);
+
+    once('ios/App/App/Info.plist', 'NSCameraUsageDescription');
+    once('ios/App/App/AppDelegate.swift', '.capacitorDidRegisterForRemoteNotifications');
+    once('ios/App/App.xcodeproj/project.pbxproj', 'path = PrivacyInfo.xcprivacy');
+    expect(existsSync(join(copy, 'ios/App/App/PrivacyInfo.xcprivacy'))).toBe(true);
   } finally {
     rmSync(copy, { recursive: true });
   }

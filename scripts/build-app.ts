@@ -1,7 +1,10 @@
-import { readFile, rm, writeFile } from 'node:fs/promises';
+import { copyFile, readFile, rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { type OutputChunk, rolldown } from 'rolldown';
 import { angular } from './run.ts';
+import { buildWith } from './stand-in.ts';
+import { finishStartPage, onMissingFile } from './start-page.ts';
+import type { Variables } from './variables.ts';
 
 /** What the first screen is made of, for who has signed in and for who has not. */
 const ownerArea = ['src/app/core/routing/main.module.ts', 'src/app/home/home.module.ts'];
@@ -31,8 +34,8 @@ type Outputs = Readonly<Record<string, Output>>;
  * A production build for phones and web sites. The first screen comes in a few files instead of fifty, and the start
  * page fetches them along with the app itself: each request costs a cheap phone several milliseconds.
  */
-export async function buildApp(folder: string, ...options: string[]): Promise<void> {
-  await angular('build', 'app', '--output-path', folder, '--stats-json', ...options);
+export async function buildApp(folder: string, variables: Variables, ...options: string[]): Promise<void> {
+  await angular('build', 'app', '--output-path', folder, '--stats-json', ...buildWith(variables), ...options);
   const report = join(folder, 'browser-stats.json');
   const { outputs }: { outputs: Outputs } = JSON.parse(await readFile(report, 'utf8'));
   await rm(report);
@@ -56,18 +59,16 @@ export async function buildApp(folder: string, ...options: string[]): Promise<vo
   });
 
   const start = chunks.filter(({ isEntry }) => isEntry).map(({ fileName }) => fileName);
-  const areas = ['owner', 'guest'].map((area) => {
+  const [ownerFiles, guestFiles] = ['owner', 'guest'].map((area) => {
     const files = chunks.filter(({ name }) => name === area).map(({ fileName }) => fileName);
     const all = withImports(files, (file) => chunks.find(({ fileName }) => fileName === file)?.imports ?? []);
     return [...all].filter((file) => !start.includes(file));
   });
-  const script = `(${fetchFirstArea})(${[ownerKey, ...areas].map((value) => JSON.stringify(value)).join()})`;
   const page = join(site, 'index.html');
   const html = (await readFile(page, 'utf8')).replaceAll(main, start[0]);
-  await writeFile(
-    page,
-    html.replace(/<base [^>]*>/, (base) => `${base}<script>${script}</script>`),
-  );
+  const startPage = { html, ownerKey, owner: ownerFiles, guest: guestFiles };
+  await writeFile(page, finishStartPage(startPage, variables));
+  await copyFile(join(folder, '3rdpartylicenses.txt'), join(site, 'static/licences.txt'));
 }
 
 /** Joins the files of each area in one, in the order of the areas, and leaves the rest apart. */
@@ -86,6 +87,12 @@ async function pack(
     input: { main: join(site, main) },
     preserveEntrySignatures: 'allow-extension',
     checks: { ineffectiveDynamicImport: false },
+    plugins: [
+      {
+        name: 'missing files',
+        transform: (code) => code.replace(/\bimport\((["'`])\.\/[^"'`]+\1\)/g, `$&.catch(${onMissingFile})`),
+      },
+    ],
   });
   const { output } = await build.generate({
     minify: { mangle: false, compress: false },
@@ -113,11 +120,4 @@ function fileOf(module: string, outputs: Outputs): string {
   const file = Object.keys(outputs).find((name) => outputs[name].entryPoint === module);
   if (!file) throw new Error(`${module} has no file of its own in the build`);
   return file;
-}
-
-/** Runs in the start page, before the app. */
-function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: readonly string[]): void {
-  for (const href of localStorage.getItem(ownerKey) === null ? guest : owner) {
-    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
-  }
 }

@@ -2,15 +2,9 @@ import { createHash } from 'node:crypto';
 import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { buildApp } from './build-app.ts';
 import { run } from './run.ts';
-import { buildWith, standInVariables } from './stand-in.ts';
+import { standInVariables } from './stand-in.ts';
 
-const sources = [
-  'src/**',
-  'scripts/build-app.ts',
-  'scripts/stand-in.ts',
-  'angular.json',
-  'package-lock.json',
-];
+const sources = ['src/**', 'scripts/*.ts', 'angular.json', 'package-lock.json'];
 const isOther = /^src\/generated|\.test\.ts$/;
 
 /** A production build of the sources as they are, made only when the last one is older than they are. */
@@ -20,7 +14,7 @@ export async function freshBuild(folder: string, middleware: string): Promise<vo
   if (read(mark) === now) return;
   console.log('The sources have changed: building…');
   await run(process.execPath, 'scripts/prepare.ts');
-  await buildApp(folder, '--progress=false', ...buildWith(standInVariables(middleware)));
+  await buildApp(folder, standInVariables(middleware), '--progress=false');
   writeFileSync(mark, now);
 }
 

@@ -1,5 +1,8 @@
-/** After `npx cap sync`: tells the native project why the app asks for permissions, which links open it and how it meets the keyboard. */
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+/**
+ * After `npx cap sync`: tells the native project why the app asks for permissions, which links open it, how it meets the
+ * keyboard, what stays on the phone, and where push tokens go.
+ */
+import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 
 const { TL_APP_TARNELLO_DOMAIN = '', TL_APP_SHORT_LINK_HOSTS = '' } = process.env;
 const hosts = [TL_APP_TARNELLO_DOMAIN, ...TL_APP_SHORT_LINK_HOSTS.split(',')]
@@ -42,10 +45,49 @@ const keyboard = [
   },
 ];
 
-add('android/app/src/main/AndroidManifest.xml', 'android:launchMode=', keyboard);
-add('android/app/src/main/AndroidManifest.xml', '</manifest>', permissions);
-add('android/app/src/main/AndroidManifest.xml', '        </activity>', links);
+/** Tokens and figures never leave the phone in a backup; libraries that have rules of their own give way. */
+const backup = {
+  'android:allowBackup="true"':
+    'android:allowBackup="false"\n        android:fullBackupContent="false"\n' +
+    '        android:dataExtractionRules="@xml/no_backup"\n' +
+    '        tools:replace="android:allowBackup,android:fullBackupContent,android:dataExtractionRules"',
+  '<manifest xmlns:android="http://schemas.android.com/apk/res/android">':
+    '<manifest xmlns:android="http://schemas.android.com/apk/res/android" xmlns:tools="http://schemas.android.com/tools">',
+};
+
+/** iOS hands the push token to the app alone; the plugin waits for it there. */
+const pushToken = ['didRegister', 'didFailToRegister'].map((event) => {
+  const [label, type, name] =
+    event === 'didRegister'
+      ? ['WithDeviceToken deviceToken', 'Data', 'deviceToken']
+      : ['WithError error', 'Error', 'error'];
+  const note = `capacitor${event[0].toUpperCase()}${event.slice(1)}ForRemoteNotifications`;
+  return {
+    sign: `.${note}`,
+    text: `    func application(_ application: UIApplication, ${event}ForRemoteNotifications${label}: ${type}) {
+        NotificationCenter.default.post(name: .${note}, object: ${name})
+    }
+
+`,
+  };
+});
+
+const manifest = 'android/app/src/main/AndroidManifest.xml';
+add(manifest, 'android:launchMode=', keyboard);
+add(manifest, '</manifest>', permissions);
+add(manifest, '        </activity>', links);
+change(manifest, backup);
+copy('no_backup.xml', 'android/app/src/main/res', 'xml');
+
 add('ios/App/App/Info.plist', '</dict>\n</plist>', reasons);
+add(
+  'ios/App/App/AppDelegate.swift',
+  '    func application(_ application: UIApplication, didFinishLaunching',
+  pushToken,
+);
+bundle('PrivacyInfo.xcprivacy');
+// the page is about Android's web view; an iPhone would show it for every address that it did not open
+change('ios/App/App/capacitor.config.json', { '"errorPath"': '"errorPathOnAndroid"' });
 
 /** Puts in front of the place what is not in the file yet. */
 function add(file, place, entries) {
@@ -57,4 +99,39 @@ function add(file, place, entries) {
       file,
       content.replace(place, () => missing.join('') + place),
     );
+}
+
+/** Puts the new text where the old one stands. */
+function change(file, texts) {
+  if (!existsSync(file)) return;
+  const content = readFileSync(file, 'utf8');
+  const changed = Object.entries(texts).reduce((text, [from, to]) => text.replace(from, () => to), content);
+  if (changed !== content) writeFileSync(file, changed);
+}
+
+function copy(name, platform, folder) {
+  if (!existsSync(platform)) return;
+  mkdirSync(`${platform}/${folder}`, { recursive: true });
+  copyFileSync(new URL(`phone/${name}`, import.meta.url), `${platform}/${folder}/${name}`);
+}
+
+/** Adds a file to what Xcode puts into the app. */
+function bundle(name) {
+  copy(name, 'ios/App', 'App');
+  const project = 'ios/App/App.xcodeproj/project.pbxproj';
+  const [file, entry] = ['7A11E110000000000000F11E', '7A11E1100000000000B0D1E5'];
+  const put = (place, text) => add(project, place, [{ sign: text.trim(), text }]);
+  put(
+    '/* End PBXBuildFile section */',
+    `\t\t${entry} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${file} /* ${name} */; };\n`,
+  );
+  put(
+    '/* End PBXFileReference section */',
+    `\t\t${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n`,
+  );
+  put('\t\t\t\t504EC3131FED79650016851F /* Info.plist */,', `\t\t\t\t${file} /* ${name} */,\n`);
+  put(
+    '\t\t\t\t504EC30F1FED79650016851F /* Assets.xcassets in Resources */,',
+    `\t\t\t\t${entry} /* ${name} in Resources */,\n`,
+  );
 }

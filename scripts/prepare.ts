@@ -1,6 +1,7 @@
 /** Writes what the build needs beside the sources: the merged texts and the settings of this build. */
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { mergedTexts } from './texts.ts';
+import { ownVariables } from './variables.ts';
 
 const generated = new URL('../src/generated/', import.meta.url);
 mkdirSync(new URL('i18n/', generated), { recursive: true });
@@ -10,9 +11,6 @@ for (const [language, texts] of Object.entries(mergedTexts())) {
 }
 
 const { app } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'));
-const variables = Object.fromEntries(
-  Object.entries(process.env).filter(([name]) => name.startsWith('TL_APP_')),
-);
 write(
   'build-settings.ts',
   `export const packageDescription = ${JSON.stringify(app)};
@@ -21,7 +19,7 @@ type Variables = Readonly<Record<string, string | undefined>>;
 /** Set by whoever builds for the stand-in middleware. */
 declare const TL_APP_VARIABLES: Variables | undefined;
 export const buildVariables: Variables =
-  typeof TL_APP_VARIABLES === 'undefined' ? ${JSON.stringify(variables)} : TL_APP_VARIABLES;
+  typeof TL_APP_VARIABLES === 'undefined' ? ${JSON.stringify(ownVariables)} : TL_APP_VARIABLES;
 `,
 );
 

@@ -1,6 +1,6 @@
 import { createMiddleware, type MiddlewareOptions } from '../middleware/middleware.ts';
 import { buildApp } from './build-app.ts';
-import { buildWith, standInVariables } from './stand-in.ts';
+import { standInVariables } from './stand-in.ts';
 import { serveFolder } from './web-server.ts';
 
 export interface ServedBuild {
@@ -16,7 +16,7 @@ export interface ServedBuild {
 export async function serveBuild(folder: string, options?: MiddlewareOptions): Promise<ServedBuild> {
   const server = createMiddleware(options);
   const middleware = await server.listen({ host: '127.0.0.1', port: 0 });
-  await buildApp(folder, ...buildWith(standInVariables(middleware)));
+  await buildApp(folder, standInVariables(middleware));
   const site = await serveFolder(`${folder}/browser`);
   return {
     app: site.address,

@@ -7,13 +7,13 @@ import { startingSubscribers } from '../middleware/state/starting-subscribers.ts
 import './prepare.ts';
 import { run } from './run.ts';
 import { buildWith, freePort, standInVariables } from './stand-in.ts';
+import { ownVariables } from './variables.ts';
 
 const { PORT, ...environment } = process.env;
 const port = await freePort(Number(PORT ?? 4200));
 const middleware = await createMiddleware().listen({ host: '127.0.0.1', port: await freePort(8100) });
 
-const own = Object.entries(environment).filter(([name]) => name.startsWith('TL_APP_'));
-const variables = { ...standInVariables(middleware), ...Object.fromEntries(own) };
+const variables = { ...standInVariables(middleware), ...ownVariables };
 const app = spawn('ng', ['serve', 'app', '--port', String(port), ...buildWith(variables)], {
   stdio: ['ignore', 'inherit', 'inherit'],
   env: environment,

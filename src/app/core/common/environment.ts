@@ -32,6 +32,8 @@ export const Environment = {
   crashReportReleasePrefix: setting('CRASH_REPORT_RELEASE_PREFIX'),
   chatCrashReportAddress: setting('CHAT_CRASH_REPORT_ADDRESS'),
   rozetkaWidgetKey: setting('ROZETKA_WIDGET_KEY'),
+  /** The script of the payment provider's card widget. Nothing else from outside may run in the app. */
+  cardWidgetUrl: setting('CARD_WIDGET_URL'),
   statisticSalt: setting('STATISTIC_SALT'),
   /** Key of the advertising service; without it no advertising event leaves the phone. */
   adAttributionKey: setting('AD_ATTRIBUTION_KEY'),

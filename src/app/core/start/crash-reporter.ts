@@ -5,6 +5,8 @@ import { StorageService } from '../storage/storage.service';
 import { IGNORED_ERRORS } from '../tables/ignored-errors';
 import { StorageKey } from '../tables/storage-key';
 
+const MAX_BREADCRUMBS = 100;
+
 type Reporter = (error: unknown) => void;
 
 /** Sends uncaught errors to the crash reporter. Its code comes after the first screen; what happens before waits for it. */
@@ -34,7 +36,10 @@ export class CrashReporter implements ErrorHandler {
         dist: String(androidBuildVersion),
         ignoreErrors: [...IGNORED_ERRORS],
         sampleRate: isProduction ? 0.1 : 1,
-        tracesSampleRate: isProduction ? 0.25 : 0,
+        // The phone's own part would note every address as it is, with PUKs and codes: it reports crashes alone.
+        maxBreadcrumbs: 0,
+        tracesSampleRate: 0,
+        enableCaptureFailedRequests: false,
         attachStacktrace: true,
         integrations: [angular.browserTracingIntegration()],
         // addresses may carry codes and tokens
@@ -42,7 +47,12 @@ export class CrashReporter implements ErrorHandler {
         beforeSend: (event) => maskSecrets(event),
         beforeSendTransaction: (event) => maskSecrets(event),
       },
-      angular.init,
+      (options: object) =>
+        angular.init({
+          ...options,
+          maxBreadcrumbs: MAX_BREADCRUMBS,
+          tracesSampleRate: isProduction ? 0.25 : 0,
+        }),
     );
     angular.setUser({ id: this.storage.get<string>(StorageKey.SESSION) ?? 'anonymous' });
     this.report = (error) => angular.captureException(error);

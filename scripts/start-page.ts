@@ -1,0 +1,77 @@
+import { createHash } from 'node:crypto';
+import type { Variables } from './variables.ts';
+
+export interface StartPage {
+  readonly html: string;
+  /** Under which key the phone keeps who has signed in. */
+  readonly ownerKey: string;
+  /** The files of the first screen. */
+  readonly owner: readonly string[];
+  readonly guest: readonly string[];
+}
+
+/** Every lazy file is asked for with this function at hand: `import(…).catch(leaveOldBuild)`. */
+export const onMissingFile = 'leaveOldBuild';
+
+/** Adds to the start page what runs before the app, and the rules for what may run and load at all. */
+export function finishStartPage({ html, ownerKey, owner, guest }: StartPage, variables: Variables): string {
+  const values = [ownerKey, owner, guest].map((value) => JSON.stringify(value)).join();
+  const script = `<script>var ${onMissingFile}=${leaveOldBuild};(${fetchFirstArea})(${values})</script>`;
+  const page = html.replace(/<base [^>]*>/, (base) => base + script);
+  const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, variables)}">`;
+  return page.replace(/<meta charset="utf-8"\s*\/?>/, (charset) => charset + policy);
+}
+
+/** Scripts run only from the build itself and from the payment provider. */
+function contentPolicy(page: string, variables: Variables): string {
+  const inline = [...page.matchAll(/<script>([^]*?)<\/script>/g)].map(
+    ([, text]) => `'sha256-${createHash('sha256').update(text).digest('base64')}'`,
+  );
+  const own = "'self' capacitor:";
+  const widget = originOf(variables['TL_APP_CARD_WIDGET_URL']);
+  const middleware = originOf(variables['TL_APP_RK_URL']);
+  const rules = {
+    'default-src': [own],
+    'script-src': [own, "'wasm-unsafe-eval'", ...inline, widget],
+    // components bring their styles along
+    'style-src': [own, "'unsafe-inline'"],
+    'font-src': [own, 'data:'],
+    // offers and stories name pictures and animations on any host
+    'img-src': [own, 'https:', 'data:', 'blob:', middleware],
+    'media-src': [own, 'https:', 'data:', 'blob:'],
+    'connect-src': [own, 'https:', 'wss:', 'data:', 'blob:', middleware, middleware.replace(/^http/, 'ws')],
+    'worker-src': [own, 'blob:'],
+    'frame-src': [own, widget],
+    'object-src': ["'none'"],
+    'base-uri': ["'self'"],
+  };
+  return Object.entries(rules)
+    .map(([rule, sources]) => [rule, ...sources.filter(Boolean)].join(' '))
+    .join('; ');
+}
+
+function originOf(address = ''): string {
+  return URL.canParse(address) ? new URL(address).origin : '';
+}
+
+/** Runs in the start page, before the app. */
+function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: readonly string[]): void {
+  for (const href of localStorage.getItem(ownerKey) === null ? guest : owner) {
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
+  }
+}
+
+/**
+ * Runs in the page when a file does not come. After a deployment the web site has other files than the open page asks
+ * for: it loads again, and is of the new build then. Any other failure stays one.
+ */
+async function leaveOldBuild(failure: unknown): Promise<unknown> {
+  const main = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
+  const page = await fetch(document.baseURI, { cache: 'no-store' }).then(
+    (answer) => answer.text(),
+    () => '',
+  );
+  if (!page.includes('<app-root') || page.includes(main)) throw failure;
+  location.reload();
+  return new Promise(() => undefined);
+}
