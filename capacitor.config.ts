@@ -3,7 +3,7 @@ import { KeyboardResize } from '@capacitor/keyboard';
 
 const config: CapacitorConfig = {
   appId: 'com.tarnello.selfcare',
-  appName: 'My Tarnello',
+  appName: 'Мій Tarnello',
   webDir: 'dist/app/browser',
   // an older web view does not understand the build, and shows this page instead
   server: { errorPath: 'static/webview-error.html' },

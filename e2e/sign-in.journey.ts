@@ -123,7 +123,7 @@ test('a session that the server has ended leads to sign-in, with nothing left be
   await standIn.revokeTokens(subscriber.number);
   await page.goto('/');
   await expect(page.locator('app-end-session')).toContainText('Сеанс завершено');
-  await page.getByRole('button', { name: 'ОК' }).click();
+  await page.getByRole('button', { name: 'ОК', exact: true }).click();
   await expect(door.number).toBeVisible();
   expect(await traces(page, subscriber.number)).toEqual([]);
 });
@@ -158,7 +158,7 @@ test('the introduction leads to sign-in and is shown once', async ({ page, door 
     await expect(page.locator('app-slider-dots i').nth(slide - 1)).toHaveClass('active');
     await next.click();
   }
-  await page.getByRole('button', { name: 'ОК' }).click();
+  await page.getByRole('button', { name: 'ОК', exact: true }).click();
   await expect(door.number).toBeVisible();
   await page.goto('/primary/on-boarding');
   await expect(door.number).toBeVisible();

@@ -47,7 +47,7 @@ test('a toaster slides out before it is removed', async ({ page }) => {
   await page.getByRole('button', { name: 'success' }).tap();
   await expect(page.getByRole('status')).toBeInViewport({ ratio: 1 });
   const toaster = 'rk-toaster[role=status]';
-  expect(await wayOut(page, toaster, toaster)).toBeLessThan(-20);
+  expect(await wayOut(page, toaster, toaster)).toBeGreaterThan(20);
   await expect(page.locator(toaster)).toHaveCount(0);
 });
 

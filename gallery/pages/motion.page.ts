@@ -18,7 +18,7 @@ import { SharedAnimations } from '../../src/app/kit/motion/shared-animations';
       @if (isShown()) {
         <div
           class="box"
-          [class.centred]="name() === 'slideFromTop'"
+          [class.centred]="name() === 'slideFromBottom'"
           [class.cover]="name() === 'tarnelloTvFadeIn'"
           [rkMotion]="trigger()"
           [rkMotionState]="state()"

@@ -51,11 +51,13 @@ export class KeyboardService {
     const safeArea = parseFloat(getComputedStyle(this.root).getPropertyValue('--sab')) || 0;
     const height = (keyboardHeight ?? 0) / this.scale - safeArea;
     if (!this.storage.get(StorageKey.IGNORED_KEYBOARD)) this.drawers.setKeyboardHeight(height);
+    this.root.style.setProperty('--keyboard', `${height}px`);
     this.keyboardHeight$.next(height);
   }
 
   private hide(): void {
     this.drawers.setKeyboardHeight(0);
+    this.root.style.removeProperty('--keyboard');
     setTimeout(() => this.keyboardHeight$.next(0), PAGE_DELAY);
   }
 

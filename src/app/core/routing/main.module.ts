@@ -3,6 +3,7 @@ import { RouterModule, Routes } from '@angular/router';
 import { preloaded } from './app-preloading-strategy';
 import { MainComponent } from './main/main.component';
 import { mainGuard } from './main.guard';
+import { PAGES_TO_COME, notYetRoute } from './not-yet.route';
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
@@ -31,6 +32,7 @@ const routes: Routes = [
             (file) => file.EndSessionsComponent,
           ),
       },
+      notYetRoute(PAGES_TO_COME),
       { path: '**', redirectTo: 'home' },
     ],
   },

@@ -4,6 +4,7 @@ import { BRIDGE } from '../../device/plugins/bridge';
 import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { LogoOffsetX, LogoOffsetY } from '../../kit/transitions/splash-timing';
+import { SharedService } from '../bus/shared.service';
 import { SplashElement, SplashService } from '../account/splash.service';
 
 /** The first thing that is seen: the logo on the brand's red, which then flies to its corner. */
@@ -15,7 +16,7 @@ import { SplashElement, SplashService } from '../account/splash.service';
     <img
       class="small"
       alt=""
-      src="/assets/images/logo/tl-logo-splash.svg"
+      [src]="'/assets/images/logo/' + toolbarLogo() + '.svg'"
       [class.home]="isHomePage()"
       [rkMotion]="animations.translateBrandLogo"
       [rkMotionParams]="flight()"
@@ -23,7 +24,7 @@ import { SplashElement, SplashService } from '../account/splash.service';
     @if (isPlaced()) {
       <img
         class="large"
-        alt="My Tarnello"
+        alt="Tarnello"
         src="/assets/images/logo/tl-logo-splash.svg"
         [rkMotion]="animations.splashBrandLogoScaleOut"
       />
@@ -40,6 +41,8 @@ export class SplashScreenComponent implements OnDestroy {
   private readonly splash = inject(SplashService);
 
   protected readonly animations = startAnimations;
+  /** The small one flies over the page, to where the toolbar shows the same. */
+  protected readonly toolbarLogo = toSignal(inject(SharedService).getBrandLogo(), { requireSync: true });
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
 
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { AppMenuCode } from '../tables/app-menu';
 import { MultiAccountMenuService } from './multi-account-menu.service';
 
@@ -17,6 +18,7 @@ describe('MultiAccountMenuService', () => {
   ])('postpaid %s, "%s", category %s, sale %s', (isParenPOP, role, category, isSale, isShown, isSold) => {
     TestBed.configureTestingModule({
       providers: [
+        { provide: NumberPurchaseService, useValue: { isAvailable: true } },
         { provide: SessionService, useValue: { isParenPOP, getSessionMarketingCategoryKey: () => category } },
         { provide: TokenService, useValue: { parentToken: { data: { role } } } },
         { provide: CatalogService, useValue: { isFeatureAvailable: () => isSale } },

@@ -6,6 +6,7 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
 import { RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { AppMenuCode, AppMenuItem, MULTI_ACCOUNT_MENU_ITEMS } from '../tables/app-menu';
 
 const OWN_ACCOUNT: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
@@ -14,6 +15,7 @@ const OWN_ACCOUNT: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE,
 @Service()
 export class MultiAccountMenuService {
   private readonly catalog = inject(CatalogService);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly tokens = inject(TokenService);
 
@@ -26,7 +28,9 @@ export class MultiAccountMenuService {
 
   get items(): readonly AppMenuItem[] {
     const isNewSaleAvailable =
-      this.hasOwnAccount && this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY);
+      this.purchase.isAvailable &&
+      this.hasOwnAccount &&
+      this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY);
     return MULTI_ACCOUNT_MENU_ITEMS.filter(({ code }) => code !== AppMenuCode.NEW_SALE || isNewSaleAvailable);
   }
 

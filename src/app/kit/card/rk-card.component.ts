@@ -10,6 +10,7 @@ import { Component } from '@angular/core';
       overflow: hidden;
       border-radius: var(--radius);
       background: var(--color-surface);
+      --color-behind: var(--color-surface);
       box-shadow: var(--shadow-card);
       color: var(--color-text);
     }

@@ -7,6 +7,9 @@ export enum AgentStatusState {
   MOVE = 'move',
 }
 
+const RISEN = { opacity: 1, transform: 'translate(-50%, 0)' };
+const SUNK = { opacity: 0, transform: 'translate(-50%, 100%)' };
+
 /** The kit's own motions. */
 export const KitAnimations = {
   opacity: motionTrigger({
@@ -23,19 +26,13 @@ export const KitAnimations = {
     },
   }),
 
-  slideFromTop: motionTrigger({
-    states: {
-      init: { transform: 'translate(-50%, 0)' },
-      destroy: { transform: 'translate(-50%, -200%)' },
-    },
+  /** A notice that is centred by a shift of half its width. */
+  slideFromBottom: motionTrigger({
+    states: { init: RISEN, destroy: SUNK },
     changes: {
-      'void => init': () => ({
-        steps: [shift('translate(-50%, -200%)', 'translate(-50%, 0)', { duration: 200, easing: Easing.IN })],
-      }),
+      'void => init': () => ({ steps: [move(SUNK, RISEN, { duration: 200, easing: Easing.OUT })] }),
       'init => destroy': () => ({ steps: [{ duration: 100, easing: Easing.IN }] }),
-      'destroy => void': () => ({
-        steps: [{ to: { transform: 'translate(-50%, -200%)' }, duration: 100, easing: Easing.IN }],
-      }),
+      'destroy => void': () => ({ steps: [{ to: SUNK, duration: 100, easing: Easing.IN }] }),
     },
   }),
 

@@ -4,6 +4,9 @@ import { motionTrigger, NATURAL } from './motion-trigger';
 
 const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
 
+/** The large white logo has shrunk to the size of the small one, and gives way to it as the red ground goes. */
+const LOGO_CHANGE = { duration: 100, delay: SplashTiming.LOGO_TRANSLATE_DELAY - 100 };
+
 /** The way from the splash to the home screen, and the diagnostics header there. */
 export const startAnimations = {
   opacityTrigger: motionTrigger({
@@ -17,7 +20,7 @@ export const startAnimations = {
     },
   }),
   splashBackgroundFadeOut: motionTrigger({
-    changes: { leave: () => ({ steps: [fade(1, 0, { duration: 200, delay: 100, easing: Easing.IN })] }) },
+    changes: { leave: () => ({ steps: [fade(1, 0, { duration: 200, delay: 400, easing: Easing.IN })] }) },
   }),
 
   /** The small logo flies from the middle of the window to its corner, rests there and gives way to the toolbar's. */
@@ -29,6 +32,7 @@ export const startAnimations = {
     changes: {
       leave: ({ x, y }) => ({
         steps: [
+          fade(0, 1, LOGO_CHANGE),
           shift(`translate(${x}px, calc(${y}px - var(--sat))) scale(3)`, 'translate(0, 0) scale(1)', {
             duration: SplashTiming.LOGO_TRANSLATE_DURATION,
             delay: SplashTiming.LOGO_TRANSLATE_DELAY,
@@ -50,7 +54,7 @@ export const startAnimations = {
       leave: () => ({
         steps: [
           shift('scale3d(1, 1, 1)', 'scale3d(0.428, 0.428, 0.428)', { duration: 600, easing: SPLASH_EASING }),
-          fade(1, 0, { duration: 0, delay: 600 }),
+          fade(1, 0, LOGO_CHANGE),
         ],
       }),
     },

@@ -10,7 +10,7 @@ export enum ToasterHeaderPosition {
   LEFT = 'left',
 }
 
-/** A short notice at the top of the screen. */
+/** A short notice over the page. */
 export interface ToasterOptions {
   readonly type?: ToasterType;
   /** Text or HTML. Anything in it that could run code is taken out. */

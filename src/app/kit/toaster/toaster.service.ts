@@ -7,7 +7,7 @@ import { ToasterOptions } from './toaster-options';
 
 const TIME_ON_SCREEN = 8000;
 
-/** Shows one short notice at a time at the top of the screen, above everything else. */
+/** Shows one short notice at a time above the bar at the bottom of the screen, over everything else. */
 @Service()
 export class ToasterService extends DynamicComponentService<RkToasterComponent> {
   private readonly document = inject(DOCUMENT);
@@ -24,7 +24,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true }, [
       RkMotionDirective,
     ]);
-    component.setInput('rkMotion', KitAnimations.slideFromTop);
+    component.setInput('rkMotion', KitAnimations.slideFromBottom);
     component.setInput('rkMotionState', 'init');
     const element: HTMLElement = component.location.nativeElement;
     element.addEventListener('click', () => this.destroyComponentRef(component));

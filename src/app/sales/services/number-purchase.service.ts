@@ -13,6 +13,9 @@ export class NumberPurchaseService {
   private readonly navigation = inject(NavController);
   private readonly storage = inject(StorageService);
 
+  /** There are no pages to buy a number in yet; what leads to them is hidden until then. */
+  readonly isAvailable: boolean = false;
+
   /** A new number was ordered and waits to be finished. */
   get isUnderWay(): boolean {
     return !!this.storage.get(StorageKey.NEW_SALE_EXTERNAL_ID);

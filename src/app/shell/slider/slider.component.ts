@@ -16,6 +16,7 @@ import { Component, ElementRef, ViewEncapsulation, effect, inject, model } from 
       grid-auto-flow: column;
       overflow: auto hidden;
       overscroll-behavior-x: contain;
+      scroll-behavior: smooth;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
     }

@@ -25,8 +25,8 @@ import { PinFlowService } from '../../services/pin-flow.service';
   imports: [PasswordFieldComponent, RkButtonComponent, TranslatePipe],
   providers: [PinFlowService],
   template: `
-    <main class="page">
-      <h1>{{ 'otp.title' | translate }}</h1>
+    <main class="code-page">
+      <h1 class="auth-title">{{ 'otp.title' | translate }}</h1>
       <app-password-field
         type="otp"
         isOtpPage
@@ -35,20 +35,21 @@ import { PinFlowService } from '../../services/pin-flow.service';
         [smsTime]="resendTime"
         (resendOtp)="resend()"
         (submitForm)="handleOtpSending($event)"
-      />
-      <div class="ways">
-        <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
-          'pin.go-to-pin' | translate
-        }}</rk-button>
-        @if (flow.canSkip) {
-          <rk-button rk-quaternary size="small" (triggerClick)="flow.skip()">{{
-            'buttons.skip' | translate
+      >
+        <div class="auth-actions">
+          <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
+            'pin.go-to-pin' | translate
           }}</rk-button>
-        }
-      </div>
+          @if (flow.canSkip) {
+            <rk-button rk-quaternary size="small" (triggerClick)="flow.skip()">{{
+              'buttons.skip' | translate
+            }}</rk-button>
+          }
+        </div>
+      </app-password-field>
     </main>
   `,
-  styleUrl: './pin-otp.component.scss',
+  styleUrls: ['../code-page.scss', './pin-otp.component.scss'],
 })
 export class PinOtpComponent {
   private readonly api = inject(PinApiService);

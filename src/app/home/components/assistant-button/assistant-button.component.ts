@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, merge, switchMap, timer } from 'rxjs';
@@ -22,7 +22,6 @@ const GREETING_DELAY = 2000;
       type="button"
       [id]="buttonId"
       [attr.aria-label]="'tabs.menu.assistant' | translate"
-      [disabled]="!isAvailable()"
       (click)="triggerClick.emit()"
     >
       @if (isChatInit()) {
@@ -38,8 +37,6 @@ const GREETING_DELAY = 2000;
   styleUrl: './assistant-button.component.scss',
 })
 export class AssistantButtonComponent {
-  /** Whether there is an assistant to open. */
-  readonly isAvailable = input(false);
   readonly triggerClick = output();
 
   private readonly chat = inject(ChatStoreService);

@@ -1,6 +1,6 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, NEVER } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { SessionAccount } from '../../../core/session/session-account';
@@ -63,6 +63,13 @@ describe('EOkHeaderComponent', () => {
     state$.next(OK);
     expect(await after(250)).toBe(EOkTitleKey.ACCOUNT_IS_FINE);
     expect(await after(3000)).toBe(MUM.text);
+  });
+
+  it('gives way to the name also when a busy phone is late with the greeting', async () => {
+    vi.spyOn(diagnostics, 'getEOkState').mockReturnValue(NEVER);
+    start(OK);
+    diagnostics.setEOkTitleOnHomePage('', 100);
+    expect(await after(1000)).toBe(MUM.text);
   });
 
   it('an issue that was found stays', async () => {

@@ -20,6 +20,8 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 
 /** Stands for the subscriber's name among the titles. */
 const NAME = '';
+/** The name does not take their place. */
+const KEPT_TITLES: readonly string[] = [NAME, EOkTitleKey.CHECK_IN_PROGRESS, EOkTitleKey.FOUND_AN_ISSUE];
 const FIRST_TITLES: readonly string[] = [EOkTitleKey.GREETINGS, EOkTitleKey.CHECK_IN_PROGRESS];
 /** What the session calls the number that signed in. */
 const OWN_NUMBER = 'my-numbers.my-number';
@@ -56,7 +58,8 @@ export class EOkHeaderComponent {
   protected readonly isNameShown = computed(() => this.title() === NAME);
   protected readonly isChecking = computed(() => this.title() === EOkTitleKey.CHECK_IN_PROGRESS);
 
-  private bufferedTitle = '';
+  /** The newest one that was accepted; it may still be on its way in. */
+  private nextTitle: string | null = null;
 
   constructor() {
     this.session
@@ -104,7 +107,9 @@ export class EOkHeaderComponent {
     this.number.set(msisdn || id || this.session.getSession() || '');
     // a result that was found for another number says nothing about this one
     const title = this.title();
-    if (title !== null && !FIRST_TITLES.includes(title)) this.title.set(NAME);
+    if (title === null || FIRST_TITLES.includes(title)) return;
+    this.nextTitle = NAME;
+    this.title.set(NAME);
   }
 
   private showState({ state, isIssueState }: EOkStateValue): void {
@@ -118,19 +123,18 @@ export class EOkHeaderComponent {
   }
 
   private isNew(text: string): boolean {
-    const title = this.title();
-    if (text !== NAME) return text !== title;
-    const isKept = title === null || title === NAME || title === EOkTitleKey.CHECK_IN_PROGRESS;
-    return !isKept && this.bufferedTitle !== EOkTitleKey.FOUND_AN_ISSUE;
+    const title = this.nextTitle;
+    return text === NAME ? title !== null && !KEPT_TITLES.includes(title) : text !== title;
   }
 
   private hideTitle(text: string): Observable<string> {
     this.titleState.set(AnimationState.OUT);
-    this.bufferedTitle = text;
+    this.nextTitle = text;
     return of(text).pipe(delay(EOkDelay.TITLE_CHANGES_DELAY));
   }
 
   private showTitle(text: string): void {
+    if (text !== this.nextTitle) return;
     this.title.set(text);
     this.titleState.set(AnimationState.IN);
     this.isEOkCompleted.emit(text === NAME);

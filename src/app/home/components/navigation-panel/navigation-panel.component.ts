@@ -23,6 +23,7 @@ import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
+import { NotYetService } from '../../../core/common/not-yet.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { ChatStorageKey } from '../../../core/tables/chat';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -47,8 +48,8 @@ import { PanelAnimations } from './panel-animations';
 import { PanelBandComponent } from './panel-band.component';
 import { NUMBERS_TAB, ProfileIcon, TAB_BAR_ITEMS, TabBarItem, TabItemType } from './tab-bar-item';
 
-/** Pixels of the panel that are seen, above the safe area. */
-const PanelHeight = { CLOSED: 72, MENU: 456 } as const;
+/** Pixels of the closed panel that are seen, above the safe area. */
+const CLOSED_HEIGHT = 72;
 /** An open sheet has sunk by then. */
 const REOPENING_DELAY = 1000;
 const MAXIMUM_NUMBERS = 20;
@@ -92,6 +93,7 @@ export class NavigationPanelComponent {
   private readonly chat = inject(ChatStoreService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly modules = inject(ModuleInjectorService);
+  private readonly notYet = inject(NotYetService);
   private readonly shared = inject(SharedService);
 
   protected readonly appMenu = APP_MENU_ITEMS;
@@ -102,7 +104,6 @@ export class NavigationPanelComponent {
   protected readonly motion = PanelAnimations;
   protected readonly itemId = AutotestId.NAVIGATION_PANEL_ITEM;
   protected readonly closeId = AutotestId.SELECT_NUMBER_CLOSE;
-  protected readonly isAssistantAvailable = this.modules.isAvailable('assistant');
 
   /** The tab whose menu is open. */
   protected readonly selectedTab = signal<TabBarItem | null>(null);
@@ -129,8 +130,9 @@ export class NavigationPanelComponent {
   private readonly contentHeight = signal(0);
   private readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, { requireSync: true });
   protected readonly panelHeight = computed(() => {
-    if (!this.isOpen()) return PanelHeight.CLOSED;
-    return this.isNestedMenu() ? this.contentHeight() + this.keyboardHeight() : PanelHeight.MENU;
+    if (!this.isOpen()) return CLOSED_HEIGHT;
+    const height = this.contentHeight() + (this.isNestedMenu() ? this.keyboardHeight() : 0);
+    return Math.max(height, CLOSED_HEIGHT);
   });
 
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
@@ -196,7 +198,9 @@ export class NavigationPanelComponent {
     if (this.chat.get(ChatStorageKey.isChatHidden) && this.modules.createdRefs.length) {
       this.isAnimatedFull.set(true);
       this.chat.set(ChatStorageKey.isChatHidden, false);
-    } else if (this.isAssistantAvailable && !this.isAnimatedFull()) {
+    } else if (!this.modules.isAvailable('assistant')) {
+      this.notYet.show();
+    } else if (!this.isAnimatedFull()) {
       this.open(this.isAnimatedFull, () => this.modules.handleNuboDashboardModuleInjection(this.container()));
     }
   }
