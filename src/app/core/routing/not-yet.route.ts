@@ -14,7 +14,6 @@ export const PAGES_TO_COME: readonly string[] = [
   'personal-account-no-access',
   'person-registration',
   'plans',
-  'products',
   'profile',
   'settings',
   'widgets-onboarding',
