@@ -15,10 +15,12 @@ import {
 import { RolesService } from '../../auth/services/roles.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { BalanceService } from '../../core/account/balance.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RefillService } from '../../core/account/refill.service';
 import { roundNumber } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -57,6 +59,7 @@ export class AcceptanceObstaclesService {
   private readonly bonuses = inject(BonusService);
   private readonly catalog = inject(CatalogService);
   private readonly events = inject(AcceptanceEventsService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
   private readonly roles = inject(RolesService);
@@ -94,19 +97,25 @@ export class AcceptanceObstaclesService {
 
   /** On postpaid numbers, plain users change nothing. */
   private checkRole(acceptance: Acceptance): Observable<Obstacle> {
-    return defer(() => {
-      known(this.session.getSessionSegment());
-      if (!this.session.isPOP) return EMPTY;
-      const isOwnerAsked = this.session.getAccessType() === AccessType.PA;
-      return this.roles.getRoleByMSISDN(isOwnerAsked).pipe(
-        take(1),
-        switchMap((role) => {
-          if (known(role).role !== RelatedPartyRole.USER) return EMPTY;
-          const { PERMISSION_FORBIDDEN, PERMISSION_FORBIDDEN_OK } = ConfirmEvent;
-          return of(() => this.refuse('role', acceptance, PERMISSION_FORBIDDEN, PERMISSION_FORBIDDEN_OK));
-        }),
-      );
-    });
+    return this.isPostpaid().pipe(
+      switchMap((isPostpaid) => {
+        if (!isPostpaid) return EMPTY;
+        const isOwnerAsked = this.session.getAccessType() === AccessType.PA;
+        return this.roles.getRoleByMSISDN(isOwnerAsked).pipe(take(1));
+      }),
+      switchMap((role) => {
+        if (known(role).role !== RelatedPartyRole.USER) return EMPTY;
+        const { PERMISSION_FORBIDDEN, PERMISSION_FORBIDDEN_OK } = ConfirmEvent;
+        return of(() => this.refuse('role', acceptance, PERMISSION_FORBIDDEN, PERMISSION_FORBIDDEN_OK));
+      }),
+    );
+  }
+
+  /** The session learns it with the marketing category, where no plan has been seen yet. */
+  private isPostpaid(): Observable<boolean> {
+    return defer(() =>
+      this.session.getSessionSegment() ? of(null) : this.marketingCategory.get().pipe(take(1)),
+    ).pipe(map(() => known(this.session.getSessionSegment()) === segment.POP));
   }
 
   private checkMeans(acceptance: Acceptance, blockers: Observable<Blockers>): Observable<Obstacle> {

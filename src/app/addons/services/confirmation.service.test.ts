@@ -4,6 +4,7 @@ import { RolesService } from '../../auth/services/roles.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { BonusGift } from '../../bonuses/tables/bonus';
 import { BalanceService } from '../../core/account/balance.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { Plan } from '../../core/account/plan';
 import { RefillService } from '../../core/account/refill.service';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
@@ -102,6 +103,8 @@ const links: Record<string, string> = {
 
 describe('ConfirmationService', () => {
   let world: typeof well;
+  /** The session learns the segment of a new number from its marketing category. */
+  let isSegmentKnown: boolean;
   let answers: Subject<{ event: string } | undefined>[];
   const ask = vi.fn<(question: Question) => Observable<{ event: string } | undefined>>();
   const setTopUpState = vi.fn();
@@ -127,6 +130,7 @@ describe('ConfirmationService', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     world = { ...well };
+    isSegmentKnown = false;
     answers = [];
     ask.mockImplementation(() => {
       const answer = new Subject<{ event: string } | undefined>();
@@ -151,6 +155,7 @@ describe('ConfirmationService', () => {
         { provide: ConfirmationEventsService, useValue: { logEvent } },
         { provide: DrawerService, useValue: { init: openSimDrawer } },
         { provide: ErrorToasterService, useValue: { explain: tell } },
+        { provide: MarketingCategoryService, useValue: { get: () => of((isSegmentKnown = true)) } },
         { provide: ON_DEMAND_FEATURES, useValue: { simSerialStepper: () => of(Object) } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: RefillService, useValue: { setTopUpState } },
@@ -160,10 +165,7 @@ describe('ConfirmationService', () => {
           useValue: {
             getSession: () => '671112233',
             getAccessType: () => '',
-            getSessionSegment: () => (world.isPOP ? 'POP' : 'PRP'),
-            get isPOP() {
-              return world.isPOP;
-            },
+            getSessionSegment: () => (isSegmentKnown ? (world.isPOP ? 'POP' : 'PRP') : null),
           },
         },
         { provide: StorageService, useValue: { get: () => String(world.balance) } },
