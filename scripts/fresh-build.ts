@@ -4,7 +4,12 @@ import { buildApp } from './build-app.ts';
 import { run } from './run.ts';
 import { standInVariables } from './stand-in.ts';
 
-const sources = ['src/**', 'scripts/*.ts', 'angular.json', 'package-lock.json'];
+const sources = [
+  'src/**',
+  'scripts/{build-app,start-page,stand-in,variables}.ts',
+  'angular.json',
+  'package-lock.json',
+];
 const isOther = /^src\/generated|\.test\.ts$/;
 
 /** A production build of the sources as they are, made only when the last one is older than they are. */

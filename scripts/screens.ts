@@ -55,7 +55,7 @@ const middlewareHost = 'stand-in.tarnello.example';
 const linkDelay = 1500;
 /** A page rests when nothing has happened for so long. */
 const quiet = 300;
-const longestWait = 8000;
+const longestWait = 15_000;
 const sideBySide = 4;
 
 await freshBuild('dist/screens/app', `http://${middlewareHost}`);
@@ -168,13 +168,12 @@ function restOf(page: Page): () => Promise<void> {
   };
 }
 
-/** Runs in the browser. */
+/** Runs in the browser: the splash and placeholders stand still, too. */
 function isMoving(): boolean {
-  return document
-    .getAnimations()
-    .some(
-      ({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
-    );
+  if (document.querySelector('app-splash-screen, rk-skeleton, app-skeleton')) return true;
+  return document.getAnimations().some(({ effect, playState }) => {
+    return playState === 'running' && effect?.getComputedTiming().endTime !== Infinity;
+  });
 }
 
 /** Puts the pictures of an address into one block, a theme in a row, and the blocks beside each other. */
