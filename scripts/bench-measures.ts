@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import type { Browser, BrowserContextOptions, CDPSession, Page } from '@playwright/test';
+import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
 import { journeyHeader } from '../middleware/journeys.ts';
+import { growth } from './bench-memory.ts';
 
 export interface Sites {
   /** Its middleware answers after 50 ms. */
@@ -26,20 +27,37 @@ interface Measure {
 
 const field = '.ion-page input';
 
+interface MeasuredPage {
+  readonly name: string;
+  /** What is tapped on the home screen, one after the other. */
+  readonly tap: readonly string[];
+  /** What only the middleware can know. */
+  readonly content: string;
+}
+
+/** Whoever builds a page that opens from the home screen adds it here. */
+const pages: readonly MeasuredPage[] = [
+  {
+    name: 'expenses',
+    tap: ['app-navigation-panel >> text=Мій тариф', 'app-products >> text=Витрати'],
+    content: 'app-expenses dd',
+  },
+];
+
 /** Every figure of the bench. Whoever builds a screen that has one adds it here. */
 export const measures: readonly Measure[] = [
   {
     name: 'first download (scripts and styles)',
     unit: 'kB',
     readings: 1,
-    goal: 'ratio 1.6',
+    goal: 'ratio 1.55',
     app: (browser, { app }) => firstDownload(browser, app),
     blank: (browser, { blank }) => firstDownload(browser, blank),
   },
   {
     name: 'sign-in field can be used',
     unit: 'ms',
-    goal: 'ratio 1.5',
+    goal: 'ratio 1.45',
     readings: 7,
     app: (browser, { app }) => timeToField(browser, app),
     blank: (browser, { blank }) => timeToField(browser, blank),
@@ -47,19 +65,34 @@ export const measures: readonly Measure[] = [
   {
     name: 'balance shows on the home screen, nothing cached',
     unit: 'ms',
-    goal: '',
+    goal: 'ratio 2.2',
     readings: 3,
     app: (browser, { app }) => timeToBalance(browser, app),
+    blank: (browser, { blank }) => timeToField(browser, blank),
   },
   {
     name: 'calls one after the other until the balance shows',
     unit: '',
     goal: '4',
     readings: 3,
-    // What a second of delay costs in all, in seconds.
-    app: async (browser, { app }) =>
-      ((await timeToBalance(browser, app, 1050)) - (await timeToBalance(browser, app, 50))) / 1000,
+    app: (browser, { app }) => roundTrips((delay) => timeToBalance(browser, app, delay)),
   },
+  ...pages.flatMap(({ name, tap, content }): Measure[] => [
+    {
+      name: `from the tap to the first content of "${name}", nothing cached`,
+      unit: 'ms',
+      goal: '300 ms',
+      readings: 3,
+      app: (browser, { app }) => timeToPage(browser, app, tap, content),
+    },
+    {
+      name: 'calls one after the other until then',
+      unit: '',
+      goal: '3',
+      readings: 1,
+      app: (browser, { app }) => roundTrips((delay) => timeToPage(browser, app, tap, content, delay)),
+    },
+  ]),
   {
     name: 'requests when a number with fresh figures is opened again',
     unit: '',
@@ -154,6 +187,35 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
   return onPhone(browser, read, options);
 }
 
+/** From the last tap until the page shows what it is opened for. */
+function timeToPage(
+  browser: Browser,
+  baseURL: string,
+  tap: readonly string[],
+  content: string,
+  delay = 50,
+): Promise<number> {
+  const journey = randomUUID();
+  const read = async (page: Page) => {
+    const standIn = new StandIn(page.request, journey);
+    await signIn(page, standIn, await standIn.addSubscriber());
+    await page.goto('/primary/main/home');
+    await page.locator('#available_balance').waitFor();
+    // what the app fetches on the side has come by then
+    await page.waitForTimeout(5000);
+    await standIn.change({ delay });
+    for (const selector of tap.slice(0, -1)) await page.locator(selector).click();
+    const last = await page.locator(tap[tap.length - 1]).elementHandle();
+    return page.evaluate(timeFromTap, [last, content] as const);
+  };
+  return onPhone(browser, read, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
+}
+
+/** What a second of delay costs in all, in seconds. */
+async function roundTrips(timeWith: (delay: number) => Promise<number>): Promise<number> {
+  return ((await timeWith(1050)) - (await timeWith(50))) / 1000;
+}
+
 /** Milliseconds from the start of the page until it has the element. */
 async function timeTo(page: Page, selector: string): Promise<number> {
   const shown = await page.waitForFunction(
@@ -244,42 +306,6 @@ function withTwoNumbers<T>(
   return onPhone(browser, start, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
 }
 
-/** The memory after 50 rounds in percent of that after 5. */
-async function growth(page: Page, round: () => Promise<void>): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  const usedAfter = async (rounds: number) => {
-    for (let count = 0; count < rounds; count++) await round();
-    return memoryOf(session);
-  };
-  const early = await usedAfter(5);
-  return ((await usedAfter(45)) / early) * 100;
-}
-
-interface HeapSnapshot {
-  readonly snapshot: {
-    readonly meta: { readonly node_fields: string[]; readonly node_types: [string[], ...unknown[]] };
-  };
-  readonly nodes: number[];
-}
-
-/** Everything that is kept, but for compiled code: the engine goes on compiling what is used often. */
-async function memoryOf(session: CDPSession): Promise<number> {
-  const chunks: string[] = [];
-  const collect = ({ chunk }: { chunk: string }) => void chunks.push(chunk);
-  session.on('HeapProfiler.addHeapSnapshotChunk', collect);
-  await session.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });
-  session.off('HeapProfiler.addHeapSnapshotChunk', collect);
-
-  const { snapshot, nodes }: HeapSnapshot = JSON.parse(chunks.join(''));
-  const { node_fields: fields, node_types: types } = snapshot.meta;
-  const [type, size, code] = [fields.indexOf('type'), fields.indexOf('self_size'), types[0].indexOf('code')];
-  let sum = 0;
-  for (let node = 0; node < nodes.length; node += fields.length) {
-    if (nodes[node + type] !== code) sum += nodes[node + size];
-  }
-  return sum;
-}
-
 /** Runs in the browser: opens one page after the other by its link. */
 async function visitAll(paths: readonly string[]): Promise<void> {
   for (const path of paths) {
@@ -299,4 +325,12 @@ async function framesUntil([selector, text]: string[]): Promise<number> {
     frames++;
   }
   return frames;
+}
+
+/** Runs in the browser. */
+async function timeFromTap([element, content]: readonly [Node | null, string]): Promise<number> {
+  const start = performance.now();
+  if (element instanceof HTMLElement) element.click();
+  while (!document.querySelector(content)?.textContent.trim()) await new Promise(requestAnimationFrame);
+  return performance.now() - start;
 }
