@@ -1,0 +1,223 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { SharedService } from '../../core/bus/shared.service';
+import { HttpCall } from '../../core/middleware/http.service';
+import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { SessionService } from '../../core/session/session.service';
+import { Plan, PlanProduct } from '../../core/account/plan';
+import { PlanService } from './plan.service';
+
+const price = (value: number) => ({ taxIncludedAmount: { value } });
+const listed = (id: string, cost: number) => ({
+  id,
+  name: `Plan ${id}`,
+  paymentSchema: 'POP',
+  productPrice: [
+    { priceType: 'transfer', price: price(10) },
+    { priceType: 'recurrent', price: price(cost), recurringChargePeriod: 4, recurringChargeValue: 'WEEK' },
+  ],
+  productCharacteristic: [{ name: 'templateId', value: `template ${id}` }],
+});
+const current = (id: string) => ({
+  id,
+  name: `Plan ${id}`,
+  paymentSchema: 'POP',
+  productPrice: { price: price(100) },
+  productCharacteristic: [
+    { name: 'templateId', value: `template ${id}` },
+    { name: 'monthlyPackageActive', value: true },
+  ],
+});
+const text = (plan: unknown) => {
+  const { name, recurrentCost, recurringText, templateId } = plan as Plan;
+  return [name, recurrentCost, recurringText, templateId].join(' | ');
+};
+
+describe('PlanService', () => {
+  let server: ReturnType<typeof setUpRoad>['server'];
+  let planOf: Record<string, string>;
+  let order: () => unknown;
+  let status: () => unknown;
+
+  const start = () => TestBed.inject(PlanService);
+  const sent = (profile: string) => server.calls.filter(({ headers }) => headers['profile'] === profile);
+  const answer = ({ headers, url }: HttpCall): unknown => {
+    const bearer = headers['Authorization'];
+    switch (headers['profile']) {
+      case 'PRODUCT-INVENTORY.RATE-PLAN':
+        return current(planOf[bearer.includes(LINKED) ? LINKED : OWNER]);
+      case 'PRODUCT-OFFERING.AVAILABLE-RATE-PLAN':
+        return [
+          {
+            productOfferingQualificationItem: [{ product: listed('B', 200) }, { product: listed('C', 300) }],
+          },
+        ];
+      case 'TARIFF-PLAN-CHANGE':
+        return order();
+      case 'MYTL-EVENT-STATUS':
+        return status();
+      default:
+        return url.includes('TEMPLATE') ? { data: {} } : [];
+    }
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 1) });
+    ({ server } = setUpRoad());
+    signIn(server);
+    server.answer = answer;
+    planOf = { [OWNER]: 'A', [LINKED]: 'L' };
+    order = () => ({ id: 7 });
+    status = () => ({ status: 'STARTED' });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('teaches the session what the number has, and shares one request', async () => {
+    const session = TestBed.inject(SessionService);
+    const [first, second] = await Promise.all([
+      outcome(start().getCurrentPlan()),
+      outcome(start().getCurrentPlan()),
+    ]);
+    expect([text(first), text(second)]).toEqual(
+      Array(2).fill('Plan A | 100 | plans.recurring.MONTH.default | template A'),
+    );
+    expect([session.isPOP, session.getTariffPlan()]).toEqual([true, 'A']);
+    expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(1);
+  });
+
+  it('asks again after a failure', async () => {
+    server.answer = () => refuse(500);
+    expect(await outcome(start().getCurrentPlan())).toMatchObject({ status: 500 });
+    server.answer = answer;
+    expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A');
+  });
+
+  it('keeps the plan of another number out of what is known of this one', async () => {
+    const plans = start();
+    await outcome(plans.getCurrentPlan());
+    expect(text(await outcome(plans.getCurrentPlan(LINKED)))).toContain('Plan L');
+    expect(TestBed.inject(SessionService).getTariffPlan()).toBe('A');
+    expect(text(await outcome(plans.getCurrentPlan()))).toContain('Plan A');
+  });
+
+  it('asks for the plans of the segment, which it learns first', async () => {
+    expect(await outcome(start().getAvailablePlans())).toHaveLength(2);
+    expect(sent('PRODUCT-OFFERING.AVAILABLE-RATE-PLAN')[0].params).toEqual({
+      processType: 'RATE-PLAN-SWAP',
+      paymentSchema: 'POP',
+    });
+  });
+
+  describe('changes the plan', () => {
+    let plans: PlanService;
+    let news: string[];
+
+    const isChanging = () => firstValueFrom(plans.isPlanChanging());
+    const plan = async () => text(await outcome(plans.getCurrentPlan(), 1000));
+
+    beforeEach(async () => {
+      plans = start();
+      await outcome(plans.getCurrentPlan());
+      await outcome(plans.getAvailablePlans());
+      news = [];
+      plans.refreshPlan.subscribe(() => news.push('plan'));
+      TestBed.inject(SharedService)
+        .getChangePlanStatus()
+        .subscribe((value) => news.push(String(value)));
+    });
+
+    it('and shows the new one at once, until the server tells how it ended', async () => {
+      expect(await outcome(plans.changePlan('B'), 1000)).toBe(true);
+      // the package is still the old one
+      expect(await outcome(plans.getCurrentPlan(), 1000)).toMatchObject({ monthlyPackageActive: true });
+      expect(await plan()).toBe('Plan B | 200 | plans.recurring.WEEK.default | template B');
+      expect(await isChanging()).toBe(true);
+
+      await vi.advanceTimersByTimeAsync(21_000);
+      status = () => refuse(500);
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(await isChanging()).toBe(true);
+
+      // the operator has changed nothing after all
+      status = () => ({ status: 'FAILED' });
+      await vi.advanceTimersByTimeAsync(21_000);
+      expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan A')]);
+      expect(news).toEqual(['null', 'plan', 'STARTED', 'plan', 'FINISHED']);
+      const asked = sent('MYTL-EVENT-STATUS').length;
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(sent('MYTL-EVENT-STATUS')).toHaveLength(asked);
+    });
+
+    it('once for two orders, and not at all on top of another change', async () => {
+      const both = [outcome(plans.changePlan('B'), 500), outcome(plans.changePlan('B'), 500)];
+      expect(await Promise.all(both)).toEqual([true, true]);
+      expect(await outcome(plans.changePlan('C'), 500)).toBeInstanceOf(Error);
+      expect(sent('TARIFF-PLAN-CHANGE')).toHaveLength(1);
+    });
+
+    it('also when what the app would show of the new plan is not known', async () => {
+      expect(await outcome(plans.changePlan('unheard of'), 500)).toBe(true);
+      expect([await isChanging(), await plan()]).toEqual([true, expect.stringContaining('Plan A')]);
+    });
+
+    it.each([
+      ['was refused', () => refuse(400, 'error.some.key'), 0],
+      ['got lost', () => refuse(-1), 1],
+    ])('not when the order %s, and can be asked again', async (_what, fail, reads) => {
+      const before = sent('PRODUCT-INVENTORY.RATE-PLAN').length;
+      order = fail;
+      expect(await outcome(plans.changePlan('B'), 1000)).toHaveProperty('status');
+      await plan();
+      // only a lost answer may have been a yes
+      expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(before + reads);
+      expect(await isChanging()).toBe(false);
+      order = () => ({ id: 8 });
+      expect(await outcome(plans.changePlan('B'), 1000)).toBe(true);
+    });
+
+    it('of the number that ordered it, whichever is in use when it ends', async () => {
+      const session = TestBed.inject(SessionService);
+      await outcome(plans.changePlan('B'), 500);
+      session.setSession({ id: LINKED });
+      expect(await isChanging()).toBe(false);
+      news = [];
+      planOf[OWNER] = 'B';
+      status = () => ({ status: 'FINISHED' });
+      await vi.advanceTimersByTimeAsync(21_000);
+      expect(news).toEqual([]);
+      session.setSession({ id: OWNER });
+      expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan B | 100')]);
+    });
+  });
+
+  it.each([
+    ['an accepted change', { eventId: '7', planCode: 'B', startedAt: Date.now() }, [true, false], 1],
+    ['an order without an answer', { planCode: 'B', startedAt: Date.now() }, [false, false], 0],
+  ])('takes up %s after a restart', async (_what, mark, expected, questions) => {
+    localStorage.setItem(`${OWNER}.currentPlanActivation`, JSON.stringify(mark));
+    const plans = start();
+    const changing = [await firstValueFrom(plans.isPlanChanging())];
+    status = () => ({ status: 'FINISHED' });
+    await vi.advanceTimersByTimeAsync(1000);
+    changing.push(await firstValueFrom(plans.isPlanChanging()));
+    expect(changing).toEqual(expected);
+    expect(sent('MYTL-EVENT-STATUS')).toHaveLength(questions);
+    expect(localStorage.getItem(`${OWNER}.currentPlanActivation`)).toBeNull();
+  });
+
+  it.each([
+    [{ price: price(100), priceWithDiscount: price(80) }, true, true],
+    [{ price: price(100), priceWithDiscount: price(100) }, false, true],
+    [{ price: price(100), priceWithDiscount: price(0) }, false, true],
+    [[{ price: price(100), priceWithDiscount: price(80) }], false, false],
+  ] as [PlanProduct['productPrice'], boolean, boolean][])(
+    'reads the discount of %j',
+    (productPrice, isReduced, isNamed) => {
+      const plans = start();
+      expect([plans.isDiscountedPlan({ productPrice }), plans.isDiscountTariff({ productPrice })]).toEqual([
+        isReduced,
+        isNamed,
+      ]);
+    },
+  );
+});
