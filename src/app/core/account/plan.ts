@@ -39,6 +39,7 @@ export interface Plan extends PlanProduct {
   /** For how many weeks a new subscriber pays less. */
   recurrentText?: string;
   priority?: string | number;
+  badgeContent?: string;
   /** Offered to this number alone. */
   isRTM?: boolean;
   template?: ProductTemplate | null;

@@ -32,6 +32,10 @@ const routes: Routes = [
             (file) => file.EndSessionsComponent,
           ),
       },
+      {
+        path: 'plans',
+        loadChildren: () => import('../../plans/plans.module').then((file) => file.PlansModule),
+      },
       notYetRoute(PAGES_TO_COME),
       { path: '**', redirectTo: 'home' },
     ],

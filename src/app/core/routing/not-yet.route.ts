@@ -13,7 +13,6 @@ export const PAGES_TO_COME: readonly string[] = [
   'personal-account',
   'personal-account-no-access',
   'person-registration',
-  'plans',
   'profile',
   'settings',
   'widgets-onboarding',

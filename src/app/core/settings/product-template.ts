@@ -25,10 +25,23 @@ export interface TemplateItem extends Omit<DeliveredTemplateItem, 'price'> {
   priceData?: DeliveredTemplateItem['price'];
 }
 
+/** Something that belongs to a product. All texts may hold markup. */
+export interface ProductDescriptionItem {
+  iconLight?: string;
+  iconDark?: string;
+  title?: string;
+  description?: string;
+  paragraphs?: { title?: string; content?: string }[];
+  /** The amount is a number, also as text, or "unlimited". */
+  value?: { amount?: string | number; unit?: string };
+  price?: { unit?: string };
+}
+
 /** What a template says of one kind of product. */
 export interface ProductDescription {
   applicableFor?: ProductDescriptionKind[];
-  [field: string]: unknown;
+  title?: string;
+  items?: ProductDescriptionItem[];
 }
 
 export interface ProductTemplate<Item = TemplateItem> {

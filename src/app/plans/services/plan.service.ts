@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
+import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -49,6 +50,8 @@ export class PlanService {
   rtmPlan: RtmPlan | null = null;
   /** That offer was answered: whoever shows it asks for it again. */
   readonly refreshRtmPlan$ = new Subject<true>();
+  readonly isDiscountedPlan = isDiscountedPlan;
+  readonly isDiscountTariff = isDiscountTariff;
   /** The number in use has another plan now. */
   readonly refreshPlan: Observable<true> = this.changes.changed$.pipe(
     filter((number) => number === this.session.getSession()),
@@ -91,19 +94,6 @@ export class PlanService {
   /** Whether a change runs for the number in use; begins with the present state. */
   isPlanChanging(): Observable<boolean> {
     return this.changes.isChanging();
-  }
-
-  /** Whether the plan costs less than usual now. */
-  isDiscountedPlan(plan: Plan | null | undefined): boolean {
-    const price = singlePrice(plan);
-    const usual = price?.price?.taxIncludedAmount?.value;
-    const reduced = price?.priceWithDiscount?.taxIncludedAmount?.value;
-    return !!usual && !!reduced && usual > reduced;
-  }
-
-  /** Whether the plan names a reduced price, be it the same. */
-  isDiscountTariff(plan: Plan | null | undefined): boolean {
-    return !!singlePrice(plan)?.priceWithDiscount;
   }
 
   /** What a template says of the services of a plan. */
@@ -184,9 +174,4 @@ export class PlanService {
   private reportFailure(key: MwProfile, number: string, isActive: boolean): void {
     if (this.callNumber.of() === number) this.techScreen.setKeyRequest({ key, isActive });
   }
-}
-
-/** The current plan has one price, an offered one a list. */
-function singlePrice(plan: Plan | null | undefined) {
-  return Array.isArray(plan?.productPrice) ? undefined : plan?.productPrice;
 }

@@ -1,0 +1,159 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, filter, finalize, merge, of, switchMap, tap } from 'rxjs';
+import { ConfirmationService } from '../../../addons/services/confirmation.service';
+import { RtmResult } from '../../../bonuses/tables/rtm';
+import { Plan } from '../../../core/account/plan';
+import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { ConfirmationKind } from '../../../core/tables/modal-role';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
+import { RkAccordionComponent } from '../../../kit/accordion/rk-accordion.component';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { BonusIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { CardListComponent } from '../../../shell/card-list/card-list.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import {
+  PlanDetailsCardComponent,
+  PlanView,
+} from '../../../shell/plan-details-card/plan-details-card.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { DuaPresentationService } from '../../services/dua-presentation.service';
+import { offeredPlanCosts, planCosts } from '../../services/plan-costs';
+import { PlanOpeningService } from '../../services/plan-opening.service';
+import { PlanService } from '../../services/plan.service';
+
+/** One plan in full, and the way to it. */
+@Component({
+  selector: 'app-plan-details',
+  imports: [
+    CardListComponent,
+    ContentTechErrorComponent,
+    PageComponent,
+    PlanDetailsCardComponent,
+    RkAccordionComponent,
+    RkButtonComponent,
+    RkCardComponent,
+    RkNotifyCardComponent,
+    RkStickyWrapperComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './plan-details.component.html',
+  styleUrl: './plan-details.component.scss',
+})
+export class PlanDetailsComponent {
+  private readonly catalog = inject(CatalogConstants);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly isOnView = injectOnView();
+  private readonly navigation = inject(NavController);
+  private readonly offer = inject(DuaPresentationService);
+  private readonly opening = inject(PlanOpeningService);
+  private readonly plans = inject(PlanService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  private readonly id = inject(ActivatedRoute).snapshot.params['id'] as string;
+
+  protected readonly toolbar = ToolbarType.ACTIONS;
+  protected readonly request = MwProfile.SWAP_AVAILABLE_PLANS;
+  protected readonly changeNotification = this.catalog.changePlanNotification;
+  protected readonly plan = signal<Plan | null>(null);
+  protected readonly isFailed = signal(false);
+  protected readonly view = signal<number>(PlanView.MONTHLY);
+  protected readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
+  protected readonly isAsking = signal(false);
+
+  protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
+  protected readonly rtmPlan = computed(() => (this.plan()?.isRTM ? this.plans.rtmPlan : null));
+  protected readonly costs = computed(() => {
+    const [plan, rtmPlan] = [this.plan(), this.rtmPlan()];
+    if (rtmPlan) return offeredPlanCosts(rtmPlan);
+    const number = { isCurrent: this.isCurrent(), isPostpaid: this.session.isPOP };
+    return planCosts(plan ?? {}, number, {
+      cost: this.translate.instant('plans.recurring.cost'),
+      usualCost: this.translate.instant('plans.discount.basic-cost'),
+      reducedCost: this.translate.instant('plans.discount.discount-cost'),
+      change: this.wording.getWording(LinkKey.COST_MESSAGE),
+      postpaidInfo: this.wording.getWording(LinkKey.CHANGE_PLAN_POP_INFO).link,
+    });
+  });
+  protected readonly services = computed(() => {
+    if (this.view() === PlanView.DAILY) return undefined;
+    return this.plans.getAdditionalDescription(this.plan()?.template?.data?.productDescription);
+  });
+  protected readonly description = computed(() => {
+    const { monthly, daily } = this.plan()?.templateDescription ?? {};
+    return this.view() === PlanView.DAILY ? daily : monthly;
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([BonusIcon]);
+    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    merge(of(true), retries)
+      .pipe(
+        switchMap(() => this.load()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((plan) => this.plan.set(plan));
+  }
+
+  protected activate(): void {
+    const plan = this.plan();
+    if (!plan || this.isAsking()) return;
+    this.isAsking.set(true);
+    this.ask(plan)
+      .pipe(finalize(() => this.isAsking.set(false)))
+      .subscribe();
+  }
+
+  /** The operator wants to know who has looked at an offer and left. */
+  protected leave(): void {
+    if (!this.plan()?.isRTM) return;
+    this.offer.report(RtmResult.LEAVE_DETAIL);
+    this.offer.logRtmOfferEvent(OfferEvent.CLOSE);
+  }
+
+  private load(): Observable<Plan | null> {
+    return this.opening.find(this.id).pipe(
+      tap((plan) => this.isFailed.set(!plan)),
+      catchError(() => {
+        this.isFailed.set(true);
+        return of(null);
+      }),
+    );
+  }
+
+  private ask(plan: Plan): Observable<unknown> {
+    if (plan.isRTM) {
+      this.offer.report(RtmResult.PRE_AGREE);
+      return this.offer.handlePlanConfirmation(plan);
+    }
+    return this.confirmation.handleAcceptance(plan, ConfirmationKind.PLAN, null, () => this.order(plan));
+  }
+
+  private order({ id = '' }: Plan): Observable<boolean> {
+    return this.plans.changePlan(id).pipe(
+      tap(() => {
+        // whoever has gone on meanwhile stays there
+        if (this.isOnView()) void this.navigation.navigateBack(Routes.main.pages.products.url);
+      }),
+    );
+  }
+}

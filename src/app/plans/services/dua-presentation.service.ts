@@ -1,0 +1,159 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { EMPTY, Observable, catchError, last, map, of, switchMap, tap } from 'rxjs';
+import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
+import { orderSteps } from '../../addons/services/acceptance-steps';
+import { DuaService } from '../../bonuses/services/dua.service';
+import { RtmButtonConfig } from '../../bonuses/tables/offers';
+import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
+import { Plan } from '../../core/account/plan';
+import { afterDone } from '../../core/common/after-done';
+import { escapeHtml, fillText } from '../../core/common/placeholders';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { segment } from '../../core/session/session-account';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { PlanSource } from '../../core/tables/plan';
+import { Routes } from '../../core/tables/routes';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { TariffsEvent } from '../../device/analytics/tables/plans-event';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { PlanService } from './plan.service';
+
+const OPERATIONS: Readonly<Partial<Record<RtmResult, StatisticOperation>>> = {
+  AGREE_DETAIL: StatisticOperation.DUA_PLAN_CONFIRMED,
+  DISAGREE: StatisticOperation.DUA_PLAN_DISAGREE,
+  PRE_AGREE: StatisticOperation.DUA_PLAN_AGREE,
+  GO_TO_DETAIL: StatisticOperation.DUA_PLAN_ENTER,
+  LEAVE_DETAIL: StatisticOperation.DUA_PLAN_LEAVE,
+};
+
+/**
+ * The plan that is offered to one number alone is not ordered: the subscriber agrees to the offer or declines it, and
+ * the operator does the rest.
+ */
+@Service()
+export class DuaPresentationService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dua = inject(DuaService);
+  private readonly failures = inject(ActivationErrorHandler);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly navigation = inject(NavController);
+  private readonly plans = inject(PlanService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wording = inject(WordingService);
+
+  logRtmOfferEvent(event: OfferEvent): void {
+    const { offerId, campaignId, duaContactPoints } = this.dua.planPromotion?.characteristic ?? {};
+    this.analytics.logEvent(event, {
+      CONTEXT_PARAM_1: RtmContext.TARIFF,
+      templateId: this.textOf('templateId'),
+      offerTitle: this.textOf('tariffName'),
+      offerId,
+      placement_object: duaContactPoints?.[0]?.templates?.[0]?.placementObject?.name,
+      code: campaignId,
+    });
+  }
+
+  /** Tells the operator how far the subscriber has come with the offer. Nobody waits for it. */
+  report(result: RtmResult): void {
+    this.send({ result }).subscribe({ error: () => undefined });
+  }
+
+  /** Asks for the final word on the offered plan, and passes it on. Ends when the drawer is closed. */
+  handlePlanConfirmation(plan: Plan): Observable<unknown> {
+    const event = {
+      code: plan.id,
+      type: PlanSource.RTM,
+      tariff_class: this.session.isPOP ? segment.POP : segment.PRP,
+    };
+    this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION, event);
+    return this.questions
+      .ask({
+        confirmationProperties: this.stepsOf(plan),
+        type: ConfirmationKind.RTM_PLAN,
+        isDismissible: true,
+        carryOut: () => this.agree(plan),
+      })
+      .pipe(
+        switchMap((result) => {
+          if (result?.event !== ModalRole.CANCEL) return of(null);
+          this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION_CANCEL, event);
+          return this.decline(plan);
+        }),
+      );
+  }
+
+  private agree(plan: Plan): Observable<boolean> {
+    this.logRtmOfferEvent(OfferEvent.AGREE);
+    return this.answer(plan, 'okBtn');
+  }
+
+  private decline(plan: Plan): Observable<unknown> {
+    const { offerCancelHeader, offerCancelText } = this.dua.planElements;
+    this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
+    return this.answer(plan, 'cancelBtn').pipe(
+      tap((isAnswered) => {
+        const content = [offerCancelHeader?.value, offerCancelText?.value].filter(Boolean).join('<br>');
+        if (!isAnswered || !content) return;
+        this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
+      }),
+    );
+  }
+
+  /** The final answer: the offer leaves the screens. False when it did not arrive, which the subscriber is told. */
+  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<boolean> {
+    return this.send(this.dua.planElements[button] ?? {}).pipe(
+      switchMap(() =>
+        this.dua.hidePlanOffer().pipe(
+          last(),
+          catchError(() => of(null)),
+        ),
+      ),
+      map(() => {
+        this.plans.refreshRtmPlan$.next(true);
+        const details = `${Routes.main.pages.plans.url}/${encodeURIComponent(plan.id ?? '')}`;
+        if (this.router.url.startsWith(details)) void this.navigation.pop();
+        return true;
+      }),
+      catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+    );
+  }
+
+  private send(button: RtmButtonConfig): Observable<unknown> {
+    const { result } = button;
+    return this.dua
+      .handlePlanResponseSending(button)
+      .pipe(afterDone(() => (result ? this.dua.setStatistic(result, OPERATIONS[result]) : EMPTY)));
+  }
+
+  private stepsOf({ id, name, transferCost, isRTM }: Plan) {
+    const { name: title, link } = this.wording.getWording(LinkKey.CHANGE_TP_QUESTION);
+    const phone = `<span>${this.formatPhone.transform(this.session.getSession() ?? '')}</span>`;
+    return orderSteps(
+      {
+        title,
+        description: fillText(link, { name: escapeHtml(name ?? ''), count: transferCost, phone }),
+        primaryBtn: this.textOf('okBtn'),
+        secondaryBtn: this.textOf('cancelBtn'),
+        product: { id, name, isRTM },
+      },
+      { name: this.textOf('offerAgreeHeader'), link: this.textOf('offerAgreeText') },
+      'assets/jsons/patriotic_check.json',
+    );
+  }
+
+  private textOf(element: string): string {
+    return this.dua.planElements[element]?.value ?? '';
+  }
+}

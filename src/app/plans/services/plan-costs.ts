@@ -1,0 +1,64 @@
+import { Plan } from '../../core/account/plan';
+import { isDiscountTariff } from '../../core/account/plan-discount';
+import { LinkEntry } from '../../core/tables/link-key';
+import { RtmPlan } from './rtm-plan';
+
+/** The lines of a plan's price as its card takes them; a line without a text is left out. */
+export interface PlanCosts {
+  readonly recurrentCostMessage?: string;
+  readonly recurrentCost?: number;
+  readonly discountCostMessage?: string;
+  readonly discountCost?: number;
+  readonly transferCostMessage?: string;
+  readonly transferCost?: number;
+  readonly info?: string;
+}
+
+export interface CostTexts {
+  /** "Cost", which its period follows. */
+  readonly cost: string;
+  readonly usualCost: string;
+  readonly reducedCost: string;
+  /** The operator's words for what the change costs, in `link`. */
+  readonly change?: LinkEntry;
+  /** From when on a contract has its new plan. */
+  readonly postpaidInfo?: string;
+}
+
+const NONE = 'none';
+
+/** Whoever decides for a plan sees both what it costs from then on and what the change costs. */
+export function planCosts(
+  plan: Plan,
+  { isCurrent, isPostpaid }: { readonly isCurrent: boolean; readonly isPostpaid: boolean },
+  texts: CostTexts,
+): PlanCosts {
+  const { recurringText, recurrentCost, discountCost, transferCost } = plan;
+  const isReduced = isDiscountTariff(plan);
+  const costs: PlanCosts = {
+    recurrentCostMessage: isReduced ? texts.usualCost : `${texts.cost} ${recurringText?.toLowerCase() ?? ''}`,
+    recurrentCost,
+    discountCostMessage: isReduced ? texts.reducedCost : undefined,
+    discountCost,
+  };
+  if (isCurrent) return costs;
+  // the first payment of a prepaid number is often all that the change costs
+  const hasOwnPrice = isPostpaid || transferCost !== recurrentCost;
+  return {
+    ...costs,
+    transferCostMessage: hasOwnPrice ? texts.change?.link : undefined,
+    transferCost,
+    info: isPostpaid ? texts.postpaidInfo : undefined,
+  };
+}
+
+export function offeredPlanCosts({ plan, elements }: RtmPlan): PlanCosts {
+  const constantText = elements['offerConstantPriceText']?.value;
+  const firstText = elements['offerFirstPriceText']?.value;
+  return {
+    recurrentCostMessage: constantText,
+    recurrentCost: plan.recurrentCost,
+    transferCostMessage: firstText === NONE ? constantText : firstText,
+    transferCost: plan.transferCost,
+  };
+}
