@@ -32,6 +32,7 @@ export interface ProductDescriptionItem {
   title?: string;
   description?: string;
   paragraphs?: { title?: string; content?: string }[];
+  order?: number;
   /** The amount is a number, also as text, or "unlimited". */
   value?: { amount?: string | number; unit?: string };
   price?: { unit?: string };

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 import {
   EMPTY,
   Observable,
@@ -17,6 +17,8 @@ import {
   timer,
 } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { afterDone } from '../../core/common/after-done';
 import { readPrice } from '../../core/common/readers';
@@ -41,6 +43,8 @@ const SIDE_WORK_DELAY = 2000;
 export class HomeLoadsService {
   private readonly campaigns = inject(EvamFacadeService);
   private readonly counters = inject(CountersService);
+  private readonly injector = inject(Injector);
+  private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly order = inject(CountersOrderService);
   private readonly presentation = inject(HomePresentationService);
   private readonly relatedParty = inject(RelatedPartyService);
@@ -64,7 +68,7 @@ export class HomeLoadsService {
         this.relatedParty.setRelatedPartyUpdate(false);
         this.storage.set(IS_MULTI, !!relatedParty?.length);
       }),
-      afterDone((account) => later(() => this.presentation.setFirebaseUserProperties(account))),
+      afterDone((account) => later(() => this.describeAccount(account))),
       map(({ relatedParty = [] }) => ({ phones: relatedParty })),
       catchError(() => of({ phones: null })),
     );
@@ -82,6 +86,7 @@ export class HomeLoadsService {
         filter((allowances) => allowances !== null),
         afterDone(() => later(() => this.widgets.login())),
         switchMap((allowances) => this.toBlocks(allowances)),
+        afterDone((blocks) => (blocks.countersByZone ? this.learnPlan() : EMPTY)),
         // the cards show the inline error by themselves
         catchError(() => EMPTY),
       );
@@ -101,6 +106,21 @@ export class HomeLoadsService {
         countersByZone: this.order.sort(zones),
         slowInternet: shaping.isShapingActive ? this.counters.toIssue(shaping) : null,
       }).pipe(observeOn(animationFrameScheduler)),
+    );
+  }
+
+  /** Whether the number is prepaid, and whether its plan is being changed; the session and the plans keep it. */
+  private learnPlan(): Observable<unknown> {
+    return defer(() => import('../../plans/services/plan.service')).pipe(
+      switchMap(({ PlanService }) => this.injector.get(PlanService).getCurrentPlan()),
+    );
+  }
+
+  /** What the number is subscribed to decides about the menus, and the analytics want to know it, too. */
+  private describeAccount(account: RelatedPartyRecord): Observable<unknown> {
+    return this.marketingCategory.get().pipe(
+      catchError(() => of(null)),
+      switchMap(() => this.presentation.setFirebaseUserProperties(account)),
     );
   }
 
