@@ -1,8 +1,6 @@
 import { operation, Refusal } from '../operation.ts';
+import { channel, interaction, interactionDate, offerResponse } from './offers.ts';
 
-const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
-const interactionDate = { startDateTime: 'text', endDateTime: 'text' } as const;
-const channel = [{ id: /^ZUZUDUDURI-APP$/ }] as const;
 const pair = { name: 'text', value: 'any' } as const;
 
 /** What the app reports. Nobody reads it here, but it must be well formed. */
@@ -29,29 +27,14 @@ export const statisticOperations = [
     },
     answer: () => ({}),
   }),
-  ...(['RTM-PUSH', 'DUA'] as const).map((profile) =>
-    operation({
-      method: 'POST',
-      path: interaction,
-      profile,
-      caller: 'subscriber',
-      body: {
-        '@type': /^(dua)?[pP]romotionQualificationResponse$/,
-        interactionDate,
-        status: /^CLOSED$/,
-        relatedParty: [{ id: /^380\d{9}$/, role: /^customer$/ }],
-        channel,
-        promotionQualificationResponseItem: [
-          {
-            responseItemResult: 'text',
-            'responseDescription?': 'text',
-            promotionQualification: { id: 'text', 'characteristic?': [pair] },
-          },
-        ],
-      },
-      answer: () => ({}),
-    }),
-  ),
+  operation({
+    method: 'POST',
+    path: interaction,
+    profile: 'RTM-PUSH',
+    caller: 'subscriber',
+    body: offerResponse,
+    answer: () => ({}),
+  }),
   operation({
     method: 'POST',
     path: '/dynamiclinks/api/dynamicLinksEventManagement/v1/event',

@@ -15,6 +15,8 @@ export interface Subscriber {
   role: Role;
   /** Code of the plan. */
   plan: string;
+  /** Code of a plan that is offered to this number alone. */
+  offeredPlan?: string;
   /** The monthly package of the plan: in use, to be had by hand, or only by itself on its day. */
   package: 'active' | 'available' | 'unavailable';
   /** When a package in use is paid for again. */

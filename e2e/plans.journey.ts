@@ -1,0 +1,168 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './signed-in.ts';
+
+const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
+const order = `POST ${orders} TARIFF-PLAN-CHANGE`;
+const path = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+const qualification =
+  '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self';
+const running = 'Ваш тариф саме змінюється';
+
+const cards = (page: Page) => page.locator('app-plans rk-plan-card');
+const details = (page: Page) => page.locator('app-plan-details');
+const drawer = (page: Page) => page.locator('app-confirmation');
+const activate = (page: Page) => details(page).getByRole('button', { name: 'Увімкнути' });
+const yes = (page: Page) => drawer(page).locator('#submit-button').first();
+const done = (page: Page) => drawer(page).getByText('Змінюємо ваш тариф').filter({ visible: true });
+
+async function openPlan(page: Page, name: string): Promise<void> {
+  await page.goto('/primary/main/plans');
+  await cards(page).filter({ hasText: name }).click();
+  await expect(details(page).locator('app-plan-details-card')).toContainText(name);
+}
+
+/** To the final question, as somebody gets there who taps everything twice. */
+async function askFor(page: Page, name: string): Promise<void> {
+  await openPlan(page, name);
+  await activate(page).dblclick();
+  await expect(drawer(page)).toHaveCount(1);
+  await expect(drawer(page)).toContainText(`на тариф ${name}`);
+}
+
+async function expectCurrent(page: Page, name: string): Promise<void> {
+  await page.goto('/primary/main/plans');
+  await expect(cards(page).first()).toContainText(name);
+}
+
+test('a new plan is ordered once, shows at once and stays when the operator is done', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 100 });
+  await openHome(await standIn.subscriber(number));
+  await standIn.change({ orderQuestions: 1 });
+  await askFor(page, 'Простір');
+  await yes(page).dblclick();
+  await page.clock.runFor(4000);
+  await expect(done(page)).toBeVisible();
+  await expect(page.locator('app-products')).toBeVisible();
+  expect((await standIn.counts())[order]).toBe(1);
+
+  // also for somebody who closes the app meanwhile
+  await page.goto('/primary/main/plans');
+  await expect(page.locator('app-plans')).toContainText(running);
+  await expect(cards(page)).toHaveCount(1);
+  await page.clock.runFor(21_000);
+  await expect(page.locator('app-plans')).not.toContainText(running);
+  await expect(cards(page).filter({ hasText: 'Легко' })).toBeVisible();
+  await expect(cards(page).first()).toContainText('Простір');
+  expect(await standIn.subscriber(number)).toMatchObject({ plan: 'SPACE250', mainMoney: 50 });
+});
+
+test('an order that comes to nothing leaves the plan that the number has', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 100 }));
+  await standIn.change({ failingOrders: ['SPACE250'] });
+  await askFor(page, 'Простір');
+  await yes(page).click();
+  await page.clock.runFor(4000);
+  await expect(done(page)).toBeVisible();
+  await page.clock.runFor(21_000);
+  await expectCurrent(page, 'Легко');
+});
+
+test('a refusal is told, and nothing looks like a success', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 100 }));
+  await askFor(page, 'Простір');
+  await standIn.trouble({
+    method: 'POST',
+    path: orders,
+    status: 400,
+    body: { error: 'error.activation.product.not.available' },
+  });
+  await yes(page).click();
+  await expect(page.getByRole('dialog', { name: 'Наразі недоступно' })).toBeVisible();
+  await page.clock.runFor(10_000);
+  await expect(done(page)).toHaveCount(0);
+  await expect(drawer(page)).toHaveCount(1);
+  await expectCurrent(page, 'Легко');
+});
+
+for (const [what, end] of [
+  ['an answer that gets lost', (page: Page) => page.clock.runFor(5000)],
+  ['a reload before the answer', (page: Page) => page.reload()],
+] as const) {
+  test(`after ${what} the app shows what the operator holds`, async ({ page, standIn, openHome }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 100 });
+    await openHome(await standIn.subscriber(number));
+    await askFor(page, 'Простір');
+    const isTaken = new Promise<void>((taken) => {
+      void page.route(`**${orders}`, async (route) => {
+        if (route.request().method() !== 'POST') return route.continue();
+        await route.fetch();
+        taken();
+        await end(page).catch(() => undefined);
+        await route.abort().catch(() => undefined);
+      });
+    });
+    await yes(page).dblclick();
+    await isTaken;
+    await expect(done(page)).toHaveCount(0);
+    await expect
+      .poll(async () => (await standIn.subscriber(number)).plan, { timeout: 30_000 })
+      .toBe('SPACE250');
+    await expectCurrent(page, 'Простір');
+    await expect(page.locator('app-plans')).not.toContainText(running);
+    expect((await standIn.counts())[order]).toBe(1);
+  });
+}
+
+test('too little money leads to a top-up, not to an order', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 12, extraMoney: 0 }));
+  await openPlan(page, 'Простір');
+  await activate(page).dblclick();
+  await expect(drawer(page)).toHaveCount(1);
+  await drawer(page).getByRole('button', { name: 'Поповнити' }).click();
+  await expect(page.getByRole('dialog', { name: 'Поповнення' })).toBeVisible();
+  expect((await standIn.counts())[order]).toBeUndefined();
+});
+
+test('an offered plan is declined once, and accepted once', async ({ page, standIn, openHome }) => {
+  const { number } = await standIn.addSubscriber({ offeredPlan: 'SPACE250' });
+  await openHome(await standIn.subscriber(number));
+  const answers: string[] = [];
+  page.on('request', (request) => {
+    if (!request.url().includes(`${path}?profile=DUA`)) return;
+    const [{ responseItemResult }] = request.postDataJSON().promotionQualificationResponseItem;
+    answers.push(responseItemResult);
+  });
+  await openPlan(page, 'Простір');
+  await activate(page).click();
+  await drawer(page).getByRole('button', { name: 'Не цікаво' }).click();
+  await expect(page.locator('rk-toaster')).toContainText('Більше не пропонуватимемо');
+  await expect(details(page)).toHaveCount(0);
+  await expect(page.locator('app-plans')).not.toContainText('Тільки для вас');
+  expect(answers).toEqual(['GO_TO_DETAIL', 'PRE_AGREE', 'DISAGREE']);
+  expect((await standIn.subscriber(number)).plan).toBe('EASY150');
+});
+
+test('plans that did not load can be asked for again', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber());
+  const profile = 'PRODUCT-OFFERING.AVAILABLE-RATE-PLAN';
+  await standIn.trouble({ method: 'GET', path: qualification, profile, status: 500, times: 2 });
+  await page.goto('/primary/main/plans');
+  await expect(cards(page)).toHaveCount(1);
+  await page.locator('app-plans app-content-tech-error').getByRole('button').click();
+  await expect(cards(page).filter({ hasText: 'Простір' })).toBeVisible();
+});
+
+test('a contract is a contract on home, too', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550' }));
+  await expect
+    .poll(() => page.evaluate(() => JSON.stringify({ ...localStorage })))
+    .toMatch(/\.segment":"\\"POP/);
+});
