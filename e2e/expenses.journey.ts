@@ -79,3 +79,48 @@ test('who has spent nothing reads so', async ({ page, standIn }) => {
   await expect(page.locator('app-expenses-details')).toContainText('There are no expenses for this month.');
   await expect(page.locator('#expenses-filter button')).toBeDisabled();
 });
+
+test('Nubo brings a personal offer, and one yes answers it', async ({ page, standIn }) => {
+  const profile = 'DUA';
+  const texts = {
+    offerHeader: 'Ten gigabytes more',
+    offerDescription: 'For the rest of the month',
+    nuboHint: 'I have something for you',
+    offerOkBtn: 'Yes, please',
+    disagreeButton: 'Not now',
+    agreeText: 'They are yours',
+  };
+  const elements = Object.entries(texts).map(([name, value]) => ({
+    name,
+    value,
+    response: { type: 'AGREE_DETAIL', isPropagated: true },
+  }));
+  const characteristic = {
+    campaignId: 'campaign',
+    offerId: 'offer',
+    offerPriority: 1,
+    duaContactPoints: [{ key: 'expenses', templates: [{ key: 'nubo', blocks: [{ elements }] }] }],
+  };
+  const body = {
+    id: 'answer',
+    promotionQualificationItem: [{ promotion: { id: 'promotion', characteristic } }],
+  };
+  const path = '/qualification/api/promotionQualificationManagement/v1/promotionQualification';
+  await standIn.trouble({ method: 'GET', path, profile, status: 200, body, times: 9 });
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
+  await openExpenses(page);
+
+  const nubo = page.locator('rk-side-nubo button');
+  await expect(nubo).toContainText(texts.nuboHint);
+  const drawer = page.locator('rk-drawer');
+  // one tap brings him in, unless he has come by himself, and one opens the offer
+  await expect(async () => {
+    if (!(await drawer.isVisible())) await nubo.click({ timeout: 1000 });
+    await expect(drawer).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await expect(drawer).toContainText(texts.offerDescription);
+  await drawer.getByRole('button', { name: texts.offerOkBtn }).click();
+  await expect(page.locator('rk-toaster')).toContainText(texts.agreeText);
+  await expect(drawer).toHaveCount(0);
+  await expect(nubo).toHaveCount(0);
+});

@@ -36,7 +36,7 @@ import { EntranceAnimations } from '../motion/entrance-animations';
   styles: `
     :host {
       display: block;
-      padding-inline: var(--space-16);
+      padding: var(--space-8) var(--space-16) 0;
       text-align: center;
     }
     :host(.padded) {

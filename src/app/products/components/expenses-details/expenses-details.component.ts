@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
@@ -8,10 +8,15 @@ import { GroupItemComponent } from '../../../shell/history/group-item.component'
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ExpenseDay } from '../../services/expense-items';
 
+/** More than the first screen holds. */
+const FIRST_ROWS = 12;
+/** Few enough for one frame of a cheap phone. */
+const NEXT_ROWS = 3;
 const HEADER_HEIGHT = 34;
-const ROW_HEIGHT = 73;
+/** About as high as most rows are. */
+const ROW_HEIGHT = 89;
 
-/** The charges of a month by day. Days far below the screen are drawn when they come near. */
+/** The charges of a month by day. What the first screen does not show is drawn while the phone has time for it. */
 @Component({
   selector: 'app-expenses-details',
   imports: [
@@ -22,16 +27,12 @@ const ROW_HEIGHT = 73;
     SkeletonComponent,
   ],
   template: `
-    @if (days(); as shown) {
+    @if (shownDays(); as shown) {
       @for (day of shown; track day.date) {
-        <section>
-          @defer (on viewport({ scrollMargin: '800px' }); prefetch on immediate) {
-            <app-group-date-items offsetTopStickyHead="46" [date]="day.date" />
-            @for (item of day.items; track $index) {
-              <app-group-item [expenses]="item" [isLast]="$last" />
-            }
-          } @placeholder {
-            <div [style.height.px]="heightOf(day)"></div>
+        <section [style.min-height.px]="day.missingHeight">
+          <app-group-date-items offsetTopStickyHead="46" [date]="day.date" />
+          @for (item of day.items; track $index) {
+            <app-group-item [expenses]="item" [isLast]="$index === day.lastIndex" />
           }
         </section>
       } @empty {
@@ -62,9 +63,42 @@ export class ExpensesDetailsComponent {
   /** Null while they load. */
   readonly days = input.required<readonly ExpenseDay[] | null>();
 
-  protected readonly emptyText = inject(WordingService).getWording(LinkKey.EMPTY_EXPENSES).link;
+  private readonly rows = computed(() => this.days()?.reduce((sum, { items }) => sum + items.length, 0) ?? 0);
+  private readonly drawnRows = linkedSignal({ source: this.days, computation: () => FIRST_ROWS });
 
-  protected heightOf({ items }: ExpenseDay): number {
-    return HEADER_HEIGHT + items.length * ROW_HEIGHT;
+  protected readonly emptyText = inject(WordingService).getWording(LinkKey.EMPTY_EXPENSES).link;
+  protected readonly shownDays = computed(() => {
+    let left = this.drawnRows();
+    return this.days()?.map(({ date, items }) => {
+      const drawn = items.slice(0, Math.max(0, left));
+      left -= items.length;
+      const height = HEADER_HEIGHT + items.length * ROW_HEIGHT;
+      return {
+        date,
+        items: drawn,
+        lastIndex: items.length - 1,
+        missingHeight: drawn.length < items.length ? height : null,
+      };
+    });
+  });
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    let next = 0;
+    effect(() => {
+      if (this.drawnRows() >= this.rows()) return;
+      next = whenIdle(() => this.drawnRows.update((rows) => rows + NEXT_ROWS));
+    });
+    destroyRef.onDestroy(() => dropIdle(next));
   }
+}
+
+// Safari has no idle callbacks
+function whenIdle(work: () => void): number {
+  return 'requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 16);
+}
+
+function dropIdle(id: number): void {
+  if ('cancelIdleCallback' in window) cancelIdleCallback(id);
+  else clearTimeout(id);
 }

@@ -23,6 +23,7 @@ import { ExpensesFilter } from '../../services/expense-filters';
 import { ExpensesState } from '../../services/expenses-state';
 import { ExpensesDetailsComponent } from '../expenses-details/expenses-details.component';
 import { ExpensesFiltersComponent } from '../expenses-filters/expenses-filters.component';
+import { ExpensesOfferComponent } from '../expenses-offer/expenses-offer.component';
 import { SwipeDirective } from './swipe.directive';
 
 /** Where the money of the active number went: this month and the last, day by day. */
@@ -32,6 +33,7 @@ import { SwipeDirective } from './swipe.directive';
     ContentTechErrorComponent,
     CurrencyFormatterPipe,
     ExpensesDetailsComponent,
+    ExpensesOfferComponent,
     RkBadgeComponent,
     RkCardComponent,
     RkIconButtonComponent,
