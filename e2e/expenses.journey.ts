@@ -124,3 +124,19 @@ test('Nubo brings a personal offer, and one yes answers it', async ({ page, stan
   await expect(drawer).toHaveCount(0);
   await expect(nubo).toHaveCount(0);
 });
+
+test('a link leads to the tab that it names, a later one to another', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber({ eventsADay: 0, charges });
+  const follow = async (link: string) => {
+    await page.evaluate((link) => localStorage.setItem('redirectUrl', JSON.stringify(link)), link);
+    await page.goto('/primary/main/home');
+  };
+  await openHome(subscriber, { language: 'en' });
+  for (const [link, tab] of [
+    ['/expenses', 'Expenses'],
+    ['/my-services', 'My add-ons'],
+  ]) {
+    await follow(link);
+    await expect(page.getByRole('tab', { selected: true })).toHaveText(tab);
+  }
+});

@@ -37,7 +37,7 @@ function contentPolicy(page: string, variables: Variables): string {
     'style-src': [own, "'unsafe-inline'"],
     'font-src': [own, 'data:'],
     // offers and stories name pictures and animations on any host
-    'img-src': [own, 'https:', 'data:', 'blob:', middleware],
+    'img-src': [own, 'https:', 'data:', 'blob:', middleware, picturesOf(middleware)],
     'media-src': [own, 'https:', 'data:', 'blob:'],
     'connect-src': [own, 'https:', 'wss:', 'data:', 'blob:', middleware, middleware.replace(/^http/, 'ws')],
     'worker-src': [own, 'blob:'],
@@ -48,6 +48,13 @@ function contentPolicy(page: string, variables: Variables): string {
   return Object.entries(rules)
     .map(([rule, sources]) => [rule, ...sources.filter(Boolean)].join(' '))
     .join('; ');
+}
+
+/** The app takes an address for one of a picture only when its host has a name, so the stand-in uses one. */
+function picturesOf(middleware: string): string {
+  return middleware.startsWith('http://127.0.0.1')
+    ? middleware.replace('127.0.0.1', 'pictures.localhost')
+    : '';
 }
 
 function originOf(address = ''): string {

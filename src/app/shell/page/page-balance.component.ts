@@ -35,6 +35,8 @@ export class PageBalanceComponent {
   });
   protected readonly balance = toSignal(
     this.session.getSelectedAccount().pipe(
+      // the number is known at once, its name only when the cache has opened
+      startWith(null),
       map(() => this.session.getSession()),
       distinctUntilChanged(),
       switchMap(() => this.loadBalance()),

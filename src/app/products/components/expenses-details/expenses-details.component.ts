@@ -52,6 +52,10 @@ const ROW_HEIGHT = 89;
     section {
       background: var(--color-surface);
     }
+    app-skeleton {
+      height: auto;
+      padding-inline: var(--space-16);
+    }
     .date {
       width: 96px;
       height: 16px;

@@ -39,6 +39,7 @@ import { ExpensesFilter, dropUnfitting, shownCategories } from '../../services/e
     :host {
       display: grid;
       gap: var(--space-16);
+      padding: var(--space-16) var(--space-16) calc(var(--sab) + var(--space-16));
     }
     h3 {
       font: var(--type-lead);

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -54,6 +54,7 @@ export class ExpensesComponent {
   private readonly drawers = inject(DrawerService);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
 
   protected readonly state = inject(ExpensesState);
   protected readonly request = MwProfile.EXPENSES;
@@ -90,7 +91,7 @@ export class ExpensesComponent {
   protected showFilters(): void {
     this.drawers
       .init<{ filters: readonly ExpensesFilter[] }>(ExpensesFiltersComponent, {
-        title: 'expenses.filter-title',
+        title: this.translate.instant('expenses.filter-title'),
         isDismissible: true,
         bindings: { filters: this.state.filters, isContainPaidEvents: this.state.hasPaidEvents() },
       })

@@ -1,0 +1,106 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, of, throwError } from 'rxjs';
+import { DuaService } from '../../bonuses/services/dua.service';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { ExpensesOfferService } from './expenses-offer.service';
+
+const offer = (offerPriority: number, characteristic: object = {}) => ({
+  promotion: {
+    campaignId: `campaign-${offerPriority}`,
+    characteristic: { ...characteristic, offerPriority },
+  },
+});
+
+describe('ExpensesOfferService', () => {
+  const done: string[] = [];
+  const payments = new Subject<boolean>();
+  let offers: (ReturnType<typeof offer> | null)[];
+  let service: ExpensesOfferService;
+  let isRefused: boolean;
+
+  beforeEach(() => {
+    done.length = 0;
+    isRefused = false;
+    const note = (what: string) => () => void done.push(what);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
+        { provide: DrawerService, useValue: { dismiss: () => undefined } },
+        { provide: DuaService, useValue: { getOffers: () => of({ promotionQualificationItem: offers }) } },
+        {
+          provide: OffersService,
+          useValue: {
+            logEvent: () => undefined,
+            logOfferExistenceEvent: () => undefined,
+            sendDuaResponse: (button: string) => {
+              if (isRefused) return throwError(() => ({ status: 500 }));
+              done.push(`answer ${button}`);
+              return of({});
+            },
+            updateDB: (campaign: string) => {
+              done.push(`forget ${campaign}`);
+              return of(null);
+            },
+          },
+        },
+        { provide: RedirectionService, useValue: { checkRedirectUrl: note('follow') } },
+        {
+          provide: RefillService,
+          useValue: { setTopUpState: ({ cost }: { cost: number }) => done.push(`top up ${cost}`) },
+        },
+        { provide: SharedService, useValue: { getPaymentStatus: () => payments } },
+        {
+          provide: ToasterService,
+          useValue: { init: ({ content }: { content: string }) => done.push(`say ${content}`) },
+        },
+      ],
+    });
+    service = TestBed.inject(ExpensesOfferService);
+  });
+
+  const load = (...list: typeof offers) => {
+    offers = list;
+    service.getOffer().subscribe();
+  };
+
+  it('shows the best offer, and skips what it cannot show', () => {
+    load(offer(10), null, offer(2), offer(NaN));
+    expect(service.offer()?.campaignId).toBe('campaign-2');
+    load(null);
+    expect(service.offer()).toBeNull();
+  });
+
+  const yes = ['answer offerOkBtn', 'forget campaign-1'];
+  it.each([
+    ['a plain yes', { agreeText: 'thanks' }, [...yes, 'say thanks'], true],
+    ['money first', { amount: '150', agreeText: 'thanks' }, ['top up 150'], false],
+    ['a link to elsewhere', { transferLink: 'https://else.example/a' }, yes, true],
+  ])('%s', (_, characteristic, expected, isOver) => {
+    load(offer(1, characteristic));
+    service.handleSubmit().subscribe();
+    expect(done).toEqual(expected);
+    expect(service.offer() === null).toBe(isOver);
+  });
+
+  it('agrees once when the money has come', () => {
+    load(offer(1, { amount: 150, agreeText: 'thanks' }));
+    service.handlePaymentStatus().subscribe();
+    for (const isPaid of [false, true, true]) payments.next(isPaid);
+    expect(done).toEqual([...yes, 'say thanks']);
+  });
+
+  it('keeps an offer whose answer did not arrive', () => {
+    load(offer(1, { cancelText: 'pity' }));
+    isRefused = true;
+    const failed = vi.fn();
+    service.handleCancel().subscribe({ error: failed });
+    expect(failed).toHaveBeenCalledOnce();
+    expect([service.offer()?.campaignId, ...done]).toEqual(['campaign-1']);
+  });
+});
