@@ -13,24 +13,36 @@ const sources = [
 const isOther = /^src\/generated|\.test\.ts$/;
 
 /** A production build of the sources as they are, made only when the last one is older than they are. */
-export async function freshBuild(folder: string, middleware: string): Promise<void> {
+export function freshBuild(folder: string, middleware: string): Promise<void> {
+  return buildOnce(folder, sources, middleware, async () => {
+    await run(process.execPath, 'scripts/prepare.ts');
+    await buildApp(folder, standInVariables(middleware), '--progress=false');
+  });
+}
+
+/** Builds only when the files, or what else the build depends on, have changed since the last time. */
+export async function buildOnce(
+  folder: string,
+  files: readonly string[],
+  settings: string,
+  build: () => Promise<void>,
+): Promise<void> {
   const mark = `${folder}.mark`;
-  const now = fingerprint(middleware);
-  if (read(mark) === now) return;
-  console.log('The sources have changed: building…');
-  await run(process.execPath, 'scripts/prepare.ts');
-  await buildApp(folder, standInVariables(middleware), '--progress=false');
+  const now = fingerprint(files, settings);
+  if (readText(mark) === now) return;
+  console.log(`The sources of ${folder} have changed: building…`);
+  await build();
   writeFileSync(mark, now);
 }
 
-function fingerprint(middleware: string): string {
-  const hash = createHash('sha256').update(middleware);
-  const files = globSync(sources).filter((file) => !isOther.test(file) && statSync(file).isFile());
+function fingerprint(patterns: readonly string[], settings: string): string {
+  const hash = createHash('sha256').update(settings);
+  const files = globSync(patterns).filter((file) => !isOther.test(file) && statSync(file).isFile());
   for (const file of files.sort()) hash.update(file).update(readFileSync(file));
   return hash.digest('hex');
 }
 
-function read(file: string): string | undefined {
+export function readText(file: string): string | undefined {
   try {
     return readFileSync(file, 'utf8');
   } catch {
