@@ -5,6 +5,11 @@ import { AddonsComponent } from './pages/addons/addons.component';
 
 const routes: Routes = [
   { path: '', component: AddonsComponent },
+  {
+    path: 'details',
+    loadComponent: () =>
+      import('./pages/addon-details/addon-details.component').then((file) => file.AddonDetailsComponent),
+  },
   { path: 'destination', canActivate: [comingSoonGuard], children: [] },
   { path: 'esim', canActivate: [comingSoonGuard], children: [] },
   { path: 'tarnello-tv', canActivate: [comingSoonGuard], children: [] },

@@ -1,17 +1,7 @@
 import { Service, inject } from '@angular/core';
-import {
-  Observable,
-  catchError,
-  concatMap,
-  defer,
-  forkJoin,
-  map,
-  of,
-  switchMap,
-  tap,
-  throwError,
-} from 'rxjs';
+import { Observable, Subject, catchError, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { readFailure } from '../../core/common/failure-reader';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
@@ -41,6 +31,9 @@ export class AddonsApiService {
   private readonly row = inject(AddonRowService);
   private readonly techScreen = inject(ContentTechScreenService);
 
+  /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
+  readonly changed$ = new Subject<void>();
+
   private loads = new SharedLoad<AddonServices | null>();
 
   /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
@@ -53,15 +46,19 @@ export class AddonsApiService {
   }
 
   /**
-   * Orders the change and ends when the middleware has accepted it. It fails when nothing was changed; what became of
-   * the order, the catalogue shows.
+   * Orders the change and ends when the middleware has accepted it. It fails when nothing was changed, and when nobody
+   * knows; what became of the order, the catalogue shows.
    */
   changeService(params: ChangeServiceParams): Observable<void> {
     return defer(() => {
       const number = this.callNumber.of();
       return this.api.changeService(params).pipe(
-        concatMap((eventId) => this.hasFailed(eventId, params)),
-        concatMap((hasFailed) => this.note(params, number, hasFailed)),
+        switchMap((eventId) => this.hasFailed(eventId, params)),
+        switchMap((hasFailed) => {
+          if (hasFailed) throw new Error('The add-on was not changed');
+          return this.mark(params, number);
+        }),
+        catchError((failure: unknown) => this.forget(failure, number)),
       );
     });
   }
@@ -96,23 +93,29 @@ export class AddonsApiService {
     return this.eventStatus.follow(eventId, kind).pipe(map(({ status }) => status === ProcessStatus.FAILED));
   }
 
-  private note(
+  private mark(
     { initialCode, serviceCode, state }: ChangeServiceParams,
     number: string | null,
-    hasFailed: boolean,
   ): Observable<void> {
-    // what is being read now may be older than the change
-    this.loads = new SharedLoad();
-    if (hasFailed) {
-      return this.row
-        .delete(number)
-        .pipe(switchMap(() => throwError(() => new Error('The add-on was not changed'))));
-    }
     const process = this.activation.getActivationProcess(state);
     return this.activation.setActivationProcess(process, initialCode ?? serviceCode, number).pipe(
       // a cache that cannot be written must not make the change look failed
       catchError(() => of(null)),
-      map(() => undefined),
+      map(() => this.announce()),
     );
+  }
+
+  /** Only a refusal leaves everything as it was. An order whose answer was lost may have been carried out. */
+  private forget(failure: unknown, number: string | null): Observable<never> {
+    const { status } = readFailure(failure);
+    const isRefusal = status >= 400 && status < 500;
+    const forgotten = isRefusal ? of(undefined) : this.row.delete(number).pipe(tap(() => this.announce()));
+    return forgotten.pipe(switchMap(() => throwError(() => failure)));
+  }
+
+  private announce(): void {
+    // what is being read now may be older than the change
+    this.loads = new SharedLoad();
+    this.changed$.next();
   }
 }

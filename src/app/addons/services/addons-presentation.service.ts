@@ -29,6 +29,8 @@ export class AddonsPresentationService {
   private readonly ultra = inject(AddonUltraService);
 
   readonly getAddonDetailsUrl = getAddonDetailsUrl;
+  /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
+  readonly changed$ = this.api.changed$.asObservable();
 
   /** The add-ons of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {

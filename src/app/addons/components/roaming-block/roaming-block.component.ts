@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, map, of, tap } from 'rxjs';
+import { catchError, map, of } from 'rxjs';
 import { EventStatusService } from '../../../core/account/event-status.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { SessionService } from '../../../core/session/session.service';
@@ -62,8 +62,6 @@ export class RoamingBlockComponent {
   readonly services = input.required<AddonServices>();
 
   readonly openAddon = output<AddonItem>();
-  /** Something was ordered, or may have been. */
-  readonly changed = output();
 
   private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
@@ -124,10 +122,7 @@ export class RoamingBlockComponent {
     const state = isDeactivation ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
     const carryOut = () => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
-      return this.addons.changeService({ serviceCode: addon.id, state }).pipe(
-        map(() => true),
-        tap(() => this.changed.emit()),
-      );
+      return this.addons.changeService({ serviceCode: addon.id, state }).pipe(map(() => true));
     };
     this.confirmation
       .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)

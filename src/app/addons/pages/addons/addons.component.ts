@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
@@ -96,6 +97,7 @@ export class AddonsComponent {
   });
 
   constructor() {
+    this.addons.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.load());
     this.shared
       .getRedirectUrlData()
       .pipe(whileOnView())

@@ -1,0 +1,143 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
+import { RefillService } from '../../core/account/refill.service';
+import { getCacheToNextDayTime } from '../../core/common/dates';
+import { fillHtml } from '../../core/common/placeholders';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { PlanCode } from '../../core/tables/plan';
+import { StorageKey } from '../../core/tables/storage-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import {
+  LocalNotificationService,
+  ServiceReminder,
+} from '../../device/notifications/local-notification.service';
+import { PpmService } from '../../eok/services/ppm.service';
+import { ServicePackageService, isPassed } from '../../eok/services/service-package.service';
+import { PpmActivationResult } from '../../eok/tables/service-package';
+import { AddonItem } from '../tables/addon-item';
+import { PackageStep, toPackageStep } from './package-step';
+
+const MINUTE = 60_000;
+const REMINDER_MINUTES = 15;
+const ICON = 'warning_hi_light';
+
+/** Brings the monthly package back for an add-on that works only with it. */
+@Service()
+export class AddonInclusionService {
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly ppm = inject(PpmService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  /** What has to happen before the add-on can be ordered; null when nothing has to. */
+  getStep(): Observable<PackageStep | null> {
+    return this.ppm.get().pipe(
+      take(1),
+      map((info) => toPackageStep(info, this.storage.get<number>(this.activationKey))),
+      // the middleware decides in the end
+      catchError(() => of(null)),
+    );
+  }
+
+  /** Asks whether to activate the package; true once that was ordered. */
+  activatePackage(addon: AddonItem): Observable<boolean> {
+    let isOrdered = false;
+    const activate = () =>
+      this.packages.activate({ isSpinner: false, excludedToasterStates: [PpmActivationResult.PASSED] }).pipe(
+        map(isPassed),
+        catchError(() => of(false)),
+        tap((isDone) => {
+          isOrdered = isDone;
+          if (!isDone) return;
+          this.storage.set(this.activationKey, Date.now());
+          this.remind(addon);
+        }),
+      );
+    const question = this.step(LinkKey.INCLUSIONS_ACT_PPM, addon);
+    const success = this.step(LinkKey.INCLUSIONS_ACT_PPM_WAIT, addon);
+    return this.questions
+      .ask({
+        confirmationProperties: [
+          {
+            ...question,
+            icon: ICON,
+            isStepper: true,
+            primaryBtn: 'buttons.activatePPM',
+            secondaryBtn: 'buttons.cancel',
+          },
+          { ...success, icon: 'check_hi_light', secondaryBtn: 'buttons.ok', isProcessing: true },
+        ],
+        carryOut: activate,
+        isDismissible: true,
+      })
+      .pipe(map(() => isOrdered));
+  }
+
+  /** Offers to top up as much as the package needs. */
+  handlePayment(addon: AddonItem, cost: number): Observable<void> {
+    const { title, description = '' } = this.step(LinkKey.INCLUSION_ACT_PPM_TOP_UP, addon);
+    const step: ConfirmationStep = {
+      title,
+      description: fillHtml(description, { cost }),
+      icon: ICON,
+      primaryBtn: this.translate.instant('buttons.top-up-on', { cost }),
+      secondaryBtn: 'buttons.cancel',
+    };
+    return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(
+      map((result) => {
+        if (result?.event !== ModalRole.SUBMIT) return;
+        // the drawer that asked has to be gone before the next one opens
+        setTimeout(() =>
+          this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true }),
+        );
+      }),
+    );
+  }
+
+  private get activationKey(): string {
+    return `${this.session.getSession()}.${StorageKey.IS_PPM_TIMER}`;
+  }
+
+  private step(key: LinkKey, addon: AddonItem): ConfirmationStep {
+    const { name, link } = this.wording.getWording(key);
+    return { title: fillHtml(name, { addons_name: addon.name }), description: link };
+  }
+
+  /** Says when the add-on can be ordered. One plan renews its package only at night. */
+  private remind({ id, name: addonName, templateId }: AddonItem): void {
+    const notificationId = Number(templateId);
+    if (!notificationId) return;
+    const isNightPlan = this.session.getTariffPlan() === PlanCode.MORVEN;
+    const minutes = isNightPlan ? getCacheToNextDayTime(0, 15) : REMINDER_MINUTES;
+    const reminder: ServiceReminder = {
+      id,
+      templateId: notificationId,
+      isRead: false,
+      isServiceDetail: true,
+    };
+    const reminders = this.storage.get<ServiceReminder[]>(StorageKey.SERVICE_NOTIFICATION) ?? [];
+    this.storage.set(StorageKey.SERVICE_NOTIFICATION, [...reminders, reminder]);
+    const { name, link } = this.wording.getWording(LinkKey.INCLUSION_ACT_REMINDER);
+    const title = name.replace('{{addons_name}}', () => addonName);
+    defer(() =>
+      this.notifications.generateLocalNotification(
+        title,
+        link,
+        notificationId,
+        new Date(Date.now() + minutes * MINUTE),
+      ),
+    ).subscribe();
+  }
+}

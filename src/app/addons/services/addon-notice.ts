@@ -1,0 +1,56 @@
+import { fillHtml } from '../../core/common/placeholders';
+import { ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { LinkEntry } from '../../core/tables/link-key';
+import { ServiceActionState } from '../../core/tables/service-order';
+import { AddonInclusion, AddonItem } from '../tables/addon-item';
+import { AddonServices } from '../tables/addon-services';
+
+/** What needs attention before anything else. Texts may hold markup. */
+export interface AddonNotice {
+  readonly icon: 'roaming' | 'services';
+  readonly title: string;
+  readonly text: string;
+  /** Hryvnias that are missing. */
+  readonly cost?: number;
+  readonly mirrorState?: ServiceGroup.TOP_UP_SERVICE | ServiceGroup.REACTIVATE_SERVICE;
+}
+
+/** The add-on without which this one cannot be ordered, unless the number has it. */
+export function findMissingInclusion(
+  { inclusions, qualificationItemResult }: AddonItem,
+  services: AddonServices | null,
+): (AddonInclusion & { readonly isComing: boolean }) | undefined {
+  if (qualificationItemResult === ServiceState.ACTIVE) return undefined;
+  const inclusion = inclusions?.find(({ category }) => !category);
+  const own = services?.myServices.find(({ id }) => id === inclusion?.id);
+  const isComing = own?.process === ServiceActionState.ACTIVATION;
+  return inclusion && (!own || isComing) ? { ...inclusion, isComing } : undefined;
+}
+
+/** `balance` is the money that may pay for the add-on; `wordings` tell of an inclusion. */
+export function toNotice(
+  addon: AddonItem,
+  balance: number,
+  inclusion: ReturnType<typeof findMissingInclusion>,
+  wordings: { readonly missing: LinkEntry; readonly coming: LinkEntry },
+): AddonNotice | null {
+  const { ultra, warning, price } = addon;
+  if (inclusion) {
+    const { name, link } = inclusion.isComing ? wordings.coming : wordings.missing;
+    return { icon: 'services', title: name, text: fillHtml(link, { name: inclusion.name }) };
+  }
+  if (ultra) {
+    const cost = Math.ceil(Number(ultra.price)) || undefined;
+    return { icon: 'services', title: ultra.name ?? '', text: ultra.description ?? '', cost };
+  }
+  if (!warning) return null;
+  const missing = price.oneTime.value - balance;
+  const isShort = missing > 0;
+  return {
+    icon: 'roaming',
+    title: warning.title,
+    text: warning.description,
+    cost: isShort ? missing : undefined,
+    mirrorState: isShort ? ServiceGroup.TOP_UP_SERVICE : ServiceGroup.REACTIVATE_SERVICE,
+  };
+}

@@ -1,0 +1,115 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { Observable, defer, map, of, switchMap, tap } from 'rxjs';
+import { ComingSoonService } from '../../core/common/coming-soon.service';
+import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
+import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { AddonsEvent } from '../../device/analytics/tables/addons-event';
+import { EsimEvent } from '../../device/analytics/tables/sim-event';
+import { BrowserService } from '../../device/browser.service';
+import { NetworkService } from '../../device/network.service';
+import {
+  ID_LOCAL_NOTIFICATION_E_SIM,
+  LocalNotificationService,
+} from '../../device/notifications/local-notification.service';
+import { ConnectionType } from '../../device/tables/network';
+import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
+import { isESimAddon } from '../../sim/tables/sim-product-code';
+import { AddonChange, ServiceAdditions } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
+import { AddonChangeService } from './addon-change.service';
+import { AddonInclusionService } from './addon-inclusion.service';
+import { PackageStep } from './package-step';
+
+const { SIM_CHANGE, DOUBLE_DATA_SIM, MONEY_TRANSFER, CONTENT } = OperationServiceGroup;
+const eSimPage = Routes.main.pages.addons.pages.esim.url;
+
+/** Finds the road of an add-on: most are ordered, some open a flow, an app or a page. Answers true once it is ordered. */
+@Service()
+export class AddonOrderService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly browser = inject(BrowserService);
+  private readonly changes = inject(AddonChangeService);
+  private readonly comingSoon = inject(ComingSoonService);
+  private readonly features = inject(ON_DEMAND_FEATURES);
+  private readonly inclusions = inject(AddonInclusionService);
+  private readonly navigation = inject(NavController);
+  private readonly network = inject(NetworkService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly reconnection = inject(AdditionalPPMService);
+  private readonly simStart = inject(SimChangeStartService);
+
+  submit(
+    addon: AddonItem,
+    additions: ServiceAdditions,
+    packageStep: PackageStep | null,
+  ): Observable<boolean> {
+    const { id, href, hrefText, productCharacteristics } = addon;
+    const isOperation = addon['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING;
+    if (id === ServiceCode.PRP_PPM) {
+      this.confirm(addon);
+      this.reconnection.addon = addon;
+      return this.reconnection.handleStartFlow().pipe(map(() => false));
+    }
+    if (isESimAddon(id)) return this.startESim(addon, additions);
+    if (href && hrefText && isOperation) return this.openLink(addon, href);
+    if (additions.specificService === CONTENT) {
+      return this.openLink(addon, productCharacteristics['appLink'] ?? '');
+    }
+    if (packageStep?.step === 'activate') {
+      return this.inclusions.activatePackage(addon).pipe(map(() => false));
+    }
+    if (packageStep?.step === 'top-up') {
+      return this.inclusions.handlePayment(addon, packageStep.cost).pipe(map(() => false));
+    }
+    return this.change({ addon }, additions);
+  }
+
+  change(change: AddonChange, additions: Partial<ServiceAdditions>): Observable<boolean> {
+    return defer(() => {
+      if (!this.isThere(additions)) {
+        this.comingSoon.tell();
+        return of(false);
+      }
+      return this.changes.change(change, additions).pipe(
+        tap(({ isESim }) => isESim && void this.navigation.navigateForward(eSimPage)),
+        map(({ isOrdered }) => isOrdered),
+      );
+    });
+  }
+
+  private isThere({ specificService, isDeactivation }: Partial<ServiceAdditions>): boolean {
+    if (specificService === MONEY_TRANSFER) return false;
+    const needsSim = specificService === SIM_CHANGE || specificService === DOUBLE_DATA_SIM;
+    return !needsSim || (!isDeactivation && this.features.simSerialStepper !== undefined);
+  }
+
+  /** Without another way into the internet the phone is cut off halfway; the subscriber is told, and decides. */
+  private startESim(addon: AddonItem, additions: ServiceAdditions): Observable<boolean> {
+    return this.network.getNetworkType().pipe(
+      switchMap((type) => (type === ConnectionType.WIFI ? of(true) : this.simStart.showWarningOfNetwork())),
+      switchMap((isRead) => {
+        if (!isRead) this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_WIFI_X);
+        this.analytics.logEvent(EsimEvent.E_SIM_ACTIVATION);
+        this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
+        return this.change({ addon }, { ...additions, specificService: OperationServiceGroup.E_SIM });
+      }),
+    );
+  }
+
+  private openLink(addon: AddonItem, link: string): Observable<boolean> {
+    this.confirm(addon);
+    return this.browser.openBrowser(link).pipe(map(() => false));
+  }
+
+  private confirm({ id, name, href }: AddonItem): void {
+    this.analytics.logEvent(AddonsEvent.CONFIRM_BUTTON_ADDONS_ACTIVATION, {
+      addons_name: name,
+      code: id,
+      action: href ? 'link' : 'confirm',
+    });
+  }
+}

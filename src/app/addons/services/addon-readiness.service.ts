@@ -1,0 +1,73 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, of, switchMap, takeWhile } from 'rxjs';
+import { TimerService } from '../../core/common/timer.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ServiceState } from '../../core/tables/addon';
+import { LinkKey } from '../../core/tables/link-key';
+import { OperationPurpose } from '../../core/tables/process';
+import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
+import { isESimAddon } from '../../sim/tables/sim-product-code';
+import { AddonItem } from '../tables/addon-item';
+import { AddonInclusionService } from './addon-inclusion.service';
+import { PackageStep } from './package-step';
+
+/** Whether an add-on can be ordered right now. */
+export interface AddonReadiness {
+  /** Why it has to wait; markup, empty for no reason. */
+  readonly notification: string;
+  /** How long, in words. */
+  readonly countdown: string;
+  /** What the subscriber can do about it. */
+  readonly packageStep: PackageStep | null;
+  /** The time is over: look again. */
+  readonly isOver?: boolean;
+}
+
+export const READY: AddonReadiness = { notification: '', countdown: '', packageStep: null };
+
+/** Knows what makes an add-on wait: a sign-in of a moment ago, or a monthly package that has ended. */
+@Service()
+export class AddonReadinessService {
+  private readonly inclusions = inject(AddonInclusionService);
+  private readonly simStart = inject(SimChangeStartService);
+  private readonly timer = inject(TimerService);
+  private readonly wording = inject(WordingService);
+
+  /** Goes on telling for as long as a countdown runs. */
+  watch({ id, inclusions, qualificationItemResult }: AddonItem): Observable<AddonReadiness> {
+    const isSim = isESimAddon(id) || isESimAddon(id, true);
+    if (isSim && !this.simStart.loginTimePassed) {
+      const notification = this.wording.getWording(LinkKey.CHANGE_SIM_BUTTON_TEXT).link;
+      return this.countDown(this.simStart.startTimer(), notification);
+    }
+    const needsPackage = inclusions?.some(({ category }) => category);
+    if (!needsPackage || qualificationItemResult === ServiceState.ACTIVE) return of(READY);
+    return this.inclusions.getStep().pipe(switchMap((step) => this.toReadiness(step)));
+  }
+
+  private toReadiness(packageStep: PackageStep | null): Observable<AddonReadiness> {
+    switch (packageStep?.step) {
+      case 'wait': {
+        const text$ = this.timer.startTimer(
+          packageStep.remaining,
+          'z-ez.ppm-timer',
+          OperationPurpose.ACTIVATE_PPM,
+        );
+        return this.countDown(text$, this.wording.getWording(LinkKey.TOP_UP_SPINNER_TEXT).link);
+      }
+      case 'late':
+        return of({ ...READY, notification: this.wording.getWording(LinkKey.PPM_LONG_ACT).link });
+      case 'night':
+        return of({ ...READY, notification: this.wording.getWording(LinkKey.PPM_ACT_NIGHT).link });
+      default:
+        return of({ ...READY, packageStep });
+    }
+  }
+
+  private countDown(text$: Observable<string | 0>, notification: string): Observable<AddonReadiness> {
+    return text$.pipe(
+      map((countdown) => (countdown ? { ...READY, notification, countdown } : { ...READY, isOver: true })),
+      takeWhile(({ isOver }) => !isOver, true),
+    );
+  }
+}
