@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, map, take } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, take } from 'rxjs';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -21,25 +22,26 @@ import { QualificationAnswer } from '../tables/qualification';
 export class AddOnsService {
   private readonly callNumber = inject(CallNumberService);
   private readonly freshness = inject(FreshnessService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly session = inject(SessionService);
   private readonly templates = inject(TemplateService);
   private readonly transporter = inject(TransporterService);
 
   getServices(phone?: string): Observable<QualificationAnswer | null> {
-    return defer(() => {
-      const headers = {
-        profile: MwProfile.SERVICES,
-        Channel: CHANNEL_NAME,
-        schema: this.session.isPOP ? PaymentSchema.POP : PaymentSchema.PRP,
-        'marketing-Category': this.session.getSessionMarketingCategoryKey() ?? '',
-      };
-      const cache = { key: MwProfile.SERVICES, expired: this.freshness.minutes() };
-      return this.transporter.of<QualificationAnswer>(
-        HttpMethod.GET,
-        { url: HTTP_PATHS.AVAILABLE_PLANS, headers, phone },
-        cache,
-      );
-    }).pipe(take(1));
+    return this.knowNumber().pipe(
+      switchMap(() => {
+        const headers = {
+          profile: MwProfile.SERVICES,
+          Channel: CHANNEL_NAME,
+          schema: this.session.isPOP ? PaymentSchema.POP : PaymentSchema.PRP,
+          'marketing-Category': this.session.getSessionMarketingCategoryKey() ?? '',
+        };
+        const request = { url: HTTP_PATHS.AVAILABLE_PLANS, headers, phone };
+        const cache = { key: MwProfile.SERVICES, expired: this.freshness.minutes() };
+        return this.transporter.of<QualificationAnswer>(HttpMethod.GET, request, cache);
+      }),
+      take(1),
+    );
   }
 
   /** Orders the change and answers with the id under which its progress can be asked for. */
@@ -81,6 +83,14 @@ export class AddOnsService {
       oneTimePrice: String(price.oneTime.value),
       recurrentPrice: String(price.recurrent.value),
       isActiveService,
+    });
+  }
+
+  /** What is offered depends on whether the number is prepaid, which the first page of all may not know yet. */
+  private knowNumber(): Observable<unknown> {
+    return defer(() => {
+      const isKnown = this.session.getSessionSegment() && this.session.getSessionMarketingCategoryKey();
+      return isKnown ? of(null) : this.marketingCategory.get().pipe(catchError(() => of(null)));
     });
   }
 }

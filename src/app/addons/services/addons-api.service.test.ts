@@ -103,8 +103,9 @@ describe('AddonsApiService', () => {
             getSession: () => number,
             getParentSession: () => OWNER,
             getSegment: () => null,
+            getSessionSegment: () => 'PRP',
             getAccessType: () => null,
-            getSessionMarketingCategoryKey: () => null,
+            getSessionMarketingCategoryKey: () => '1080',
             get isPOP() {
               return session.isPOP;
             },
