@@ -34,6 +34,31 @@ test('during technical works nothing is sent for the subscriber, who is still si
   await expect(page.locator('#available_balance')).toBeVisible();
 });
 
+test('works that begin while the app is put aside are met on the way back, and end no session', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await signIn(page, standIn, subscriber);
+  await page.goto('/');
+  await expect(page.locator('#available_balance')).toBeVisible();
+  // the app listens once its first page has come to rest
+  await page.clock.runFor(5000);
+
+  await standIn.change({ settings: { TeckhScreenMW: 'true' } });
+  await page.clock.fastForward('20:00');
+  const asked = followRequests(page);
+  await comeBack();
+  await expect(page.locator('app-tech-error')).toBeVisible();
+  expect(asked.sort()).toEqual(['MYTL-LINKS', 'MYTL-SETTINGS']);
+
+  await standIn.change({ settings: { TeckhScreenMW: 'false' } });
+  await page.clock.fastForward('20:00');
+  await comeBack();
+  await expect(page.locator('#available_balance')).toBeVisible();
+});
+
 test('the balance waits for the answer of the settings, and for no clock', async ({
   page,
   standIn,

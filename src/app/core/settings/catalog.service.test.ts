@@ -13,6 +13,7 @@ describe('remote settings and wordings', () => {
   let catalog: CatalogService;
   let answers: Record<string, Observable<unknown>>;
   let stored: Map<string, unknown>;
+  let stored$: Observable<unknown>;
 
   const settings = (values: Record<string, string>) => {
     const list = Object.entries(values).map(([key, value]) => ({ key, value }));
@@ -31,6 +32,7 @@ describe('remote settings and wordings', () => {
     answers = { 'MYTL-SETTINGS': of(null), 'MYTL-LINKS': of(null) };
     stored = new Map();
     const transporter = {
+      peek: () => stored$,
       of: (_method: string, request: { headers: { profile: string } }) => answers[request.headers.profile],
     };
     const storage = { set: (key: string, value: unknown) => stored.set(key, value) };
@@ -93,6 +95,20 @@ describe('remote settings and wordings', () => {
     load();
     expect(published).toEqual([0, 1, 0]);
     expect(stored.get('TimeoutMessage')).toBe('Slow network');
+  });
+
+  it.each([
+    ['recent ones with the gate', 5, { TeckhScreenMW: 'true', feature: 'true' }],
+    ['old ones without it', -5, { feature: 'true' }],
+    ['those of a clock that ran ahead without it, too', 600, { feature: 'true' }],
+  ])('takes what an earlier run has stored: %s', (_, minutes, expected) => {
+    const values = { TeckhScreenMW: 'true', feature: 'true' };
+    const list = Object.entries(values).map(([key, value]) => ({ key, value }));
+    stored$ = of({ data: { settings: list }, ttl: Date.now() + minutes * 60_000 });
+    const restored = vi.fn();
+    catalog.restore().subscribe(restored);
+    expect(restored).toHaveBeenCalledWith({ isRecent: minutes === 5 });
+    expect(catalog.settings()).toEqual(expected);
   });
 
   it('loads both at once and waits for the slower one', () => {

@@ -68,6 +68,8 @@ export const DEFAULT_SETTINGS: Settings = {
   [SettingKey.PRP_MARK_CAT]: '1080',
 };
 
+const GATE_KEYS: readonly string[] = [SettingKey.ACTUAL_VERSION, SettingKey.TECH_SCREEN_MW];
+
 const NO_LINKS: Links = {};
 
 /** Settings that are read from storage, so that they hold before the first load of a run. */
@@ -135,9 +137,12 @@ export class CatalogService {
       map(([settings, links]) => {
         if (links?.data.links && this.links() === NO_LINKS) this.setLinks(links.data.links);
         if (!settings?.data.settings) return null;
-        if (this.settings() === DEFAULT_SETTINGS) this.setSettings(settings.data.settings);
         const timeLeft = (settings.ttl ?? 0) - Date.now();
-        return { isRecent: timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE };
+        const isRecent = timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE;
+        // a load that fails later on leaves these, and must not close an old gate
+        const list = settings.data.settings.filter(({ key }) => isRecent || !GATE_KEYS.includes(key));
+        if (this.settings() === DEFAULT_SETTINGS) this.setSettings(list);
+        return { isRecent };
       }),
     );
   }

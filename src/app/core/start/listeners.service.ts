@@ -104,10 +104,11 @@ export class ListenersService {
 
   private changeState(isActive: boolean): void {
     this.theme.setThemeManually(this.theme.theme);
-    this.shared.setAppState({ isActive });
     this.isAside = !isActive;
+    // before anybody loads anew
     if (isActive) this.admission.checkAgain();
-    else this.catalog.whenLoaded().subscribe((isLoaded) => isLoaded && this.dressIcon());
+    this.shared.setAppState({ isActive });
+    if (!isActive) this.catalog.whenLoaded().subscribe((isLoaded) => isLoaded && this.dressIcon());
   }
 
   /** A phone may end an app whose icon changes, so nobody must be using it. */
