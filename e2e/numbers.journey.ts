@@ -14,6 +14,7 @@ test('mum’s number is added by SMS, named, and looked at with one tap, and so 
   const press = (name: string | RegExp) => panel.getByRole('button', { name }).click();
   await openHome(own);
   await expect(home).toContainText('184.50');
+  await page.waitForFunction(() => localStorage.getItem('isCacheFilled'));
 
   await press('Мої номери');
   await press('Додати номер');

@@ -63,6 +63,22 @@ describe('DbService', () => {
     expect(db.isEmpty).toBe(true);
   });
 
+  it('waits for a slow database for a while, and uses it as soon as it is open', async () => {
+    vi.useFakeTimers();
+    const db = create(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 12_000));
+      return memoryDatabase();
+    });
+    const early = vi.fn();
+    db.find('key').subscribe(early);
+    db.insert('key', 1).subscribe();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(early).toHaveBeenCalledWith(null);
+    await vi.advanceTimersByTimeAsync(2000);
+    vi.useRealTimers();
+    expect(await firstValueFrom(db.find('key'))).toMatchObject({ data: 1 });
+  });
+
   it.each([
     ['CREATE', 26],
     ['SELECT', 11],

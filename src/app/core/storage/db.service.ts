@@ -8,12 +8,14 @@ import {
   defer,
   forkJoin,
   map,
+  merge,
   of,
   retry,
   shareReplay,
   switchMap,
+  take,
   tap,
-  timeout,
+  timer,
 } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
@@ -61,12 +63,11 @@ export class DbService {
   /** While a new file takes the place of a damaged one. */
   private renewal?: Promise<unknown>;
   private isOpen = false;
-  private readonly database$ = defer(() => this.openDatabase()).pipe(
+  private readonly opening$ = defer(() => this.openDatabase()).pipe(
     switchMap(async (database) => {
       await this.execute(database, CREATE_TABLE);
       return database;
     }),
-    timeout(OPENING_LIMIT),
     tap(() => (this.isOpen = true)),
     catchError((error: unknown) => {
       console.warn('This run has no cache', error);
@@ -74,6 +75,12 @@ export class DbService {
     }),
     shareReplay(1),
   );
+  private readonly patience$ = timer(OPENING_LIMIT).pipe(
+    map(() => null),
+    shareReplay(1),
+  );
+  /** Null where there is none, and for as long as a busy phone takes more time than anybody waits. */
+  private readonly database$ = merge(this.opening$, this.patience$).pipe(take(1));
 
   /** Nothing was stored since the cache was last cleared: known before the database is open. */
   get isEmpty(): boolean {
@@ -188,7 +195,9 @@ export class DbService {
   }
 
   private run(statement: string, values?: readonly SqlValue[]): Observable<Record<string, unknown>[]> {
-    return this.database$.pipe(
+    // a reader has another way; what is written or wiped has none
+    const database$ = statement.startsWith('SELECT') ? this.database$ : this.opening$;
+    return database$.pipe(
       switchMap((database) => (database ? this.execute(database, statement, values) : of([]))),
       catchError((error: DatabaseError) => {
         this.announce(SqliteError[error.code ?? 0]);
