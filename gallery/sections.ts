@@ -33,6 +33,12 @@ export const sections: readonly GallerySection[] = [
     load: () => import('./pages/confirmation.page').then((file) => file.ConfirmationPage),
   },
   { path: 'side-nubo', load: () => import('./pages/side-nubo.page').then((file) => file.SideNuboPage) },
+  { path: 'plans', load: () => import('./pages/plans.page').then((file) => file.PlansPage) },
+  {
+    path: 'addon-details',
+    load: () => import('./pages/addon-details.page').then((file) => file.AddonDetailsPage),
+  },
+  { path: 'history', load: () => import('./pages/history.page').then((file) => file.HistoryPage) },
   { path: 'cards', load: () => import('./pages/cards.page').then((file) => file.CardsPage) },
   {
     path: 'page-frame',

@@ -45,9 +45,17 @@ export interface ProductDescription {
   items?: ProductDescriptionItem[];
 }
 
+/** The rows for one kind of product. */
+export interface TemplateSection<Item = TemplateItem> {
+  /** A `ProductDescriptionKind`. */
+  type?: string;
+  data?: Item[];
+  [field: string]: unknown;
+}
+
 export interface ProductTemplate<Item = TemplateItem> {
   data?: {
-    templates?: { data?: Item[]; [field: string]: unknown }[];
+    templates?: TemplateSection<Item>[];
     productDescription?: ProductDescription[];
   };
 }

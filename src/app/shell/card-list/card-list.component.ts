@@ -22,6 +22,6 @@ export class CardListComponent {
   }
 
   protected pictureOf({ iconDark, iconLight }: ProductDescriptionItem): string | undefined {
-    return this.theme.isDarkTheme ? iconDark : iconLight;
+    return (this.theme.isDarkTheme && iconDark) || iconLight;
   }
 }

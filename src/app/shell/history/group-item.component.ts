@@ -51,7 +51,9 @@ import { bonusRow, expenseRow } from './history-row';
     :host(.last) {
       border-bottom: 0;
     }
+    /* the leading slot of all lists is 40 pixels wide */
     rk-icon {
+      margin-inline: 4px;
       color: var(--color-accent);
     }
     .what {

@@ -1,50 +1,69 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TemplateItem } from '../../core/settings/product-template';
 import { RkTappableDirective } from '../../kit/base/rk-tappable.directive';
 import { RkBadgeComponent } from '../../kit/button/rk-badge.component';
 import { RkBadgeType } from '../../kit/button/rk-badge-type';
 import { RkRippleDirective } from '../../kit/button/rk-ripple.directive';
-import { RkCardComponent } from '../../kit/card/rk-card.component';
 import { IconRegistry } from '../../kit/icons/icon-registry';
-import { UnlimitedIcon } from '../../kit/icons/kit-icons';
+import { ChevronRightIcon } from '../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
 import { RkSkeletonComponent } from '../../kit/layout/rk-skeleton.component';
+import { RkPlanCardType } from './rk-plan-card-type';
+import { RkUnitInfoComponent } from './rk-unit-info.component';
 
 const UNLIMITED = 'unlimited';
 
 /**
- * One plan of a list, as a button: `<rk-plan-card [title]="plan.name" [cost]="plan.recurrentCost"
+ * One plan of a list, as a button: `<rk-plan-card [title]="plan.name" [cost]="plan.recurrentCost | planCost"
  * [period]="plan.recurringText" [additionalInformation]="plan | planTemplate" (click)="open(plan)" />`.
  */
 @Component({
   selector: 'rk-plan-card',
-  imports: [RkBadgeComponent, RkCardComponent, RkIconComponent, RkRippleDirective, RkSkeletonComponent],
-  hostDirectives: [RkTappableDirective],
+  imports: [RkBadgeComponent, RkIconComponent, RkSkeletonComponent, RkUnitInfoComponent],
+  hostDirectives: [RkRippleDirective, RkTappableDirective],
   templateUrl: './rk-plan-card.component.html',
   styleUrl: './rk-plan-card.component.scss',
-  host: { '[attr.aria-busy]': '!title()' },
+  host: {
+    '[class]': 'type()',
+    '[class.selected]': 'isSelected()',
+    '[attr.aria-current]': 'isSelected() || null',
+    '[attr.aria-busy]': '!title()',
+    // nothing to tap yet while it is loading
+    '[attr.role]': 'title() ? "button" : null',
+    '[attr.tabindex]': 'title() ? 0 : null',
+  },
 })
 export class RkPlanCardComponent {
   /** Without it the card is still loading. */
   readonly title = input.required<string | null | undefined>();
-  /** The price with its currency. */
+  readonly subtitle = input<string>();
+  /** With its currency, such as "150 грн". */
   readonly cost = input<string>();
-  /** How often it is charged. */
+  /** How often that is charged, such as "на 4 тижні". */
   readonly period = input<string>();
   /** The former price. */
   readonly discount = input<string>();
-  /** What the plan gives; null while that is not known. */
-  readonly additionalInformation = input.required<readonly TemplateItem[] | null>();
+  readonly isSelected = input(false, { transform: booleanAttribute });
+  /** What the plan holds; null while that is not known. */
+  readonly additionalInformation = input.required<readonly TemplateItem[] | null | undefined>();
   readonly badgeContent = input<string>();
   readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.NEUTRAL);
+  readonly type = input<RkPlanCardType | `${RkPlanCardType}`>(RkPlanCardType.BASE);
 
-  protected readonly three = [1, 2, 3];
+  protected readonly placeholders = [1, 2, 3];
+  protected readonly price = computed(() => {
+    const [amount, ...currency] = (this.cost() ?? '').split(' ');
+    return amount && { amount, currency: currency.join(' ') };
+  });
+  protected readonly units = computed(() =>
+    this.additionalInformation()?.map(({ shortTitle, value }) => ({
+      title: shortTitle ?? '',
+      value: value ? [value.amount, value.unit].join(' ').trim() : '',
+      isUnlimited: !value || value.amount === UNLIMITED,
+    })),
+  );
 
   constructor() {
-    inject(IconRegistry).registerIcon([UnlimitedIcon]);
-  }
-
-  protected isUnlimited({ value }: TemplateItem): boolean {
-    return !value || value.amount === UNLIMITED;
+    inject(IconRegistry).registerIcon([ChevronRightIcon]);
   }
 }

@@ -1,0 +1,28 @@
+import { RkBadgeType } from '../../kit/button/rk-badge-type';
+import { ServiceState } from '../../core/tables/addon';
+
+/** What the drawing of an add-on reads of it. */
+export interface AddonView {
+  readonly name?: string;
+  readonly category?: { readonly type?: string };
+  /** Translation keys: of a badge, and of the change that is under way. */
+  readonly label?: string | false;
+  readonly process?: string;
+  /** The end in words. */
+  readonly endDate?: string;
+  /** Goes on with what was begun earlier. */
+  readonly continue?: boolean;
+  readonly isExpiredSoon?: boolean;
+  readonly productCharacteristics?: { readonly imageUrl?: string };
+}
+
+/** Apps and subscriptions to contents are drawn in their own way. */
+export function isContentService(addon: Pick<AddonView, 'category'> | null | undefined): boolean {
+  return addon?.category?.type?.toLowerCase() === ServiceState.CONTENT;
+}
+
+export function addonBadgeType(addon: AddonView | null | undefined): RkBadgeType | undefined {
+  if (!addon) return undefined;
+  if (addon.continue || addon.isExpiredSoon || addon.label) return RkBadgeType.NEUTRAL;
+  return addon.process ? RkBadgeType.ACCENT : RkBadgeType.POSITIVE;
+}
