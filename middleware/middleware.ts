@@ -8,6 +8,7 @@ import { jsonPatch, Refusal, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
 import { Operator } from './state/operator.ts';
 import { international } from './state/subscriber.ts';
+import { paymentProvider } from './payment-provider.ts';
 import { testControl } from './test-control.ts';
 
 export interface MiddlewareOptions {
@@ -28,6 +29,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   readForms(server);
   openToEveryOrigin(server);
   testControl(server, operator, journeys);
+  paymentProvider(server, operator);
   showPictures(server);
   for (const operation of operations) {
     const { profile } = operation;

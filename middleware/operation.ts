@@ -35,6 +35,8 @@ export interface Call<Query = Record<string, string>, Body = unknown> {
   readonly subscriber: Subscriber;
   /** Who signed in. */
   readonly owner: Subscriber;
+  /** The address under which the middleware itself was reached. */
+  readonly origin: string;
   readonly operator: Operator;
   /** Where the app finds this server's pictures. */
   readonly address: string;

@@ -5,6 +5,7 @@ export function standInVariables(middleware: string): Readonly<Record<string, st
   return {
     TL_APP_RK_URL: middleware,
     TL_APP_SEND_FILE_URL: `${middleware}/chat/photo`,
+    TL_APP_CARD_WIDGET_URL: `${middleware}/provider/card-widget.js`,
     TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example',
     TL_APP_SHORT_LINK_HOSTS: 'go.tarnello.example',
     TL_APP_PORTING_URL: 'https://tarnello.example/porting',

@@ -41,7 +41,8 @@ function contentPolicy(page: string, variables: Variables): string {
     'media-src': [own, 'https:', 'data:', 'blob:'],
     'connect-src': [own, 'https:', 'wss:', 'data:', 'blob:', middleware, middleware.replace(/^http/, 'ws')],
     'worker-src': [own, 'blob:'],
-    'frame-src': [own, widget],
+    // a payment is confirmed on the page of the card's bank, whichever that is
+    'frame-src': [own, 'https:', widget],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],
   };

@@ -9,6 +9,7 @@ import { historyOperations } from './history.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
 import { offerOperations } from './offers.ts';
+import { paymentOperations } from './payments.ts';
 import { pictureOperations } from './pictures.ts';
 import { pinOperations } from './pin.ts';
 import { planOperations } from './plans.ts';
@@ -29,6 +30,7 @@ export const operations: readonly Operation[] = [
   ...pinOperations,
   ...pictureOperations,
   ...moneyOperations,
+  ...paymentOperations,
   ...planOperations,
   ...addonOperations,
   ...roamingOperations,

@@ -1,5 +1,6 @@
 import { Codes } from './codes.ts';
 import { Events } from './events.ts';
+import { Payments } from './payments.ts';
 import { Subscribers } from './subscribers.ts';
 import { Tokens } from './tokens.ts';
 
@@ -9,4 +10,5 @@ export class Operator {
   readonly tokens = new Tokens();
   readonly codes = new Codes();
   readonly events = new Events();
+  readonly payments = new Payments(this.subscribers);
 }

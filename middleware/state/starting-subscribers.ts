@@ -1,6 +1,7 @@
 import { lostPhone, noMoney, unused } from './barrings.ts';
 import { inDays } from './dates.ts';
 import { startingAddons } from './orders.ts';
+import type { SavedCard } from './payments.ts';
 import { allowances, planOf } from './plans.ts';
 import type { Counter, Subscriber } from './subscriber.ts';
 
@@ -58,6 +59,7 @@ export function plainSubscriber(start: Start): Subscriber {
     counters: allowances(plan),
     barrings: [],
     isRegistered: true,
+    cards: [],
     linked: [],
     accounts: [],
     pictures: {},
@@ -82,6 +84,10 @@ const manyAddons = startingAddons(
   ['YEARNUMBER', 20],
 );
 
+function savedCard(mask: string): SavedCard {
+  return { token: `card-${mask.slice(-4)}`, name: mask, mask, isConfirmed: true };
+}
+
 const contract = { key: '1733', name: 'Контракт' };
 
 /** Who is there when the middleware starts. Everybody's PUK is 12345678. */
@@ -94,6 +100,7 @@ export const startingSubscribers: readonly Start[] = [
       { number: '671112244', text: 'Мама', imageUrl: '', access: 'MA' },
       { number: '671112255', text: 'Планшет', imageUrl: '', access: 'MA' },
     ],
+    cards: [savedCard('4149 **** **** 5512'), savedCard('5375 **** **** 0834')],
   },
   // Has nearly used up everything.
   {

@@ -1,3 +1,4 @@
+import type { SavedCard } from './payments.ts';
 import type { HistoryItem } from './history.ts';
 import type { Text } from './plans.ts';
 
@@ -36,6 +37,8 @@ export interface Subscriber {
   barrings: Barring[];
   /** Whether the number is registered in somebody's name. */
   isRegistered: boolean;
+  /** Saved with the payment provider. */
+  cards: SavedCard[];
   /** The other numbers that this subscriber manages from the app. */
   linked: LinkedNumber[];
   /** The contracts that this subscriber pays for, each with its numbers. */

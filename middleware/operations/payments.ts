@@ -1,0 +1,105 @@
+import { operation, Refusal, type Call } from '../operation.ts';
+import { international } from '../state/subscriber.ts';
+
+const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
+const payments = '/payment/tmf-api/paymentManagement/v4/payment';
+const json = { accept: /application\/json/ };
+const accountType = /^EvoPay$/;
+const methods = /^(new_wallet|wallet|google_pay|apple_pay)$/;
+
+/** Saved cards and top-ups. Cards and bank codes are entered on the provider's own pages. */
+export const paymentOperations = [
+  operation({
+    method: 'GET',
+    path: cards,
+    caller: 'owner',
+    headers: json,
+    query: { relatedPartyId: /^380\d{9}$/, accountType },
+    answer: ({ owner }) =>
+      owner.cards
+        .filter(({ isConfirmed }) => isConfirmed)
+        .map(({ name, token, mask }) => ({ name, token, lastFourDigits: mask })),
+  }),
+  operation({
+    method: 'POST',
+    path: cards,
+    caller: 'owner',
+    body: {
+      name: 'text',
+      account: [{ '@referredType': accountType, id: /^380\d{9}$/ }],
+      '@type': /^TokenizedCard$/,
+      cardType: /^card$/,
+      lastFourDigits: 'text',
+      authorizationCode: 'text',
+      expirationDate: /Z$/,
+    },
+    answer: ({ owner, body, operator, origin }) => {
+      if (owner.cards.some(({ mask, isConfirmed }) => isConfirmed && mask === body.lastFourDigits)) {
+        throw new Refusal(500, 'error.payment.method.evopay.error.payment.method.already.confirmed');
+      }
+      const { token } = operator.payments.addCard(owner, body.lastFourDigits);
+      return { token, attachment: [{ content: `${origin}/provider/cards/${token}` }] };
+    },
+  }),
+  operation({
+    method: 'DELETE',
+    path: `${cards}/:token`,
+    caller: 'owner',
+    query: { relatedPartyId: /^380\d{9}$/, accountType },
+    answer: ({ owner, params }) => {
+      const saved = owner.cards.length;
+      owner.cards = owner.cards.filter(({ token }) => token !== params['token']);
+      if (owner.cards.length === saved) throw new Refusal(404, 'error.payment.method.not.found');
+      return {};
+    },
+  }),
+  operation({
+    method: 'POST',
+    path: payments,
+    caller: 'anyone',
+    headers: { ...json, 'x-frame-color-mode': /^(dark|light)$/ },
+    body: {
+      paymentMethod: { name: /^create$/, '@type': methods, 'id?': 'text' },
+      totalAmount: { unit: /^UAH$/, value: 'number' },
+      account: { '@referredType': accountType, id: /^380\d{9}$/ },
+      relatedParty: [{ '@referredType': /^(Customer|Account)$/, id: /^\d{9,}$/ }],
+      channel: { id: /^ZUZUDUDURI-APP$/ },
+    },
+    answer: (call) => {
+      const { paymentMethod, totalAmount, relatedParty } = call.body;
+      const { payments } = call.operator;
+      if (paymentMethod['@type'] === 'wallet') savedCard(call, paymentMethod.id);
+      const payment = payments.start(relatedParty[0].id, totalAmount.value);
+      // a bank wants to hear of new cards, and of larger amounts from saved ones
+      const isAsked = paymentMethod['@type'] === 'new_wallet' || totalAmount.value > largestWithoutCode;
+      if (isAsked) {
+        return {
+          correlatorId: payment.id,
+          pointOfInteraction: { href: `${call.origin}/provider/payments/${payment.id}` },
+        };
+      }
+      payments.answer(payment, 'yes');
+      return { correlatorId: payment.id };
+    },
+  }),
+  operation({
+    method: 'GET',
+    path: `${payments}/:payment`,
+    caller: 'anyone',
+    headers: { 'x-on-behalf-of': methods },
+    query: { accountType },
+    answer: ({ params, operator }) => {
+      const payment = operator.payments.find(params['payment']);
+      if (!payment) throw new Refusal(404, 'error.payment.not.found');
+      const { status, statusCode, transactionId } = payment;
+      return { status, statusCode, transactionId };
+    },
+  }),
+];
+
+const largestWithoutCode = 1000;
+
+function savedCard({ owner }: Call<unknown, unknown>, id?: string): void {
+  const card = owner.cards.find(({ token, isConfirmed }) => isConfirmed && token === id);
+  if (!card) throw new Refusal(400, 'error.payment.method.not.found', international(owner.number));
+}

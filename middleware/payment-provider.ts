@@ -1,0 +1,63 @@
+import type { FastifyInstance, FastifyReply } from 'fastify';
+import type { Operator } from './state/operator.ts';
+import type { ProviderAnswer } from './state/payments.ts';
+
+/** What the buttons of a page say; who closes the page presses none. */
+const answers: Readonly<Record<ProviderAnswer, string>> = {
+  yes: 'Підтвердити',
+  no: 'Відхилити',
+  later: 'Банк ще перевіряє',
+};
+
+interface Answered {
+  Params: { id: string; answer: ProviderAnswer };
+}
+
+/** Plays the payment provider: the pages on which cards and bank codes are entered. */
+export function paymentProvider(server: FastifyInstance, { payments }: Operator): void {
+  server.get<{ Params: { id: string } }>('/provider/payments/:id', async ({ params, url }, reply) => {
+    const payment = payments.find(params.id);
+    return payment ? show(reply, `${payment.amount} грн`, url) : reply.code(404).send();
+  });
+
+  server.post<Answered>('/provider/payments/:id/:answer', async ({ params: { id, answer } }, reply) => {
+    const payment = payments.find(id);
+    if (!payment || !(answer in answers)) return reply.code(404).send();
+    payments.answer(payment, answer);
+    return show(reply, 'Дякуємо. Це вікно можна закрити.');
+  });
+
+  server.get<{ Params: { id: string } }>('/provider/cards/:id', async ({ params, url }, reply) => {
+    const card = payments.findCard(params.id);
+    return card ? show(reply, card.mask, url) : reply.code(404).send();
+  });
+
+  server.post<Answered>('/provider/cards/:id/:answer', async ({ params: { id, answer } }, reply) => {
+    const card = payments.findCard(id);
+    if (!card || !(answer in answers)) return reply.code(404).send();
+    card.isConfirmed ||= answer === 'yes';
+    return show(reply, 'Дякуємо. Це вікно можна закрити.');
+  });
+}
+
+function show(reply: FastifyReply, text: string, address?: string): FastifyReply {
+  const buttons = address
+    ? Object.entries(answers).map(
+        ([answer, name]) =>
+          `<form method="post" action="${address}/${answer}"><button id="${answer}">${name}</button></form>`,
+      )
+    : [];
+  return reply.type('text/html').send(`<!doctype html>
+<html lang="uk">
+  <meta charset="utf-8">
+  <meta name="viewport" content="width=device-width">
+  <title>Оплата</title>
+  <style>
+    body { font: 16px system-ui; margin: 0; padding: 48px 24px; text-align: center; background: #fff; color: #222 }
+    button { font: inherit; width: 100%; padding: 14px; margin-top: 12px; border: 0; border-radius: 12px; background: #eee }
+    #yes { background: #1a7f4b; color: #fff }
+  </style>
+  <h1>${text}</h1>
+  ${buttons.join('\n  ')}
+</html>`);
+}

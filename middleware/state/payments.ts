@@ -1,0 +1,86 @@
+import { randomUUID } from 'node:crypto';
+import { toppedUp } from './history.ts';
+import { national, type Subscriber } from './subscriber.ts';
+import type { Subscribers } from './subscribers.ts';
+
+/** A card that the owner has saved with the payment provider. */
+export interface SavedCard {
+  readonly token: string;
+  readonly name: string;
+  /** "5375 **** **** 1234" */
+  readonly mask: string;
+  /** Once the provider's page has been answered with yes. */
+  isConfirmed: boolean;
+}
+
+export interface Payment {
+  readonly id: string;
+  /** A phone number, or the number of an account. */
+  readonly receiver: string;
+  readonly amount: number;
+  /** "init" until the subscriber has answered on the provider's page. */
+  status: 'init' | 'pending' | 'success' | 'failure';
+  /** Names the text that explains a failure. */
+  statusCode?: string;
+  /** The transaction of a finished payment. */
+  transactionId?: string;
+}
+
+/** What a subscriber, or his bank, says on the provider's page. */
+export type ProviderAnswer = 'yes' | 'no' | 'later';
+
+const outcomes = {
+  yes: { status: 'success' },
+  no: { status: 'failure', statusCode: 'INSUFFICIENT_FUNDS' },
+  later: { status: 'pending' },
+} as const;
+
+/** The payment provider's books: money reaches a number only by a payment that has succeeded, and only once. */
+export class Payments {
+  private readonly payments = new Map<string, Payment>();
+  private readonly cards = new Map<string, SavedCard>();
+  private readonly subscribers: Subscribers;
+
+  constructor(subscribers: Subscribers) {
+    this.subscribers = subscribers;
+  }
+
+  start(receiver: string, amount: number): Payment {
+    const payment: Payment = { id: randomUUID(), receiver, amount, status: 'init' };
+    this.payments.set(payment.id, payment);
+    return payment;
+  }
+
+  find(id: string): Payment | undefined {
+    return this.payments.get(id);
+  }
+
+  /** Who has said yes or no cannot change his mind; "later" may still become either. */
+  answer(payment: Payment, answer: ProviderAnswer): void {
+    if (payment.status === 'success' || payment.status === 'failure') return;
+    Object.assign(payment, outcomes[answer]);
+    if (answer !== 'yes') return;
+    payment.transactionId = randomUUID();
+    this.credit(payment);
+  }
+
+  addCard(owner: Subscriber, mask: string): SavedCard {
+    const card: SavedCard = { token: randomUUID(), name: mask, mask, isConfirmed: false };
+    this.cards.set(card.token, card);
+    owner.cards.push(card);
+    return card;
+  }
+
+  findCard(token: string): SavedCard | undefined {
+    return this.cards.get(token);
+  }
+
+  /** An account of nine digits stands for the number itself; the money of others is kept elsewhere. */
+  private credit({ receiver, amount }: Payment): void {
+    const isNumber = receiver.length === 9 || receiver.startsWith('380');
+    const subscriber = isNumber ? this.subscribers.find(national(receiver)) : undefined;
+    if (!subscriber) return;
+    subscriber.mainMoney = Math.round((subscriber.mainMoney + amount) * 100) / 100;
+    subscriber.topUps.push(toppedUp(amount));
+  }
+}
