@@ -51,6 +51,7 @@ export function toBarringIssue({ barring, key }: FoundBarring, balance: number):
 
 function fixOf(key: string, amount: number, isDone: boolean): Partial<EOkIssue> {
   if (key === BarringKey.POST_GRACE_CODE) {
+    if (isDone) return {};
     return { action: EOkAction.REMOVE_BARRING, actionButtonText: 'buttons.activate-number' };
   }
   if (!TOP_UP_KEYS.includes(key)) return {};

@@ -99,9 +99,12 @@ export class BlockService {
     );
   }
 
-  /** The subscriber has topped up for a barring: it says that it is about to go, and asks for nothing more. */
-  updateBlockingDBData({ serviceCode, issueID }: EOkIssue): Observable<unknown> {
-    const description = this.wording.getWording(LinkKey.E_OK_BARRING_AFTER_TOP_UP).link;
+  /** The subscriber has done what lifts a barring: it says that it is about to go, and asks for nothing more. */
+  updateBlockingDBData(
+    { serviceCode, issueID }: EOkIssue,
+    key = LinkKey.E_OK_BARRING_AFTER_TOP_UP,
+  ): Observable<unknown> {
+    const description = this.wording.getWording(key).link;
     const mark = (barring: GraceBarring) =>
       barring.serviceCode === serviceCode ? { ...barring, description, isActionDone: true } : barring;
     return defer(() =>
