@@ -44,7 +44,7 @@ export class LocalDataService {
       this.accounts.reset();
       this.relatedParty.resetMemory();
       this.pin.reset();
-      this.diagnostics.resetEOkData();
+      this.diagnostics.resetEOkData(false);
       this.shared.setWebsiteRedirection(null);
       this.theme.setStatusBarStyle(this.theme.isDarkTheme);
       this.theme.setLogo(this.theme.isDarkTheme);

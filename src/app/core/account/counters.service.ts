@@ -1,5 +1,15 @@
 import { Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, forkJoin, map, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  defer,
+  distinctUntilChanged,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
@@ -50,6 +60,8 @@ export class CountersService {
 
   private readonly loads = new SharedLoad<Allowances | null>();
   private lastNumber: string | null = null;
+  /** Whose money is known. */
+  private knownNumber: string | null = null;
 
   /** The main money; 0 until it is known. */
   readonly balance$ = new BehaviorSubject(0);
@@ -61,6 +73,19 @@ export class CountersService {
     return this.loads.getForCurrent(
       () => this.callNumber.of(),
       (number) => this.load(number),
+    );
+  }
+
+  /** The main money of the active number as it changes; it is asked for only when nobody has done so yet. */
+  getBalance(): Observable<number> {
+    return defer(() => {
+      const isKnown = this.knownNumber !== null && this.knownNumber === this.callNumber.of();
+      return isKnown ? of(true) : this.getAllowances();
+    }).pipe(
+      switchMap((isKnown) => {
+        if (!isKnown) throw new Error('The balance is not known');
+        return this.balance$.pipe(distinctUntilChanged());
+      }),
     );
   }
 
@@ -98,7 +123,10 @@ export class CountersService {
   }
 
   private load(number: string): Observable<Allowances | null> {
-    if (number !== this.lastNumber) this.publish(0, []);
+    if (number !== this.lastNumber) {
+      this.publish(0, []);
+      this.knownNumber = null;
+    }
     this.lastNumber = number;
     return forkJoin([this.ask(MwProfile.COUNTERS_DPI), this.ask(MwProfile.COUNTERS_MIN_AND_SMS)]).pipe(
       map(([data, talk]) => data && talk && toAllowances(data, talk)),
@@ -123,6 +151,7 @@ export class CountersService {
   private tell({ mainBalance, shaping, counters }: Allowances): void {
     this.setTechScreen(false);
     const money = readPrice(mainBalance?.remainingValue.amount);
+    this.knownNumber = money === undefined ? null : this.lastNumber;
     this.publish(money ?? 0, counters);
     if (money !== undefined) this.balance.balanceChanged(money);
     if (shaping.isShapingActive) this.report(shaping);

@@ -38,8 +38,10 @@ export class EOkService {
   private readonly wording = inject(WordingService);
 
   private readonly data$ = new BehaviorSubject<readonly EOkCheck[]>([]);
-  /** Nothing is wrong with a number that nobody checks. */
-  private readonly state$ = new BehaviorSubject<EOkStateValue>({ state: EOkState.OK, isIssueState: false });
+  private readonly state$ = new BehaviorSubject<EOkStateValue>({
+    state: EOkState.PENDING,
+    isIssueState: true,
+  });
   private readonly title$ = new BehaviorSubject<EOkTitleRequest>({ text: '', delay: 0 });
   private readonly card$ = new BehaviorSubject<EOkDashboardCard | null>(null);
 
@@ -116,9 +118,7 @@ export class EOkService {
     const { state } = this.state$.value;
     this.setEOkData([]);
     this.setEOkState(hasResult && state !== EOkState.ERROR ? EOkState.OK : EOkState.PENDING);
-    if (this.state$.value.isIssueState) {
-      this.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY);
-    }
+    this.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY);
     this.isDelayOver = false;
     if (hasResult) this.countDefaultDelay().subscribe();
     this.isPPMAndUltra = false;

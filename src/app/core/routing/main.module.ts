@@ -20,6 +20,8 @@ const routes: Routes = [
       {
         path: 'products',
         loadChildren: () => import('../../products/products.module').then((file) => file.ProductsModule),
+      },
+      {
         path: 'z-ez',
         loadChildren: () => import('../../eok/e-ok.module').then((file) => file.EOkModule),
       },

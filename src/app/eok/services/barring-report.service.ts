@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { fillHtml } from '../../core/common/placeholders';
@@ -47,9 +47,10 @@ export class BarringReportService {
       const found = newestBarring(blockers, this.codes);
       if (!found) return of(null);
       const number = this.callNumber.of();
-      return this.counters.getAllowances().pipe(
-        catchError(() => of(null)),
-        map(() => toBarringIssue(found, this.counters.balance$.value)),
+      return this.counters.getBalance().pipe(
+        take(1),
+        catchError(() => of(0)),
+        map((balance) => toBarringIssue(found, balance)),
         tap((issue) => this.callNumber.of() === number && this.put(issue, found.key)),
       );
     });

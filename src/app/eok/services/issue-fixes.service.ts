@@ -182,7 +182,8 @@ export class IssueFixesService {
       this.analytics.logEvent(DETAILS_EVENTS[firebaseDetail], params);
     }
     this.pageData.set(url, addon);
-    await this.navigation.navigateForward(url, { queryParams: { isEOkRedirect: true } });
+    const code = isAddon(addon) ? { code: addon.id } : {};
+    await this.navigation.navigateForward(url, { queryParams: { ...code, isEOkRedirect: true } });
     if (this.router.url.startsWith(url)) this.diagnostics.solveIssue(issue);
   }
 

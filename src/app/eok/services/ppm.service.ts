@@ -4,7 +4,6 @@ import {
   catchError,
   combineLatest,
   defer,
-  distinctUntilChanged,
   filter,
   map,
   of,
@@ -139,10 +138,7 @@ export class PpmService {
       startWith(true),
       switchMap(() => this.plans.getCurrentPlan()),
     );
-    const balance$ = this.counters
-      .getAllowances()
-      .pipe(switchMap(() => this.counters.balance$.pipe(distinctUntilChanged())));
-    return combineLatest([plan$, balance$, this.addons.getServices()]).pipe(
+    return combineLatest([plan$, this.counters.getBalance(), this.addons.getServices()]).pipe(
       // figures of two numbers say nothing about either
       filter(() => this.session.getSession() === number),
       tap(([, , services]) => (this.services = services)),

@@ -1,12 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
+import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
@@ -56,6 +59,8 @@ const REFUSALS: Readonly<Record<string, LinkKey>> = {
 export class ServicePackageService {
   private readonly analytics = inject(AnalyticsService);
   private readonly events = inject(EventStatusService);
+  private readonly rows = inject(PlanRowsService);
+  private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly toaster = inject(ToasterService);
@@ -80,6 +85,9 @@ export class ServicePackageService {
         },
         error: (failure: unknown) => this.tellFailure(failure, isToaster),
       }),
+      afterDone((result) =>
+        isPassed(result) ? this.rows.forget(this.session.getSession() ?? '') : undefined,
+      ),
       finalize(() => (this.spinner.spinner = false)),
     );
   }

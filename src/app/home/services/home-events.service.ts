@@ -89,7 +89,8 @@ export class HomeEventsService {
   /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */
   private forget(): void {
     this.techScreen.setKeyRequest(null);
-    this.diagnostics.resetEOkData();
+    this.diagnostics.isIssueStateStatisticSent = false;
+    this.diagnostics.resetEOkData(this.diagnostics.dashboardCard?.additionalPPMAction === undefined);
   }
 
   private reportActivity(): Observable<never> {

@@ -32,6 +32,7 @@ import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { CountersOrderService } from './counters-order.service';
 import { HomeBlocks } from './home-blocks';
+import { HomeDiagnosticsService } from './home-diagnostics.service';
 import { HomePresentationService } from './home-presentation.service';
 
 const IS_MULTI = 'isMulti';
@@ -43,6 +44,7 @@ const SIDE_WORK_DELAY = 2000;
 export class HomeLoadsService {
   private readonly campaigns = inject(EvamFacadeService);
   private readonly counters = inject(CountersService);
+  private readonly diagnostics = inject(HomeDiagnosticsService);
   private readonly injector = inject(Injector);
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly order = inject(CountersOrderService);
@@ -57,7 +59,15 @@ export class HomeLoadsService {
   load(): Observable<Partial<HomeBlocks>> {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return EMPTY;
-      return merge(this.getAllowances(), this.getPhones(), this.getCampaignEvents());
+      return merge(
+        this.getAllowances(),
+        this.getPhones(),
+        this.getCampaignEvents(),
+        timer(SIDE_WORK_DELAY).pipe(
+          switchMap(() => this.diagnostics.check()),
+          catchError(() => EMPTY),
+        ),
+      );
     });
   }
 

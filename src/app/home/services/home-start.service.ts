@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError, exhaustMap } from 'rxjs';
 import { SpamDefender } from '../../auth/services/spam-defender';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { EOkService } from '../../core/account/e-ok.service';
 import { SplashService } from '../../core/account/splash.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -18,6 +19,7 @@ import { NATIVE_SETTINGS } from '../../device/plugins/native-settings';
 export class HomeStartService {
   private readonly db = inject(DbService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly diagnostics = inject(EOkService);
   private readonly pin = inject(PinPresentationService);
   private readonly settings = inject(NATIVE_SETTINGS);
   private readonly shared = inject(SharedService);
@@ -30,6 +32,7 @@ export class HomeStartService {
     this.spam.clearBlockState().subscribe();
     this.pin.pinOperation = PinOperation.ENTER;
     this.shared.setWebsiteRedirection(null);
+    this.diagnostics.countDefaultDelay().pipe(takeUntilDestroyed(this.destroyRef)).subscribe();
     this.offerRoom();
   }
 

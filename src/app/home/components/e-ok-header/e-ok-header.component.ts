@@ -1,14 +1,17 @@
 import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
+import { sameNumber } from '../../../core/common/phone-number';
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { SessionAccount } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { EOkDelay, EOkState, EOkStateValue, EOkTitleKey } from '../../../core/tables/e-ok';
+import { Routes } from '../../../core/tables/routes';
 import { TabKey } from '../../../core/tables/tab-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HomeEvent } from '../../../device/analytics/tables/home-event';
@@ -17,6 +20,7 @@ import { AnimationState } from '../../../kit/motion/animation-state';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { eOkPageTransition } from '../../../kit/transitions/e-ok-page.transition';
 
 /** Stands for the subscriber's name among the titles. */
 const NAME = '';
@@ -42,6 +46,7 @@ export class EOkHeaderComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly diagnostics = inject(EOkService);
   private readonly modules = inject(ModuleInjectorService);
+  private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly theme = inject(ThemeService);
@@ -51,6 +56,7 @@ export class EOkHeaderComponent {
   protected readonly fade = AppAnimations.eOkNotifierTitle;
   protected readonly titleState = signal(AnimationState.OUT);
   protected readonly isIssueBackground = signal(false);
+  private readonly state = signal<EOkState>(EOkState.PENDING);
   protected readonly userName = signal('');
   protected readonly number = signal(this.session.getSession() ?? '');
   /** Null before the first one. */
@@ -93,8 +99,12 @@ export class EOkHeaderComponent {
     }
   }
 
-  /** Whose number this is leads to all of them. */
-  protected openNumbers(): void {
+  /** What was found leads to its page, and whose number this is to all of them. */
+  protected open(): void {
+    if (this.state() === EOkState.ERROR) {
+      const { url } = Routes.main.pages.eOk;
+      return void this.navigation.navigateForward(url, { animation: eOkPageTransition });
+    }
     this.analytics.logEvent(HomeEvent.PROFILE_DETAILS);
     this.modules.openNavPanel$.next(TabKey.NUMBERS);
   }
@@ -104,10 +114,12 @@ export class EOkHeaderComponent {
     const ownName = this.session.isParentSession ? OWN_NUMBER : '';
     const name = typeof relDescr === 'string' && relDescr ? relDescr : text || ownName;
     this.userName.set(name);
-    this.number.set(msisdn || id || this.session.getSession() || '');
+    const number = msisdn || id || this.session.getSession() || '';
+    const isAnother = !sameNumber(number, this.number());
+    this.number.set(number);
     // a result that was found for another number says nothing about this one
     const title = this.title();
-    if (title === null || FIRST_TITLES.includes(title)) return;
+    if (!isAnother || title === null || FIRST_TITLES.includes(title)) return;
     this.nextTitle = NAME;
     this.title.set(NAME);
   }
@@ -116,6 +128,7 @@ export class EOkHeaderComponent {
     const { theme, diagnostics } = this;
     theme.isEokInProcess = state !== EOkState.OK;
     this.isIssueBackground.set(isIssueState);
+    this.state.set(state);
     if (!isIssueState) diagnostics.setEOkTitleOnHomePage(NAME, EOkDelay.DELAY_BEFORE_SET_NAME);
     if (!theme.isRouteHomeOrEokPage) return;
     theme.setStatusBarStyle(theme.isDarkTheme, isIssueState);
@@ -124,7 +137,9 @@ export class EOkHeaderComponent {
 
   private isNew(text: string): boolean {
     const title = this.nextTitle;
-    return text === NAME ? title !== null && !KEPT_TITLES.includes(title) : text !== title;
+    if (text !== NAME) return text !== title;
+    // the name may have been asked for while all was still well
+    return title !== null && !KEPT_TITLES.includes(title) && this.state() !== EOkState.ERROR;
   }
 
   private hideTitle(text: string): Observable<string> {
@@ -136,6 +151,7 @@ export class EOkHeaderComponent {
   private showTitle(text: string): void {
     if (text !== this.nextTitle) return;
     this.title.set(text);
+    this.diagnostics.shownTitle = text;
     this.titleState.set(AnimationState.IN);
     this.isEOkCompleted.emit(text === NAME);
   }

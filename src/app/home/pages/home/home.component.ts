@@ -1,8 +1,9 @@
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
-import { timer } from 'rxjs';
+import { map, timer } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
+import { EOkService } from '../../../core/account/e-ok.service';
 import { SplashService } from '../../../core/account/splash.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { SessionService } from '../../../core/session/session.service';
@@ -20,6 +21,7 @@ import { PageComponent } from '../../../shell/page/page.component';
 import { BalanceComponent } from '../../components/balance/balance.component';
 import { CountersComponent } from '../../components/counters/counters.component';
 import { CountersSortingComponent } from '../../components/counters-sorting/counters-sorting.component';
+import { DiagnosticsCardComponent } from '../../components/diagnostics-card/diagnostics-card.component';
 import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.component';
 import { NavigationPanelComponent } from '../../components/navigation-panel/navigation-panel.component';
 import { CountersOrderService } from '../../services/counters-order.service';
@@ -36,6 +38,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
     BalanceComponent,
     CountersComponent,
     CountersSortingComponent,
+    DiagnosticsCardComponent,
     EOkHeaderComponent,
     NavigationPanelComponent,
     PageComponent,
@@ -61,6 +64,12 @@ export class HomeComponent {
   protected readonly blocks = signal<HomeBlocks>(LOADING_BLOCKS);
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
+  protected readonly isIssueBackground = toSignal(
+    inject(EOkService)
+      .getEOkState()
+      .pipe(map(({ isIssueState }) => isIssueState)),
+    { initialValue: false },
+  );
   protected readonly isRefreshStarted = signal(false);
   /** While they are being sorted; a load that ends meanwhile must not undo that. */
   protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);
@@ -93,6 +102,10 @@ export class HomeComponent {
         void target.complete();
         this.isRefreshStarted.set(false);
       });
+  }
+
+  protected reload(): void {
+    this.events.handleSessionChanging(null);
   }
 
   protected openSorting(): void {

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+import type { Barring } from '../middleware/state/subscriber.ts';
+import { expect, test } from './signed-in.ts';
+
+const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
+const packages = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
+const statistics = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+
+const withoutPackage = { plan: '4764', counters: [], package: 'available' } as const;
+const barring = (code: string): Barring => ({
+  code,
+  name: 'Номер заблоковано',
+  description: 'Поповніть рахунок на {{cost}} грн.',
+  isGrace: true,
+  stopsSignIn: false,
+  since: '2026-01-01T00:00:00.000Z',
+});
+
+const header = (page: Page) => page.locator('app-z-ez-header');
+const card = (page: Page) => page.locator('app-diagnostics-card');
+const toaster = (page: Page) => page.locator('rk-toaster');
+/** The checks have found what there is, and the time that they were given is over. */
+async function openPage(page: Page, found: string): Promise<void> {
+  await expect(header(page)).toContainText(found);
+  await header(page).click();
+  await expect(page.locator('app-z-ez')).toContainText('Ось що ми знайшли');
+}
+
+test('who lacks money for the package learns how much, and gets the package once it is there', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 120 });
+  await openHome(await standIn.subscriber(number));
+  await expect(header(page)).toContainText('Пакет послуг неактивний');
+  await expect(card(page)).toContainText('на 85 грн');
+
+  await standIn.changeSubscriber(number, { mainMoney: 210 });
+  await page.clock.fastForward('03:00');
+  await page.reload();
+  await expect(card(page).getByRole('button')).toHaveText('Увімкнути');
+  await standIn.trouble({ method: 'POST', path: statistics, status: 500, times: 99 });
+  await card(page).getByRole('button').dblclick();
+  await expect(toaster(page)).toContainText('Пакет');
+  await expect(card(page).getByRole('button')).toHaveCount(0);
+  expect((await standIn.counts())[`POST ${packages} SERVICE-PACKAGE`]).toBe(1);
+  expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 10 });
+});
+
+test('a package that was refused stays an issue', async ({ page, standIn, openHome }) => {
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 210 });
+  await openHome(await standIn.subscriber(number));
+  await openPage(page, 'Пакет послуг неактивний');
+  await standIn.changeSubscriber(number, { mainMoney: 3 });
+  await page.locator('app-issue').getByRole('button', { name: 'Увімкнути' }).click();
+  await expect(toaster(page)).toContainText('замало грошей');
+  await expect(page.locator('app-issue')).toHaveCount(1);
+});
+
+test('a block for want of money names the sum, and goes once it is paid', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: -12.4, barrings: [barring('FRBLKFIN')] });
+  await openHome(await standIn.subscriber(number));
+  await expect(card(page)).toContainText('13');
+  await header(page).click();
+  await page.getByRole('button', { name: 'Блокування' }).click();
+  await expect(page.locator('app-issue')).toContainText(['Поповніть рахунок на 13 грн.']);
+
+  await standIn.changeSubscriber(number, { mainMoney: 0.6 });
+  await page.clock.fastForward('03:00');
+  await page.goto('/primary/main/home');
+  await page.clock.runFor(10_000);
+  await expect(page.locator('#available_balance')).toHaveText('0.60');
+  await expect(card(page)).not.toContainText('13');
+});
+
+for (const [outcome, isFailing] of [
+  ['lifts the block', false],
+  ['says so when the block stays', true],
+] as const) {
+  test(`one tap unblocks a number that was not used: it ${outcome}`, async ({ page, standIn, openHome }) => {
+    const { number } = await standIn.addSubscriber({ barrings: [barring('FRPGRACE')] });
+    if (isFailing) await standIn.change({ failingOrders: ['FRPGRACE'] });
+    await openHome(await standIn.subscriber(number));
+    await openPage(page, 'потребує вашої уваги');
+    const button = page.getByRole('button', { name: 'Розблокувати номер' });
+    await button.dblclick();
+    await expect(toaster(page)).toContainText(isFailing ? 'Не вдалося розблокувати' : 'Розблоковуємо номер');
+    await expect(button).toHaveCount(isFailing ? 1 : 0);
+    expect((await standIn.counts())[`POST ${orders} CHANGE-BARRING-SERVICE`]).toBe(1);
+    expect((await standIn.subscriber(number)).barrings).toHaveLength(isFailing ? 1 : 0);
+  });
+}
+
+test('a healthy number shows whose it is, and its issues page leads home', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ name: 'Оленка' }));
+  await expect(header(page)).toContainText('Усе гаразд');
+  await expect(page.locator('app-home .content.issue')).toHaveCount(0);
+  await page.goto('/primary/main/z-ez');
+  await expect(page.locator('app-home')).toBeVisible();
+});

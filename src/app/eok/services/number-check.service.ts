@@ -1,0 +1,71 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, catchError, filter, ignoreElements, map, merge, of, switchMap, tap } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { CardAction, EOkDashboardCard, EOkDelay, EOkState, EOkTitleKey } from '../../core/tables/e-ok';
+import { AdditionalPPMService } from './additional-ppm.service';
+import { BlockService } from './block.service';
+import { DashboardCardService } from './dashboard-card.service';
+import { PackageActionsService } from './package-actions.service';
+import { PpmService } from './ppm.service';
+
+/** Looks for what is wrong with the active number, and serves the card that says what to do about it. */
+@Service()
+export class NumberCheckService {
+  private readonly actions = inject(PackageActionsService);
+  private readonly balance = inject(BalanceService);
+  private readonly blocks = inject(BlockService);
+  private readonly card = inject(DashboardCardService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly ppm = inject(PpmService);
+  private readonly reconnection = inject(AdditionalPPMService);
+
+  /** Goes on for as long as somebody listens, and never fails. */
+  run(): Observable<never> {
+    return merge(
+      this.checkPackage(),
+      this.blocks.getBlocks().pipe(catchError(() => EMPTY)),
+      this.reconnection.getCard$(),
+      this.balance.watchBalanceChanged().pipe(
+        filter(Boolean),
+        tap(() => this.card.updatePPMDashboard()),
+      ),
+    ).pipe(ignoreElements());
+  }
+
+  /** Does what the card offers. Answers once, with whether the home page has to load again. */
+  handleCard(card: EOkDashboardCard, isSecondary = false): Observable<boolean> {
+    const { additionalPPMAction: action, isRefresh, isPPM, cost } = card;
+    if (action !== undefined) {
+      return this.reconnection
+        .handleCardAction(action, isSecondary)
+        .pipe(map(() => isSecondary || action !== CardAction.REFRESH));
+    }
+    if (isRefresh) return of(true);
+    if (isPPM) return this.actions.eOkDashBoardPPMAction(cost).pipe(map(() => false));
+    this.actions.eOkDashBoardAction(cost);
+    return of(false);
+  }
+
+  private checkPackage(): Observable<unknown> {
+    return this.ppm.get().pipe(
+      map(({ id }) => !!id),
+      // the plan or the add-ons could not be loaded
+      catchError(() => of(false)),
+      switchMap((isKnown) => {
+        if (isKnown || this.diagnostics.isEOkValueIncludeErrors()) {
+          this.diagnostics.afterPPMAndUltraResponse();
+        } else {
+          this.giveUp();
+        }
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Nothing was found, and nobody can say that all is well. */
+  private giveUp(): void {
+    this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
+    this.diagnostics.setEOkState(EOkState.OK);
+  }
+}

@@ -1,0 +1,29 @@
+import { Injector, Service, inject } from '@angular/core';
+import { Observable, catchError, defer, from, map, of, switchMap } from 'rxjs';
+import { EOkDashboardCard } from '../../core/tables/e-ok';
+import type { NumberCheckService } from '../../eok/services/number-check.service';
+
+/** The way from the home page to the diagnostics, whose code comes after the figures. */
+@Service()
+export class HomeDiagnosticsService {
+  private readonly injector = inject(Injector);
+
+  /** Looks for what is wrong with the active number while somebody listens. */
+  check(): Observable<never> {
+    return this.load().pipe(switchMap((checks) => checks.run()));
+  }
+
+  /** Does what the card offers; answers whether the page has to load again. */
+  handleCard(card: EOkDashboardCard, isSecondary?: boolean): Observable<boolean> {
+    return this.load().pipe(
+      switchMap((checks) => checks.handleCard(card, isSecondary)),
+      catchError(() => of(false)),
+    );
+  }
+
+  private load(): Observable<NumberCheckService> {
+    return defer(() => from(import('../../eok/services/number-check.service'))).pipe(
+      map((file) => this.injector.get(file.NumberCheckService)),
+    );
+  }
+}
