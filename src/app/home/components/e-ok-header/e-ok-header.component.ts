@@ -122,6 +122,7 @@ export class EOkHeaderComponent {
     if (!isAnother || title === null || FIRST_TITLES.includes(title)) return;
     this.nextTitle = NAME;
     this.title.set(NAME);
+    this.diagnostics.shownTitle = NAME;
   }
 
   private showState({ state, isIssueState }: EOkStateValue): void {
