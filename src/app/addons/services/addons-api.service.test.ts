@@ -247,10 +247,17 @@ describe('AddonsApiService', () => {
       expect(await found()).toMatchObject({ product: { process: 'activation' } });
     });
 
-    it('that was not sent is no success', async () => {
-      transporter.answer = () => null;
-      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
-      expect(await found()).toMatchObject({ qualificationItemResult: 'qualified' });
-    });
+    it.each([
+      { how: 'was refused', answer: () => refuse(400, { error: 'error.some.key' }), isKept: true },
+      { how: 'was not answered', answer: () => refuse(-1), isKept: false },
+      { how: 'was not sent', answer: () => null, isKept: false },
+    ])(
+      'that $how is no success; only a refusal leaves the catalogue as it was',
+      async ({ answer, isKept }) => {
+        transporter.answer = answer;
+        await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
+        expect((await found())?.qualificationItemResult).toBe(isKept ? 'qualified' : undefined);
+      },
+    );
   });
 });
