@@ -18,6 +18,7 @@ import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
+import { ThemeService } from '../../../device/appearance/theme.service';
 import { BrowserService } from '../../../device/browser.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
@@ -27,9 +28,9 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
+import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
-import { TemplateListComponent } from '../../../shell/template-list/template-list.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AddonDetailsService } from '../../services/addon-details.service';
 import { findMissingInclusion, toNotice } from '../../services/addon-notice';
@@ -48,13 +49,13 @@ const NOT_FOUND = 'goFromPushNoAvailableService';
 @Component({
   selector: 'app-addon-details',
   imports: [
+    AddonDetailsTemplateComponent,
     ContentTechErrorComponent,
     PageComponent,
     RkButtonComponent,
     RkNotifyCardComponent,
     RkStickyWrapperComponent,
     RkToasterComponent,
-    TemplateListComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
@@ -80,8 +81,14 @@ export class AddonDetailsComponent {
   private readonly wording = inject(WordingService);
 
   protected readonly details = inject(AddonDetailsService);
+  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
   protected readonly profile = MwProfile.SERVICES;
   protected readonly toolbarType = ToolbarType.ACTIONS;
+  /** Null while it loads. */
+  protected readonly template = computed(() => {
+    const data = this.details.template();
+    return data && (data.templates ?? []);
+  });
   protected readonly additions = signal<ServiceAdditions | null>(null);
   protected readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);
@@ -169,6 +176,10 @@ export class AddonDetailsComponent {
     const additions = this.additions();
     if (!addon || !additions || this.isBlocked()) return;
     this.follow(this.orders.submit(addon, additions, this.readiness().packageStep));
+  }
+
+  protected logDescription(title: string): void {
+    this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, { title });
   }
 
   protected learnMore(): void {
