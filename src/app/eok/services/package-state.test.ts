@@ -1,0 +1,47 @@
+import { Plan } from '../../core/account/plan';
+import { PpmIssueId } from '../tables/ppm';
+import { toPpmInfo } from './package-state';
+
+describe('toPpmInfo', () => {
+  const HOUR = 3_600_000;
+  const active = (hours: number): Partial<Plan> => ({
+    monthlyPackageActive: 'true',
+    monthlyPackageEndDate: new Date(Date.now() + hours * HOUR).toISOString(),
+  });
+  const available = { monthlyPackageActive: 'false', monthlyPackageAvailable: true };
+  const state = (plan: Partial<Plan>, balance: number, reserve = 0, yearOfServiceEnd?: string) =>
+    toPpmInfo(
+      { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, yearOfServiceEnd },
+      (id) => ({ name: id, link: 'COST_TOKEN PRICE_ACT_TOKEN' }),
+    );
+
+  it.each([
+    ['short of money', available, 100.5, 0, PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION, '50', null],
+    ['with a reserve', available, 100.5, 5, PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION, '55', null],
+    ['in debt', available, -20, 0, PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION, '170', null],
+    ['with enough', available, 150, 5, PpmIssueId.PPM_ACTIVATION_AVAILABLE, null, null],
+    ['tomorrow', active(30), 130, 0, PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY, '20', false],
+    ['in two days', active(60), 130, 0, PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS, '20', false],
+    [
+      'tomorrow, paid for',
+      active(30),
+      150,
+      0,
+      PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY,
+      '0',
+      true,
+    ],
+    ['far from its end', active(80), 0, 0, PpmIssueId.PPM_AVAILABLE, null, true],
+    ['not to be had', {}, 500, 0, PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE, null, null],
+    ['of a contract', { paymentSchema: 'POP' as const }, 0, 0, null, null, null],
+  ])('knows a package %s', (_, plan, balance, reserve, id, cost, isActive) => {
+    expect(state(plan, balance, reserve)).toMatchObject({ id, cost, isActive });
+  });
+
+  it('a year of service counts before all warnings', () => {
+    expect(state(active(30), 0, 0, '2030-01-01')).toMatchObject({
+      id: PpmIssueId.GBA_AVAILABLE,
+      isActive: true,
+    });
+  });
+});
