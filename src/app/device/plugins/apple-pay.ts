@@ -16,7 +16,7 @@ export interface ApplePayResult {
 /** The payment sheet of the iOS wallet. */
 export interface ApplePay {
   getPaymentStatus(): Promise<ApplePayStatus>;
-  makePaymentRequest(request: { label: string; amount: number }): Promise<ApplePayResult>;
+  makePaymentRequest(request: { label: string; amount: string | number }): Promise<ApplePayResult>;
 }
 
 export const APPLE_PAY = new InjectionToken('APPLE_PAY', {

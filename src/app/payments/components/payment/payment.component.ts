@@ -1,0 +1,74 @@
+import {
+  Component,
+  DOCUMENT,
+  ElementRef,
+  OnDestroy,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { BRIDGE } from '../../../device/plugins/bridge';
+import { toPageAddress } from '../../services/page-address';
+
+/** iPhones need this long to notice that a field has the keyboard. */
+const KEYBOARD_DELAY = 50;
+
+/** A page of the payment provider, and nothing else. */
+@Component({
+  selector: 'app-payment',
+  template: `
+    @if (address(); as page) {
+      <iframe #frame title="" [src]="page"></iframe>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      min-height: 100%;
+    }
+
+    iframe {
+      flex: 1;
+      border: 0;
+      background: #fff; // the page is the provider's, and so are its colours
+    }
+  `,
+})
+export class PaymentComponent implements OnDestroy {
+  readonly frameUrl = input('');
+
+  private readonly bridge = inject(BRIDGE);
+  private readonly document = inject(DOCUMENT);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+
+  /** The middleware names the page; its banks are many, so that only the kind of address can be checked. */
+  protected readonly address = computed(() => {
+    const address = toPageAddress(this.frameUrl());
+    return address && this.sanitizer.bypassSecurityTrustResourceUrl(address);
+  });
+
+  ngOnDestroy(): void {
+    const { activeElement } = this.document;
+    if (activeElement instanceof HTMLElement) activeElement.blur();
+    this.frame()?.nativeElement.blur();
+    if (this.bridge.platform === 'ios') this.takeKeyboardAway();
+  }
+
+  /** The keyboard of a frame that is gone stays over the app, until a field of the app has had it. */
+  private takeKeyboardAway(): void {
+    const field = this.document.createElement('input');
+    field.style.cssText = 'position: fixed; width: 0; height: 0; opacity: 0';
+    this.document.body.append(field);
+    field.focus();
+    setTimeout(() => {
+      field.blur();
+      field.remove();
+      this.keyboard.close().subscribe();
+    }, KEYBOARD_DELAY);
+  }
+}

@@ -1,0 +1,188 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, map, switchMap, timer } from 'rxjs';
+import { Environment } from '../../core/common/environment';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { readPrice } from '../../core/common/readers';
+import { MwRequest } from '../../core/middleware/mw-request';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { SettingKey } from '../../core/tables/setting-key';
+import { ThemeService } from '../../device/appearance/theme.service';
+import {
+  Currency,
+  PaymentCard,
+  PaymentMethodName,
+  PaymentMethodType,
+  PaymentStatus,
+  ReferredType,
+} from '../tables/payment';
+
+const CARDS = `${Environment.rkUrl}/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod`;
+const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
+const SECOND = 1000;
+
+/** A card that the owner has saved with the payment provider. */
+export interface SavedCard {
+  readonly name: string;
+  readonly token: string;
+  /** The whole mask. */
+  readonly lastFourDigits: string;
+}
+
+/** The provider's answer to a new card: its page asks the bank for a confirmation. */
+export interface NewCard {
+  readonly token?: string;
+  readonly attachment?: readonly { readonly content?: string }[];
+}
+
+export interface PaymentOrder {
+  /** Hryvnias. */
+  readonly amount: number;
+  /** The number to top up, or the account. */
+  readonly receiver: string;
+  readonly isAccountPayment: boolean;
+  readonly purchaseType: PaymentMethodType;
+  /** Token of the saved card or of the phone's wallet. */
+  readonly methodId?: string;
+}
+
+export interface PaymentAnswer {
+  readonly correlatorId?: string;
+  /** The payer has something to do on the provider's page. */
+  readonly pointOfInteraction?: { readonly href?: string };
+}
+
+/** Names one payment to the middleware. */
+export interface PaymentReference {
+  readonly id: string;
+  readonly purchaseType: PaymentMethodType;
+}
+
+export interface PaymentRecord {
+  readonly status: PaymentStatus;
+  /** Names the text that explains a failure. */
+  readonly statusCode?: string;
+  readonly statusReason?: string;
+  readonly transactionId?: string;
+  readonly paymentMethod?: { readonly id?: string };
+}
+
+/** Saved cards and payments, as the middleware knows them. All of them belong to the owner. */
+@Service()
+export class PaymentService {
+  private readonly catalog = inject(CatalogService);
+  private readonly session = inject(SessionService);
+  private readonly theme = inject(ThemeService);
+  private readonly transporter = inject(TransporterService);
+
+  getPaymentCards(): Observable<readonly SavedCard[]> {
+    return defer(() =>
+      this.send<SavedCard[]>(HttpMethod.GET, {
+        url: `${CARDS}?${this.ownerQuery}`,
+        headers: { accept: 'application/json' },
+      }),
+    );
+  }
+
+  removeCard({ token }: Pick<PaymentCard, 'token'>): Observable<unknown> {
+    return defer(() =>
+      this.send(HttpMethod.DELETE, { url: `${CARDS}/${token}?${this.ownerQuery}`, headers: {} }),
+    );
+  }
+
+  /** Saves the card that the provider's widget has taken; `token` and `expiresAt` are the widget's. */
+  createCard(cardMask: string, token: string, expiresAt: string): Observable<NewCard> {
+    return defer(() =>
+      this.send<NewCard>(HttpMethod.POST, {
+        url: CARDS,
+        headers: {},
+        body: {
+          name: cardMask,
+          account: [{ '@referredType': ReferredType.EVOPAY, id: this.owner }],
+          '@type': 'TokenizedCard',
+          cardType: 'card',
+          lastFourDigits: cardMask,
+          authorizationCode: token,
+          expirationDate: `${expiresAt}Z`,
+        },
+      }),
+    );
+  }
+
+  requestPayment(order: PaymentOrder): Observable<PaymentAnswer> {
+    const { amount, receiver, isAccountPayment, purchaseType, methodId } = order;
+    const party = isAccountPayment
+      ? { '@referredType': ReferredType.ACCOUNT, id: receiver }
+      : { '@referredType': ReferredType.CUSTOMER, id: phoneWithCountryCode(receiver) };
+    return defer(() =>
+      this.send<PaymentAnswer>(HttpMethod.POST, {
+        url: PAYMENTS,
+        headers: {
+          accept: 'application/json',
+          'X-FRAME-COLOR-MODE': this.theme.isDarkTheme ? 'dark' : 'light',
+        },
+        body: {
+          paymentMethod: {
+            name: PaymentMethodName.CREATE,
+            '@type': purchaseType,
+            ...(purchaseType !== PaymentMethodType.NEW_WALLET && { id: methodId }),
+          },
+          totalAmount: { unit: Currency.UAH, value: amount },
+          account: { '@referredType': ReferredType.EVOPAY, id: this.owner },
+          relatedParty: [party],
+          channel: { id: ChannelId.CHANNEL_ID },
+        },
+        isForceMode: true,
+      }),
+    );
+  }
+
+  /**
+   * What has become of the payment, whatever that is; asked once. The provider needs a moment after its page was
+   * closed, unless the payment is older than that.
+   */
+  readPayment({ id, purchaseType }: PaymentReference, isDelayed = true): Observable<PaymentRecord> {
+    const read$ = defer(() =>
+      this.send<PaymentRecord>(HttpMethod.GET, {
+        url: `${PAYMENTS}/${id}?accountType=${ReferredType.EVOPAY}`,
+        headers: { 'X-ON-BEHALF-OF': purchaseType },
+        isForceMode: true,
+      }),
+    );
+    const delay = readPrice(this.catalog.settings()[SettingKey.DELAY_BEFORE_GET_PAYMENT_STATUS]) ?? 0;
+    return isDelayed && delay > 0 ? timer(delay * SECOND).pipe(switchMap(() => read$)) : read$;
+  }
+
+  /** The payment once it has succeeded. Fails for any other status, with a record that `readFailure` understands. */
+  getPaymentStatus(payment: PaymentReference): Observable<PaymentRecord> {
+    return this.readPayment(payment).pipe(
+      map((record) => {
+        if (record.status === PaymentStatus.SUCCESS) return record;
+        const { statusCode: code, statusReason: reason, status } = record;
+        throw Object.assign(new Error(`The payment is ${status}`), {
+          error: JSON.stringify({ code, reason, status }),
+        });
+      }),
+    );
+  }
+
+  private get owner(): string {
+    return phoneWithCountryCode(this.session.getParentSession());
+  }
+
+  private get ownerQuery(): string {
+    return `relatedPartyId=${this.owner}&accountType=${ReferredType.EVOPAY}`;
+  }
+
+  private send<T>(method: HttpMethod, request: MwRequest): Observable<T> {
+    return this.transporter.of<T>(method, { ...request, isParentRequest: true }).pipe(
+      map((answer) => {
+        // nothing is paid by a call that has not left
+        if (answer === null) throw new Error('The call to the payments was not sent');
+        return answer;
+      }),
+    );
+  }
+}

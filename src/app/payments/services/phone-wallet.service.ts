@@ -1,0 +1,61 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of } from 'rxjs';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { PaymentCard, PaymentMethodType, PaymentSourceType } from '../tables/payment';
+import { ApplePayService } from './apple-pay.service';
+import { GPayService } from './g-pay.service';
+import { PaymentEncodingTokenService } from './payment-encoding-token.service';
+
+/** The wallet of this phone, whichever it is. */
+@Service()
+export class PhoneWalletService {
+  private readonly applePay = inject(ApplePayService);
+  private readonly bridge = inject(BRIDGE);
+  private readonly encoding = inject(PaymentEncodingTokenService);
+  private readonly googlePay = inject(GPayService);
+
+  private readonly isApple = this.bridge.platform === 'ios';
+
+  /** The wallet's entry among the payment methods. */
+  readonly card: PaymentCard = {
+    type: this.isApple ? PaymentSourceType.APPLE_PAY : PaymentSourceType.GOOGLE_PAY,
+    purchaseType: this.isApple ? PaymentMethodType.APPLE_PAY : PaymentMethodType.G_PAY,
+    name: this.isApple ? PaymentSourceType.APPLE_PAY : PaymentSourceType.GOOGLE_PAY,
+    lastFourDigits: '',
+    token: '',
+  };
+
+  /** Never fails: a wallet that does not answer is not ready. */
+  isReady(): Observable<boolean> {
+    const isReady$: Observable<boolean> = this.isApple
+      ? this.applePay
+          .getPaymentAvailability()
+          .pipe(map(({ success, canMakePayments }) => !!(success || canMakePayments)))
+      : this.googlePay.isReadyToPay().pipe(map((answer) => !!answer?.success));
+    return isReady$.pipe(catchError(() => of(false)));
+  }
+
+  /** Lets the payer confirm the amount; answers with what the payment is sent with. */
+  confirm(amount: string | number): Observable<string> {
+    return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount)));
+  }
+
+  private askApple(amount: string | number): Observable<string> {
+    return this.applePay
+      .handlePaymentRequest(amount)
+      .pipe(
+        map(({ success, paymentInfo, token }) =>
+          this.encoding.encodedTransactionToken(success ? paymentInfo : token),
+        ),
+      );
+  }
+
+  private askGoogle(amount: string | number): Observable<string> {
+    return this.googlePay.requestPayment(amount).pipe(
+      map((answer) => {
+        if (!answer?.success) throw answer?.error ?? new Error('The wallet has not paid');
+        return this.encoding.encodedTransactionToken(answer.paymentInfo);
+      }),
+    );
+  }
+}
