@@ -112,11 +112,12 @@ export const startingSubscribers: readonly Start[] = [
     counters: allowances(planOf('DAY7'), 0.1),
   },
   // Has allowances of every kind and place, and a slow internet until the package is renewed.
-  // Has many add-ons, too, one of them nearly used up, and hundreds of charges.
+  // Has many add-ons, too, one of them nearly used up, hundreds of charges, and a plan offered to nobody else.
   {
     number: '671112255',
     name: 'Планшет',
     plan: 'SPACE250',
+    offeredPlan: 'UNLIMITED400',
     mainMoney: 12345.67,
     extraMoney: 100,
     addons: manyAddons.addons,
