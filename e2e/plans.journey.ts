@@ -131,24 +131,46 @@ test('too little money leads to a top-up, not to an order', async ({ page, stand
   expect((await standIn.counts())[order]).toBeUndefined();
 });
 
-test('an offered plan is declined once, and accepted once', async ({ page, standIn, openHome }) => {
-  const { number } = await standIn.addSubscriber({ offeredPlan: 'SPACE250' });
-  await openHome(await standIn.subscriber(number));
-  const answers: string[] = [];
-  page.on('request', (request) => {
-    if (!request.url().includes(`${path}?profile=DUA`)) return;
-    const [{ responseItemResult }] = request.postDataJSON().promotionQualificationResponseItem;
-    answers.push(responseItemResult);
+for (const { what, button, told, answer, plan, current } of [
+  {
+    what: 'declined',
+    button: 'Не цікаво',
+    told: 'Більше не пропонуватимемо',
+    answer: 'DISAGREE',
+    plan: 'EASY150',
+    current: 'Легко',
+  },
+  {
+    what: 'accepted',
+    button: 'Погоджуюся',
+    told: 'Новий тариф уже ваш',
+    answer: 'AGREE_DETAIL',
+    plan: 'SPACE250',
+    current: 'Простір',
+  },
+]) {
+  test(`a plan offered to one number is ${what} once, and goes`, async ({ page, standIn, openHome }) => {
+    const { number } = await standIn.addSubscriber({ offeredPlan: 'SPACE250' });
+    await openHome(await standIn.subscriber(number));
+    const answers: string[] = [];
+    page.on('request', (request) => {
+      if (!request.url().includes(`${path}?profile=DUA`)) return;
+      const [{ responseItemResult }] = request.postDataJSON().promotionQualificationResponseItem;
+      answers.push(responseItemResult);
+    });
+    await openPlan(page, 'Простір');
+    await activate(page).dblclick();
+    await drawer(page).getByRole('button', { name: button }).dblclick();
+    await page.clock.runFor(4000);
+    await expect(page.locator('rk-toaster, app-confirmation').getByText(told)).toBeVisible();
+    await expect(details(page)).toHaveCount(0);
+    await expect(page.locator('app-plans')).not.toContainText('Тільки для вас');
+    await expect(cards(page).first()).toContainText(current);
+    expect(answers).toEqual(['GO_TO_DETAIL', 'PRE_AGREE', answer]);
+    expect((await standIn.subscriber(number)).plan).toBe(plan);
+    expect((await standIn.counts())[order]).toBeUndefined();
   });
-  await openPlan(page, 'Простір');
-  await activate(page).click();
-  await drawer(page).getByRole('button', { name: 'Не цікаво' }).click();
-  await expect(page.locator('rk-toaster')).toContainText('Більше не пропонуватимемо');
-  await expect(details(page)).toHaveCount(0);
-  await expect(page.locator('app-plans')).not.toContainText('Тільки для вас');
-  expect(answers).toEqual(['GO_TO_DETAIL', 'PRE_AGREE', 'DISAGREE']);
-  expect((await standIn.subscriber(number)).plan).toBe('EASY150');
-});
+}
 
 test('plans that did not load can be asked for again', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber());
@@ -160,9 +182,14 @@ test('plans that did not load can be asked for again', async ({ page, standIn, o
   await expect(cards(page).filter({ hasText: 'Простір' })).toBeVisible();
 });
 
-test('a contract is a contract on home, too', async ({ page, standIn, openHome }) => {
-  await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550' }));
-  await expect
-    .poll(() => page.evaluate(() => JSON.stringify({ ...localStorage })))
-    .toMatch(/\.segment":"\\"POP/);
+test('home and its menu of numbers show a contract as one', async ({ page, standIn, openHome }) => {
+  await openHome(
+    await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550', role: 'PA Administrator' }),
+  );
+  const segment = () =>
+    page.evaluate(() => Object.entries(localStorage).find(([key]) => key.endsWith('.segment')));
+  await expect.poll(segment).toContain('"POP"');
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await expect(panel).toContainText('Особові рахунки');
 });

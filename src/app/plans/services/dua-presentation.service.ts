@@ -96,7 +96,9 @@ export class DuaPresentationService {
 
   private agree(plan: Plan): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
-    return this.answer(plan, 'okBtn');
+    return this.answer(plan, 'okBtn').pipe(
+      afterDone((isAccepted) => (isAccepted ? this.plans.reloadPlan() : EMPTY)),
+    );
   }
 
   private decline(plan: Plan): Observable<unknown> {

@@ -114,6 +114,11 @@ export class PlanChangeService {
     });
   }
 
+  /** What is stored of the plan may be old: all who show it ask the server again. */
+  askAnew(number: string): Observable<unknown> {
+    return this.planRows.forget(number).pipe(tap(() => this.changed$.next(number)));
+  }
+
   private order(number: string, planCode: string): Observable<boolean> {
     if (this.busy.has(number)) return throwError(() => new Error('Another change is under way'));
     this.busy.add(number);
@@ -241,10 +246,6 @@ export class PlanChangeService {
     this.askAnew(number).subscribe(() => {
       if (number === this.session.getSession()) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
     });
-  }
-
-  private askAnew(number: string): Observable<unknown> {
-    return this.planRows.forget(number).pipe(tap(() => this.changed$.next(number)));
   }
 
   private changeOf(number: string | null): PlanChange | null {

@@ -91,6 +91,11 @@ export class PlanService {
     return this.changes.changePlan(planCode);
   }
 
+  /** The operator has changed the plan without an order from here. */
+  reloadPlan(): Observable<unknown> {
+    return defer(() => this.changes.askAnew(this.session.getSession() ?? ''));
+  }
+
   /** Whether a change runs for the number in use; begins with the present state. */
   isPlanChanging(): Observable<boolean> {
     return this.changes.isChanging();
