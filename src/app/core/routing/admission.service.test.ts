@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { BehaviorSubject, NEVER, Observable, delay, of, tap } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, Subject, delay, of, tap } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { NetworkService } from '../../device/network.service';
+import { SplashService } from '../account/splash.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { OwnerCallsService } from '../middleware/owner-calls.service';
 import { CatalogService, Settings } from '../settings/catalog.service';
@@ -22,6 +23,7 @@ interface Start {
 
 describe('AdmissionService', () => {
   const navigateRoot = vi.fn();
+  const navigation = new Subject<unknown>();
   let isNetworkConnected$: BehaviorSubject<boolean>;
   /** When something could first be sent for the subscriber, in milliseconds after the start. */
   let sent: number | undefined;
@@ -45,7 +47,7 @@ describe('AdmissionService', () => {
         { provide: LanguageService, useValue: { setDefaultLanguage: () => of({ value: 'ua' }) } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NetworkService, useValue: { isNetworkConnected$, whenKnown: () => of(isOnline) } },
-        { provide: Router, useValue: { url } },
+        { provide: Router, useValue: { url, events: navigation } },
       ],
     });
     const start = Date.now();
@@ -107,6 +109,16 @@ describe('AdmissionService', () => {
     vi.advanceTimersByTime(5000);
     expect(sent).toBe(time);
     expect(navigateRoot.mock.lastCall?.[0]).toBe(page);
+  });
+
+  it('shows the first page as soon as it is there, whatever the settings do', () => {
+    const shown: boolean[] = [];
+    admit(NEVER, { url: '/' });
+    TestBed.inject(SplashService)
+      .getSplashAnimationState()
+      .subscribe((isSplash) => shown.push(!isSplash));
+    navigation.next(new NavigationEnd(1, '/primary/main/plans', '/primary/main/plans'));
+    expect(shown).toEqual([false, true]);
   });
 
   it('lets nobody in because the phone has not told its data yet', () => {

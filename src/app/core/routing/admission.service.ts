@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import {
   AsyncSubject,
@@ -61,8 +61,11 @@ export class AdmissionService {
       finalize(() => this.endSplash()),
     );
     if (this.router.url !== START) return answer$;
-    // the splash still covers the first page, which is drawn while the settings are on their way
+    // the first page is drawn while the settings are on their way, and shown as soon as it is there
     answer$.subscribe();
+    this.router.events
+      .pipe(first((event) => event instanceof NavigationEnd))
+      .subscribe(() => this.splash.setSplashAnimationState(false));
     return of(true);
   }
 
