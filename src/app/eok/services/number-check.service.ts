@@ -55,17 +55,17 @@ export class NumberCheckService {
       switchMap((isKnown) => {
         if (isKnown || this.diagnostics.isEOkValueIncludeErrors()) {
           this.diagnostics.afterPPMAndUltraResponse();
-        } else {
-          this.giveUp();
+          return EMPTY;
         }
-        return EMPTY;
+        return this.giveUp();
       }),
     );
   }
 
   /** Nothing was found, and nobody can say that all is well. */
-  private giveUp(): void {
+  giveUp(): Observable<never> {
     this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
     this.diagnostics.setEOkState(EOkState.OK);
+    return EMPTY;
   }
 }

@@ -8,9 +8,9 @@ import type { NumberCheckService } from '../../eok/services/number-check.service
 export class HomeDiagnosticsService {
   private readonly injector = inject(Injector);
 
-  /** Looks for what is wrong with the active number while somebody listens. */
-  check(): Observable<never> {
-    return this.load().pipe(switchMap((checks) => checks.run()));
+  /** Looks for what is wrong with the active number while somebody listens; without its figures nothing can be said. */
+  check(hasFigures: boolean): Observable<never> {
+    return this.load().pipe(switchMap((checks) => (hasFigures ? checks.run() : checks.giveUp())));
   }
 
   /** Does what the card offers; answers whether the page has to load again. */

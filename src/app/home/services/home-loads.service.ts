@@ -5,9 +5,12 @@ import {
   animationFrameScheduler,
   catchError,
   concat,
+  connect,
   defer,
+  delay,
   filter,
   ignoreElements,
+  last,
   map,
   merge,
   observeOn,
@@ -60,13 +63,9 @@ export class HomeLoadsService {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return EMPTY;
       return merge(
-        this.getAllowances(),
+        this.getAllowances().pipe(connect((figures$) => merge(figures$, this.checkNumber(figures$)))),
         this.getPhones(),
         this.getCampaignEvents(),
-        timer(SIDE_WORK_DELAY).pipe(
-          switchMap(() => this.diagnostics.check()),
-          catchError(() => EMPTY),
-        ),
       );
     });
   }
@@ -116,6 +115,16 @@ export class HomeLoadsService {
         countersByZone: this.order.sort(zones),
         slowInternet: shaping.isShapingActive ? this.counters.toIssue(shaping) : null,
       }).pipe(observeOn(animationFrameScheduler)),
+    );
+  }
+
+  /** Begins when the figures are drawn, and goes on until the page loads again. */
+  private checkNumber(figures$: Observable<Partial<HomeBlocks>>): Observable<never> {
+    return figures$.pipe(
+      last(null, null),
+      delay(SIDE_WORK_DELAY),
+      switchMap((figures) => this.diagnostics.check(figures !== null)),
+      catchError(() => EMPTY),
     );
   }
 
