@@ -53,7 +53,10 @@ test('the expenses of both months, narrowed month by month', async ({ page, stan
   await slider.evaluate((row) => row.scrollTo({ left: 0 }));
   await expect(list).toContainText('December');
   await expect(list).not.toContainText('Free');
-  await slider.evaluate((row) => row.scrollTo({ left: row.scrollWidth }));
+  await page.mouse.move(300, 600);
+  await page.mouse.down();
+  await page.mouse.move(60, 610, { steps: 5 });
+  await page.mouse.up();
   await expect(list).toContainText('Home');
   await expect(list).not.toContainText('Abroad');
 });
@@ -71,6 +74,21 @@ test('expenses that failed to load are asked for again', async ({ page, standIn 
   await expect(page.locator('app-expenses-details')).toContainText('Abroad');
   await expect(failed).toHaveCount(0);
   expect((await standIn.counts())[`GET ${history} ${profile}`]).toBe(3);
+});
+
+test('who comes back within minutes sees the expenses without asking for them', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
+  await openExpenses(page);
+  await expect(page.locator('app-expenses-details')).toContainText('Abroad');
+  const asked = async () => (await standIn.counts())[`GET ${history} BALANCE-HISTORY-DETAILS`];
+  // a busy machine takes its time to open the cache
+  await expect(async () => {
+    const before = await asked();
+    await page.getByRole('tab', { name: 'My tariff' }).click();
+    await page.getByRole('tab', { name: 'Expenses' }).click();
+    await expect(page.locator('app-expenses-details')).toContainText('Abroad');
+    expect(await asked()).toBe(before);
+  }).toPass();
 });
 
 test('who has spent nothing reads so', async ({ page, standIn }) => {
@@ -125,18 +143,16 @@ test('Nubo brings a personal offer, and one yes answers it', async ({ page, stan
   await expect(nubo).toHaveCount(0);
 });
 
-test('a link leads to the tab that it names, a later one to another', async ({ page, standIn, openHome }) => {
-  const subscriber = await standIn.addSubscriber({ eventsADay: 0, charges });
-  const follow = async (link: string) => {
-    await page.evaluate((link) => localStorage.setItem('redirectUrl', JSON.stringify(link)), link);
-    await page.goto('/primary/main/home');
-  };
-  await openHome(subscriber, { language: 'en' });
+test('a link leads to the tab that it names, a later one to another', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
   for (const [link, tab] of [
     ['/expenses', 'Expenses'],
     ['/my-services', 'My add-ons'],
   ]) {
-    await follow(link);
+    // a page of the same origin that runs no app
+    await page.goto('/static/webview-error.html');
+    await page.evaluate((link) => localStorage.setItem('redirectUrl', JSON.stringify(link)), link);
+    await page.goto('/primary/main/home');
     await expect(page.getByRole('tab', { selected: true })).toHaveText(tab);
   }
 });
