@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
-import type { Barring } from '../middleware/state/subscriber.ts';
+import type { Barring, Subscriber } from '../middleware/state/subscriber.ts';
 import { expect, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const packages = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
 const statistics = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 
-const withoutPackage = { plan: '4764', counters: [], package: 'available' } as const;
+const withoutPackage: Partial<Subscriber> = { plan: '4764', counters: [], package: 'available' };
 const barring = (code: string): Barring => ({
   code,
   name: 'Номер заблоковано',
