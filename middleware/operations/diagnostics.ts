@@ -41,7 +41,7 @@ export const diagnosticsOperations = [
           bonusService: { serviceCode: 'BONUSPROGRAM', name: 'Tarnello Бонус' },
           limit: subscriber.creditLimit,
           tdlimBarring: false,
-          paymentBarring: false,
+          paymentBarring: !!subscriber.isTopUpBarred,
         },
       };
     },

@@ -17,6 +17,7 @@ import { productOperations } from './products.ts';
 import { roamingOperations } from './roaming.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
+import { topUpGiftOperations } from './top-up-gifts.ts';
 
 /** Every operation that the middleware knows: one file for each area. */
 export const operations: readonly Operation[] = [
@@ -37,5 +38,6 @@ export const operations: readonly Operation[] = [
   ...historyOperations,
   ...productOperations,
   ...offerOperations,
+  ...topUpGiftOperations,
   ...statisticOperations,
 ];

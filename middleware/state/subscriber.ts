@@ -37,6 +37,10 @@ export interface Subscriber {
   barrings: Barring[];
   /** Whether the number is registered in somebody's name. */
   isRegistered: boolean;
+  /** Nobody can top the number up. */
+  isTopUpBarred?: boolean;
+  /** Hryvnias of another top-up that a gift is offered for. */
+  topUpGift?: number;
   /** Saved with the payment provider. */
   cards: SavedCard[];
   /** The other numbers that this subscriber manages from the app. */

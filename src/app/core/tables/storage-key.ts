@@ -92,6 +92,8 @@ export enum StorageKey {
   FIRST_UTM = 'first_utm',
   LAST_UTM = 'last_utm',
   DIGITAL_WALLET_ID = 'digitalWalletId',
+  /** The payment whose outcome is not known yet; it holds nothing of the card. */
+  PAYMENT_UNDER_WAY = 'paymentUnderWay',
 }
 
 /** Stored copies of remote settings: how many minutes a cached answer stays fresh. */

@@ -1,0 +1,280 @@
+import type { Page } from '@playwright/test';
+import { journeyHeader } from '../middleware/journeys.ts';
+import type { SavedCard } from '../middleware/state/payments.ts';
+import { expect, test } from './signed-in.ts';
+
+const payments = '/payment/tmf-api/paymentManagement/v4/payment';
+const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
+const orderCount = `POST ${payments}`;
+const statusCount = `GET ${payments}/:payment`;
+
+const card: SavedCard = {
+  token: 'card-1',
+  name: 'Зарплатна',
+  mask: '4149 **** **** 5512',
+  isConfirmed: true,
+};
+
+const drawer = (page: Page) => page.locator('app-refill');
+const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+const amount = (page: Page) => drawer(page).locator('rk-refill-input input');
+const provider = (page: Page) => page.frameLocator('app-payment iframe');
+const closePage = (page: Page) =>
+  page
+    .locator('rk-drawer', { has: page.locator('app-payment') })
+    .locator('header button')
+    .click();
+
+async function openTopUp(page: Page): Promise<void> {
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await expect(drawer(page)).toBeVisible();
+}
+
+async function order(page: Page, sum: string): Promise<void> {
+  await openTopUp(page);
+  await amount(page).fill(sum);
+  await press(page, 'Далі').click();
+}
+
+test.beforeEach(({ page }) => page.clock.resume());
+
+test('a top-up by a new card is ordered once, and the balance counts up to it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await openTopUp(page);
+  await amount(page).fill('100');
+  await press(page, 'Далі').dblclick();
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await closePage(page);
+
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  await drawer(page).locator('#decline-button').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(page.locator('app-home')).toContainText('150.00');
+  const counts = await standIn.counts();
+  expect([counts[orderCount], counts[statusCount]]).toEqual([1, 1]);
+  // the money is counted once, whoever looks next
+  await page.reload();
+  await expect(page.locator('app-home')).toContainText('150.00');
+});
+
+test('a saved card pays without a detour; what follows cannot make the payment look failed', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await standIn.change({ settings: { RTMonTopUpNewN: 'true' } });
+  const gift = '/qualification/api/promotionQualificationManagement/v1/promotionQualification';
+  await standIn.trouble({ method: 'GET', path: gift, profile: 'RTM', status: 500 });
+  await openHome(me);
+  await order(page, '150');
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 150 грн');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('200.00');
+});
+
+test('a refused payment leads back to the form, with the amount', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await order(page, '100');
+  await provider(page).locator('#no').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await press(page, 'Спробувати ще раз').click();
+  await expect(press(page, 'Далі')).toBeEnabled();
+  await expect(amount(page)).toHaveValue('100');
+  expect((await standIn.subscriber(me.number)).mainMoney).toBe(50);
+});
+
+test('while the bank still thinks, nobody is asked to pay again; nor after a restart of the app', async ({
+  page,
+  request,
+  journey,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await order(page, '100');
+  await provider(page).locator('#later').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await press(page, 'Спробувати ще раз').click();
+  await expect.poll(async () => (await standIn.counts())[statusCount]).toBe(2);
+  await expect(press(page, 'Спробувати ще раз')).toBeVisible();
+
+  const { id, ...remembered } = await page.evaluate(() =>
+    JSON.parse(localStorage.getItem('paymentUnderWay')!),
+  );
+  expect(Object.keys(remembered).sort()).toEqual([
+    'amount',
+    'isAccountPayment',
+    'purchaseType',
+    'receiver',
+    'startedAt',
+  ]);
+  await page.reload();
+  const answer = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/yes`;
+  await request.post(answer, { headers: { [journeyHeader]: journey } });
+  await openTopUp(page);
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+  await openTopUp(page);
+  await expect(press(page, 'Далі')).toBeVisible();
+});
+
+test('the app is closed while the provider’s page is open: the balance is right at the next start', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await order(page, '100');
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('app-home')).toContainText('150.00');
+});
+
+test('the connection is lost in the middle: the same payment is asked for, not a new one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await openTopUp(page);
+  await amount(page).fill('100');
+  await context.setOffline(true);
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await context.setOffline(false);
+  await press(page, 'Спробувати ще раз').click();
+  await press(page, 'Далі').click();
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await context.setOffline(true);
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await context.setOffline(false);
+  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('money for mum leaves my balance alone, and is on hers', async ({ page, standIn, openHome }) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const me = await standIn.addSubscriber({
+    mainMoney: 50,
+    cards: [card],
+    linked: [{ number: mum.number, text: '<b>Мама</b>', imageUrl: '', access: 'MA' }],
+  });
+  await openHome(me);
+  await openTopUp(page);
+  await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+  await drawer(page).locator('rk-user-picker', { hasText: '<b>Мама</b>' }).click();
+  await amount(page).fill('100');
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await page.clock.runFor(4000);
+  await expect(page.locator('app-home')).toContainText('50.00');
+
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /Мама/ }).click();
+  await expect(page.locator('app-home')).toContainText('142.10');
+});
+
+test('too much is refused in the form, and a barred number before any order', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, isTopUpBarred: true, cards: [card] });
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  await openHome(me);
+  await openTopUp(page);
+  await amount(page).fill('15000');
+  await expect(drawer(page)).toContainText('Максимальна сума поповнення – 14 999 грн');
+  await expect(press(page, 'Далі')).toBeDisabled();
+  await amount(page).fill('100');
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('можливість поповнення рахунку заблоковано');
+  await expect(press(page, 'Далі')).toBeDisabled();
+  expect((await standIn.counts())[orderCount]).toBeUndefined();
+
+  await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+  await drawer(page).locator('rk-user-picker').last().click();
+  await drawer(page).getByLabel('Введіть номер телефону').fill(friend.number);
+  await press(page, 'Далі').click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
+});
+
+test('a held card can be deleted, once that is confirmed', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await openTopUp(page);
+  await drawer(page)
+    .getByRole('button', { name: /Банківська картка/ })
+    .click();
+  const tile = drawer(page).locator('rk-payment-picker', { hasText: '5512' });
+  const confirmation = page.locator('rk-drawer', { has: page.locator('app-confirmation') });
+  for (const [answer, left] of [
+    ['Скасувати', 1],
+    ['Видалити', 0],
+  ] as const) {
+    await tile.click({ delay: 900 });
+    await tile.getByRole('button', { name: 'Видалити' }).click();
+    await confirmation.getByRole('button', { name: answer }).click();
+    await expect(tile).toHaveCount(left);
+  }
+  expect((await standIn.counts())[`DELETE ${cards}/:token`]).toBe(1);
+});
+
+test('a gift for another top-up is accepted, paid for and confirmed', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card], topUpGift: 150 });
+  await standIn.change({ settings: { RTMonTopUpNewN: 'true' } });
+  await openHome(me);
+  await order(page, '100');
+  await press(page, 'Поповнити на 150 грн').click();
+  await expect(amount(page)).toHaveValue('150');
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('5 ГБ уже ваші.');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('300.00');
+});
+
+test('a small phone keeps the amount and the button above its keyboard', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await openHome(await standIn.addSubscriber({ cards: [card] }));
+  await openTopUp(page);
+  await amount(page).click();
+  // the keyboard takes the lower 300 pixels
+  await page.setViewportSize({ width: 360, height: 340 });
+  await amount(page).pressSequentially('100');
+  await expect(amount(page)).toBeInViewport({ ratio: 1 });
+  await expect(press(page, 'Далі')).toBeInViewport({ ratio: 1 });
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+});

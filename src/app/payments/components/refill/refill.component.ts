@@ -1,0 +1,236 @@
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, map, startWith, switchMap, take, timer } from 'rxjs';
+import { NumberKind } from '../../../bonuses/tables/rtm';
+import { RelatedPartyEntry } from '../../../core/account/related-party';
+import { RefillService, TopUpContact } from '../../../core/account/refill.service';
+import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../../core/common/phone-number';
+import { SessionService } from '../../../core/session/session.service';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
+import { TopUpEvent } from '../../../device/analytics/tables/payments-event';
+import { BrowserService } from '../../../device/browser.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
+import { RedirectionLinkEvent, RkRedirectionDirective } from '../../../kit/layout/rk-redirection.directive';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
+import { RkThemeService } from '../../../kit/theme/rk-theme.service';
+import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
+import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
+import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { PaymentPresentationService } from '../../services/payment-presentation.service';
+import { PhoneWalletService } from '../../services/phone-wallet.service';
+import { RefillResultService } from '../../services/refill-result.service';
+import { PaymentCard, TopUpLinkKey } from '../../tables/payment';
+import { RefillSliderComponent } from '../refill-slider/refill-slider.component';
+import { amountError, groupThousands } from './amount';
+
+/** Who pays before the saved cards are known pays with what is shown by then. */
+const CARDS_PATIENCE = 3000;
+
+/** The top-up: who gets how much, how it is paid, and what came of it. */
+@Component({
+  selector: 'app-refill',
+  imports: [
+    ActionCardComponent,
+    OtherNumberComponent,
+    PanelHeaderComponent,
+    RefillSliderComponent,
+    RkButtonComponent,
+    RkPaymentPickerComponent,
+    RkRedirectionDirective,
+    RkRefillInputComponent,
+    TranslatePipe,
+  ],
+  providers: [RefillResultService],
+  templateUrl: './refill.component.html',
+  styleUrl: './refill.component.scss',
+})
+export class RefillComponent implements OnInit {
+  /** The account's numbers; the last entry adds another one. */
+  readonly phones = input<readonly RelatedPartyEntry[]>([]);
+  /** An account to pay instead of a number. */
+  readonly accountNumber = input('');
+  readonly contact = input<TopUpContact>();
+  readonly initializer = input<string>(TopUpInitializer.DEFAULT);
+  /** The number cannot be changed. */
+  readonly isPPMTopUp = input(false);
+  readonly analyticsProperties = input<Readonly<Record<string, string | number>>>();
+  /** An amount that is not the payer's to choose. */
+  readonly newSaleCost = input<number>();
+
+  private readonly browser = inject(BrowserService);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly methods = inject(PaymentPresentationService);
+  private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+  private readonly wallet = inject(PhoneWalletService);
+  private readonly wording = inject(WordingService);
+  protected readonly result = inject(RefillResultService);
+
+  protected readonly numbersType = TopUpLinkKey.NUMBERS;
+  protected readonly cardsType = TopUpLinkKey.CARDS;
+  protected readonly theme = inject(RkThemeService).themeName;
+  protected readonly terms = computed(() => this.wording.findText(LinkKey.REFILL_TERMS_TEMPLATE));
+  /** The slider that was opened last. */
+  protected readonly openSlider = signal('');
+  protected readonly isTyping = signal(false);
+  protected readonly isOtherNumber = signal(false);
+
+  protected readonly amount = signal('');
+  protected readonly shownAmount = computed(() => groupThousands(this.amount()));
+  protected readonly isAmountFixed = signal(false);
+  private readonly isAmountMissing = signal(false);
+  protected readonly amountError = computed(() =>
+    this.isAmountMissing() && !this.amount() ? 'refill.enter-amount' : amountError(this.amount()),
+  );
+
+  private readonly added = signal<RelatedPartyEntry | null>(null);
+  protected readonly entries = computed(() => {
+    const [phones, added] = [this.phones(), this.added()];
+    return added ? [...phones.slice(0, -1), added, ...phones.slice(-1)] : phones;
+  });
+  /** The entry that is marked, and that is paid. */
+  protected readonly recipientIndex = signal(0);
+  private readonly recipient = computed(() => getFormatPhone(this.entries()[this.recipientIndex()]?.id));
+
+  private readonly reload$ = new Subject<void>();
+  private readonly loadedCards = toSignal(
+    this.reload$.pipe(
+      startWith(undefined),
+      switchMap(() => this.methods.getPaymentCards()),
+    ),
+  );
+  private readonly isWalletReady = toSignal(this.wallet.isReady());
+  private readonly hasWaited = toSignal(timer(CARDS_PATIENCE).pipe(map(() => true)));
+  private readonly choice = signal<PaymentCard | null>(null);
+  protected readonly cards = computed(() => this.loadedCards() ?? this.methods.paymentCardsPreset);
+  /** The phone's wallet where it can pay, else the first saved card, else a new one. */
+  protected readonly cardIndex = computed(() => {
+    const choice = this.choice();
+    const index = this.cards().findIndex(
+      ({ type, token }) => type === choice?.type && token === choice.token,
+    );
+    return index === -1 ? Number(!this.isWalletReady()) : index;
+  });
+  protected readonly walletType = computed(() => {
+    const { type } = this.cards()[this.cardIndex()];
+    return type === this.wallet.card.type && this.isWalletReady() ? type : null;
+  });
+
+  protected readonly canPay = computed(() => {
+    const isMethodKnown =
+      this.choice() || this.hasWaited() || (this.loadedCards() && this.isWalletReady() !== undefined);
+    const isAmountRight = this.amount() !== '' && !this.amountError();
+    return !!isMethodKnown && isAmountRight && !this.result.isBarred() && !this.result.isBusy();
+  });
+  protected readonly barredNumber = computed(() => ({
+    number: this.formatPhone.transform(this.recipient()),
+  }));
+
+  ngOnInit(): void {
+    this.result.start(this.initializer(), this.analyticsProperties());
+    this.result.log(TopUpEvent.OPEN);
+    const active = this.session.getSession();
+    this.recipientIndex.set(
+      Math.max(
+        0,
+        this.phones().findIndex(({ id }) => sameNumber(id, active)),
+      ),
+    );
+    const contact = this.contact();
+    if (contact) this.addNumber(contact);
+    this.refill
+      .getTopUpValue()
+      .pipe(take(1))
+      .subscribe((prefill) => {
+        const amount = this.newSaleCost() ?? Math.ceil(prefill);
+        if (amount) this.amount.set(String(amount));
+        this.isAmountFixed.set(amount > 0 && (!!this.accountNumber() || this.newSaleCost() !== undefined));
+      });
+  }
+
+  protected chooseRecipient(index: number): void {
+    this.result.isBarred.set(false);
+    const entry = this.entries()[index];
+    if (!entry.id) {
+      this.result.log(TopUpEvent.NEW_ACCOUNT);
+      this.isOtherNumber.set(true);
+      return;
+    }
+    this.recipientIndex.set(index);
+    this.result.log(
+      this.isOwner(entry.id) ? TopUpEvent.SELECT_PARENT_ACCOUNT : TopUpEvent.SELECT_ACCOUNT_FROM_MA,
+    );
+  }
+
+  /** A number that is listed already is only marked. */
+  protected addNumber({ phoneNumber, displayName: text, avatar: imageUrl }: TopUpContact): void {
+    this.result.isBarred.set(false);
+    this.isOtherNumber.set(false);
+    const isListed = this.phones().some(({ id }) => sameNumber(id, phoneNumber));
+    if (!isListed) this.added.set({ id: phoneWithCountryCode(phoneNumber), text, imageUrl });
+    this.recipientIndex.set(this.entries().findIndex(({ id }) => sameNumber(id, phoneNumber)));
+  }
+
+  protected chooseCard(index: number): void {
+    const card = this.cards()[index];
+    this.result.log(TopUpEvent.SELECTED_PAYMENT_METHOD + card.type);
+    this.choice.set(card);
+  }
+
+  protected deleteCard(card: PaymentCard): void {
+    this.methods.handleCardDeletion(card, false).subscribe({
+      next: (isDeleted) => isDeleted && this.reload$.next(),
+      error: (failure: unknown) => this.result.explain(failure),
+    });
+  }
+
+  protected onAmount(amount: string): void {
+    this.amount.set(amount);
+    if (Number(amount)) this.result.log(TopUpEvent.EDIT_AMOUNT);
+  }
+
+  protected onFocus(): void {
+    this.isTyping.set(true);
+    this.openSlider.set('');
+  }
+
+  protected pay(): void {
+    this.isAmountMissing.set(!this.amount());
+    if (!this.canPay()) return;
+    const isAccountPayment = this.accountNumber() !== '';
+    this.result.pay({
+      amount: Number(this.amount()),
+      receiver: isAccountPayment ? this.accountNumber() : this.recipient(),
+      isAccountPayment,
+      card: this.cards()[this.cardIndex()],
+      relation: this.relation,
+    });
+  }
+
+  protected retry(): void {
+    const amount = this.result.retry();
+    if (amount) this.amount.set(amount);
+    // a card that was new is saved by now
+    this.reload$.next();
+  }
+
+  protected openTerms({ targetHref: link }: RedirectionLinkEvent): void {
+    if (this.browser.isAndroid()) this.browser.open({ link, target: '_system' });
+    else this.browser.openBrowser(link).subscribe({ error: (error: unknown) => console.warn(error) });
+  }
+
+  private get relation(): NumberKind {
+    const number = this.recipient();
+    if (this.isOwner(number)) return NumberKind.LOGIN;
+    return sameNumber(number, this.added()?.id) ? NumberKind.OTHER : NumberKind.CHILD;
+  }
+
+  private isOwner(number: string): boolean {
+    return sameNumber(number, this.session.getParentSession());
+  }
+}

@@ -1,0 +1,90 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { TopUpRtmOffer } from '../../bonuses/tables/offers';
+import { readFailure } from '../../core/common/failure-reader';
+import { fillHtml } from '../../core/common/placeholders';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { PpmActivationResult } from '../../eok/tables/service-package';
+import { PaymentFeedback } from '../tables/payment';
+
+const ERROR_ICON = 'warning_hi_light';
+
+/** The cards that tell what has become of a top-up. */
+@Service()
+export class PaymentFeedbackService {
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  /** `text` says more under the usual words; it may hold markup. */
+  success(amount: number, text = ''): PaymentFeedback {
+    const { title, description } = this.textsOf(LinkKey.PAYMENT_SUCCESS_TOASTER, amount);
+    return {
+      icon: 'assets/jsons/patriotic_check.json',
+      isJson: true,
+      title,
+      description: text ? `${description} <br><br> ${text}` : description,
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** In the operator's words for this failure, else in the usual ones. */
+  error(failure: unknown, usual: LinkKey = LinkKey.PAYMENT_DEFAULT_ERROR): PaymentFeedback {
+    const code = errorCodeOf(failure);
+    const key = code && this.wording.findText(code) ? code : usual;
+    return {
+      icon: ERROR_ICON,
+      ...this.textsOf(key),
+      primaryBtn: 'buttons.retry',
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** A gift for another top-up. */
+  offer({ id, description = '', 'AGREE-BUTTON': topUp }: TopUpRtmOffer, paid: number): PaymentFeedback {
+    const button: string = this.translate.instant('buttons.top-up-on');
+    return {
+      icon: 'bonus_hi_light',
+      title: '',
+      description,
+      primaryBtn: button.replace('{{cost}}', String(topUp || paid)),
+      secondaryBtn: 'buttons.next-time',
+      isRtmOffer: true,
+      topUp: topUp ? String(topUp) : undefined,
+      id,
+    };
+  }
+
+  /** What became of the monthly package for which the money was; nothing for an answer that has no words. */
+  package(state: string): PaymentFeedback | null {
+    const key = packageTexts[state];
+    return key ? this.packageCard(key) : null;
+  }
+
+  /** The money is enough for the package now. */
+  packageIsPaid(amount: number): PaymentFeedback {
+    return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
+  }
+
+  private packageCard(key: LinkKey, cost?: number): PaymentFeedback {
+    return { icon: 'check_hi_light', ...this.textsOf(key, cost), secondaryBtn: 'buttons.ok' };
+  }
+
+  private textsOf(key: string, cost?: number): Pick<PaymentFeedback, 'title' | 'description'> {
+    const { name, link } = this.wording.getWording(key);
+    return cost === undefined
+      ? { title: name, description: link }
+      : { title: fillHtml(name, { cost }), description: fillHtml(link, { cost }) };
+  }
+}
+
+const packageTexts: Readonly<Record<string, LinkKey | undefined>> = {
+  [PpmActivationResult.PASSED]: LinkKey.E_OK_PPM_ACTIVATION_PASSED,
+  [PpmActivationResult.MANUAL_IS_NOT_ALLOWED]: LinkKey.E_OK_PPM_ACTIVATION_IS_NOT_ALLOWED,
+};
+
+/** By which the operator keeps a text for the failure, and the analytics count it. */
+export function errorCodeOf(failure: unknown): string {
+  const { code } = readFailure(failure).body;
+  return typeof code === 'string' ? code : '';
+}

@@ -1,0 +1,189 @@
+import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
+import { Observable } from 'rxjs';
+import { readFailure } from '../../core/common/failure-reader';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { TopUpEvent } from '../../device/analytics/tables/payments-event';
+import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { PpmActivationResult } from '../../eok/tables/service-package';
+import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
+import { DrawerRef } from '../../kit/drawer/drawer-ref';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { PaymentFeedback } from '../tables/payment';
+import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
+import { PaymentProcessService, PaymentStage } from './payment-process.service';
+import { TopUpOfferService } from './top-up-offer.service';
+import { TopUpPackageService } from './top-up-package.service';
+import { TopUpReportService } from './top-up-report.service';
+import { BarredTopUpError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
+
+const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
+
+/** What one top-up drawer shows of its payments, and what the app hears of them when the drawer is gone. */
+@Injectable()
+export class RefillResultService implements OnDestroy {
+  private readonly additionalPackage = inject(AdditionalPPMService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly feedback = inject(PaymentFeedbackService);
+  private readonly offers = inject(TopUpOfferService);
+  private readonly packages = inject(TopUpPackageService);
+  private readonly process = inject(PaymentProcessService);
+  private readonly report = inject(TopUpReportService);
+  private readonly toaster = inject(ToasterService);
+  private readonly topUps = inject(TopUpService);
+
+  readonly isBusy = this.topUps.isBusy;
+  /** The result, or the way to it, stands in place of the form. */
+  readonly isShown = computed(() => this.process.stage() !== PaymentStage.NONE);
+  readonly card = signal<PaymentFeedback | null>(null);
+  /** The top-up could not even begin, because the number is barred. */
+  readonly isBarred = signal(false);
+  readonly processingText = computed(() =>
+    PACKAGE_INITIALIZERS.includes(this.initializer()) ? this.packages.progress() : '',
+  );
+
+  private readonly initializer = signal<string>(TopUpInitializer.DEFAULT);
+  private readonly visit = this.topUps.openVisit();
+  private properties: EventParams = {};
+  private isPaid = false;
+  /** Hryvnias that the number on view has got from this drawer. */
+  private received = 0;
+  private last?: TopUpResult;
+  private isGone = false;
+
+  constructor() {
+    effect(() => {
+      if (this.process.stage() === PaymentStage.AT_PROVIDER) this.log(TopUpEvent.OPEN_PARTNER_FRAME);
+    });
+  }
+
+  /** Begins with what an earlier drawer has left behind, so that nobody pays twice. */
+  start(initializer: string, properties: EventParams = {}): void {
+    this.initializer.set(initializer);
+    this.properties = properties;
+    this.offers.reset();
+    this.follow(this.topUps.resume());
+  }
+
+  pay(order: Omit<TopUpOrder, 'initializer'>): void {
+    this.isBarred.set(false);
+    this.isPaid = false;
+    this.log(TopUpEvent.TOP_UP_CONFIRM + order.card.type);
+    this.follow(this.topUps.pay({ ...order, initializer: this.initializer() }));
+  }
+
+  /** The main button of the card. Gives the amount that the form shall begin with, if it is another one. */
+  retry(): string | undefined {
+    const { offer } = this.last ?? {};
+    if (this.card()?.isRtmOffer && offer) {
+      this.offers.accept(offer);
+      this.process.reset();
+      return this.card()?.topUp;
+    }
+    this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
+    if (this.process.stage() === PaymentStage.NOT_KNOWN && this.process.underWay) {
+      this.follow(this.topUps.checkAgain());
+    } else this.process.reset();
+    return undefined;
+  }
+
+  /** By the card's second button or by the close control. A refused gift first leaves the result of the payment. */
+  close(isByControl: boolean): void {
+    const card = this.card();
+    if (this.isShown() && !this.isBusy() && card?.isRtmOffer && this.last?.offer) {
+      this.offers.refuse(this.last.offer, isByControl);
+      this.card.set(this.feedback.success(this.last.amount));
+      return;
+    }
+    if (this.isShown() && card?.primaryBtn) this.log(TopUpEvent.TOP_UP_OOPS_CLOSE);
+    this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false });
+  }
+
+  /** Says why something else than a payment has failed. */
+  explain(failure: unknown): void {
+    this.errors.explain(failure, this.feedback.error(failure).description);
+  }
+
+  log(event: string, params: EventParams = {}): void {
+    this.analytics.logEvent(event, { initializer: this.initializer(), ...this.properties, ...params });
+  }
+
+  ngOnDestroy(): void {
+    this.isGone = true;
+    // a payment under way is told of when it ends
+    if (!this.isBusy()) this.tell();
+  }
+
+  private follow(result$: Observable<TopUpResult | null>): void {
+    result$.subscribe({
+      next: (result) => result && this.isMine && this.succeed(result),
+      error: (failure: unknown) => this.isMine && this.fail(failure),
+    });
+  }
+
+  /** A newer drawer tells of what this one has left behind. */
+  private get isMine(): boolean {
+    return !this.isGone || this.topUps.isLastVisit(this.visit);
+  }
+
+  private succeed(result: TopUpResult): void {
+    this.last = result;
+    this.isPaid = true;
+    if (result.isForActiveNumber) this.received += result.amount;
+    this.log(OperationResultEvent.TOP_UP_SUCCESS, { count: result.amount });
+    const card = this.toCard(result);
+    this.card.set(card);
+    if (this.isGone) {
+      const content = card?.description ?? '';
+      this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
+      this.tell();
+    } else if (!card) this.close(false);
+  }
+
+  private toCard({ amount, activation, offer, giftText, isForActiveNumber }: TopUpResult) {
+    const isEnough = isForActiveNumber && !activation && this.packages.updateCard();
+    // what keeps the package from being activated is explained where the order has failed
+    if (activation?.state === PpmActivationResult.NEGATIVE) return null;
+    const packageCard = activation && this.feedback.package(activation.state);
+    if (packageCard) return packageCard;
+    if (this.initializer() === TopUpInitializer.ADDITIONAL_PPM) {
+      const {
+        icon = '',
+        title = '',
+        description = '',
+        secondaryBtn,
+      } = this.additionalPackage.successPaymentFeedback(amount);
+      return { icon, title, description, secondaryBtn };
+    }
+    if (offer) return this.feedback.offer(offer, amount);
+    return isEnough ? this.feedback.packageIsPaid(amount) : this.feedback.success(amount, giftText);
+  }
+
+  private fail(failure: unknown): void {
+    this.isPaid = false;
+    this.log(OperationResultEvent.TOP_UP_FAIL);
+    const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
+    const card = this.feedback.error(failure, usual);
+    this.card.set(card);
+    if (this.isGone) {
+      this.explain(failure);
+      this.tell();
+    } else if (this.isShown()) {
+      this.log(TopUpEvent.TOP_UP_OOPS, { error_code: errorCodeOf(failure) });
+    } else if (failure instanceof BarredTopUpError) this.isBarred.set(true);
+    // who has closed the sheet of the wallet needs no explanation
+    else if (readFailure(failure).status) this.explain(failure);
+  }
+
+  private tell(): void {
+    const { isPaid, received } = this;
+    this.process.reset();
+    this.report.tell({ initializer: this.initializer(), isPaid, received });
+  }
+}

@@ -1,0 +1,81 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, of, switchMap } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { CountersService } from '../../core/account/counters.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { roundNumber } from '../../core/common/numbers';
+import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
+import { readPrice } from '../../core/common/readers';
+import { SessionService } from '../../core/session/session.service';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { BalanceBucket } from '../../core/tables/counters';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { StorageKey } from '../../core/tables/storage-key';
+import { WidgetsService } from '../../device/widgets/widgets.service';
+
+interface MoneyBucket {
+  readonly bucketType?: string;
+  readonly remainingValue?: { readonly amount?: unknown };
+}
+
+/** Minutes for which the operator may still be booking the money. */
+const BOOKING_TIME = 2;
+
+/** What a top-up does to the figures that the phone already knows. */
+@Service()
+export class TopUpMoneyService {
+  private readonly balance = inject(BalanceService);
+  private readonly counters = inject(CountersService);
+  private readonly db = inject(DbService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly widgets = inject(WidgetsService);
+
+  /** The money of the active number as the phone knows it. */
+  get known(): number | undefined {
+    return readPrice(this.storage.get(StorageKey.BALANCE));
+  }
+
+  isActive(number: string): boolean {
+    return sameNumber(number, this.session.getSession());
+  }
+
+  /** Money may arrive at any moment: whoever looks next asks the operator. */
+  forgetFigures(number: string): Observable<boolean> {
+    return defer(() => this.db.delete(rowOf(number)));
+  }
+
+  /** Forgets them, and shows the new ones where the number is on view. */
+  refreshFigures(number: string): Observable<unknown> {
+    return this.forgetFigures(number).pipe(
+      switchMap(() => (this.isActive(number) ? this.counters.getAllowances() : of(null))),
+    );
+  }
+
+  /** Adds the money to the figures that are kept for a number. */
+  addToFigures(number: string, amount: number): Observable<unknown> {
+    return this.rows.change<readonly MoneyBucket[]>(
+      rowOf(number),
+      (buckets) => buckets.map((bucket) => withMoney(bucket, amount)),
+      BOOKING_TIME,
+    );
+  }
+
+  /** Raises the balance of the active number, unless it was read since `before` was. */
+  raise(amount: number, before: number | undefined): void {
+    if (this.known !== before) return;
+    const balance = roundNumber((before ?? 0) + amount);
+    this.balance.balanceChanged(balance);
+    this.widgets.updateBalance(balance, phoneWithCountryCode(this.session.getSession()));
+  }
+}
+
+const rowOf = (number: string): string => `${getFormatPhone(number)}.${MwProfile.COUNTERS_MIN_AND_SMS}`;
+
+function withMoney(bucket: MoneyBucket, amount: number): MoneyBucket {
+  const money = readPrice(bucket.remainingValue?.amount);
+  if (bucket.bucketType !== BalanceBucket.MMA || money === undefined) return bucket;
+  return { ...bucket, remainingValue: { ...bucket.remainingValue, amount: roundNumber(money + amount) } };
+}

@@ -1,0 +1,71 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, of, tap, timeout } from 'rxjs';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { TopUpRtmOffer } from '../../bonuses/tables/offers';
+import { NumberKind, RtmContext, RtmResult } from '../../bonuses/tables/rtm';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
+
+/** Who has just paid does not wait longer to hear that the money has arrived. */
+const PATIENCE = 3000;
+
+/** The gift that may be offered for another top-up. */
+@Service()
+export class TopUpOfferService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly offers = inject(OffersService);
+
+  /** The next top-up is the one that the gift asks for. */
+  private accepted?: TopUpRtmOffer;
+
+  get isAccepted(): boolean {
+    return this.accepted !== undefined;
+  }
+
+  /** What is offered after a top-up; never fails. */
+  find(amount: number, relation: NumberKind): Observable<TopUpRtmOffer | null> {
+    return this.offers.getTopUpRTM(amount, relation).pipe(
+      timeout(PATIENCE),
+      catchError(() => of(null)),
+      tap((offer) => offer && !this.accepted && this.log(OfferEvent.DETAILS, offer)),
+    );
+  }
+
+  accept(offer: TopUpRtmOffer): void {
+    this.accepted = offer;
+    this.answer(offer, RtmResult.AGREE_DETAIL);
+    this.log(OfferEvent.AGREE, offer);
+  }
+
+  refuse(offer: TopUpRtmOffer, isByClosing: boolean): void {
+    this.accepted = undefined;
+    this.answer(offer, RtmResult.REFUSE_DETAIL);
+    this.log(isByClosing ? OfferEvent.CLOSE : OfferEvent.NOT_INTERESTING, offer);
+  }
+
+  /** The top-up for the gift is paid. Gives what the operator says to that. */
+  fulfil(): string {
+    const { accepted } = this;
+    this.accepted = undefined;
+    if (accepted) this.log(OfferEvent.TOP_UP_OK, accepted);
+    return accepted?.['AGREE-MESSAGE'] ?? '';
+  }
+
+  reset(): void {
+    this.accepted = undefined;
+  }
+
+  /** A lost answer costs nobody anything. */
+  private answer({ id }: TopUpRtmOffer, result: RtmResult): void {
+    this.offers.partyInteraction(result, true, id).subscribe({ error: () => undefined });
+  }
+
+  private log(event: OfferEvent, { id, description }: TopUpRtmOffer): void {
+    this.analytics.logEvent(event, {
+      CONTEXT_PARAM_1: RtmContext.TOP_UP,
+      templateId: RtmContext.TOP_UP,
+      offerTitle: description,
+      offerId: id,
+    });
+  }
+}

@@ -1,0 +1,61 @@
+import { Service, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Observable, catchError, finalize, of } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { readPrice } from '../../core/common/readers';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { DashboardCardService } from '../../eok/services/dashboard-card.service';
+import { PackageActionsService } from '../../eok/services/package-actions.service';
+import { ServicePackageResult } from '../../eok/tables/service-package';
+
+/** What a top-up does for the monthly package, and for a number that is barred for want of money. */
+@Service()
+export class TopUpPackageService {
+  private readonly actions = inject(PackageActionsService);
+  private readonly card = inject(DashboardCardService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly storage = inject(StorageService);
+  private readonly wording = inject(WordingService);
+
+  private readonly isActivating = toSignal(this.actions.getStartActivationPPM());
+
+  /** What a top-up for the package is busy with. */
+  readonly progress = computed(() => {
+    const key = this.isActivating() ? LinkKey.TARNELLO_VOICE_ACTIVATION_MESSAGE : LinkKey.PPM_BALANCE_COUNT;
+    return this.wording.getWording(key).link;
+  });
+
+  /** Activates the package when the money was all that it lacked; null when it was not tried, or came to nothing. */
+  activate(number: string, amount: number): Observable<ServicePackageResult | null> {
+    const missing = readPrice(this.storage.get(StorageKey.PPM_COF_PAYMENT_COST)) ?? 0;
+    const isReady =
+      amount >= missing && this.actions.isNeedActivatePPM(this.diagnostics.dashboardCard?.issueID);
+    if (!isReady) return of(null);
+    return this.actions.callActivationPPM(null, number, false, false).pipe(
+      catchError(() => of(null)),
+      finalize(() => this.actions.setStartActivationPPM(false)),
+    );
+  }
+
+  /** Brings the card of the home page up to date. True when the money is enough now. */
+  updateCard(): boolean {
+    if (!this.card.isPPMTopUpIssue() || this.card.getTimerStatus()) return false;
+    if (this.card.ppmAmount > 0) {
+      this.card.updatePPMDashboard();
+      return false;
+    }
+    this.card.updatePPMCacheTime(LinkKey.TOP_UP_SPINNER_TEXT).subscribe();
+    return true;
+  }
+
+  /** The same for the card that asks for money to lift a barring. */
+  updateBarringCard(amount: number): void {
+    const card = this.diagnostics.dashboardCard;
+    if (!card?.cost) return;
+    if (card.cost > amount) this.card.setEokDashboardAmount(card, card.cost - amount);
+    else this.card.updatePPMCacheTime(LinkKey.E_OK_BARRING_AFTER_TOP_UP).subscribe();
+  }
+}

@@ -1,0 +1,43 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { SharedService } from '../../core/bus/shared.service';
+import { Routes } from '../../core/tables/routes';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { TopUpEvent } from '../../device/analytics/tables/payments-event';
+import { PackageActionsService } from '../../eok/services/package-actions.service';
+import { TopUpPackageService } from './top-up-package.service';
+
+/** What came of the top-ups of one drawer. */
+export interface TopUpReport {
+  readonly initializer: string;
+  /** Of the last one. */
+  readonly isPaid: boolean;
+  /** Hryvnias that the number on view has got. */
+  readonly received: number;
+}
+
+/** Tells the rest of the app what came of a top-up, once its drawer is gone. */
+@Service()
+export class TopUpReportService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly actions = inject(PackageActionsService);
+  private readonly navigation = inject(NavController);
+  private readonly packages = inject(TopUpPackageService);
+  private readonly router = inject(Router);
+  private readonly shared = inject(SharedService);
+
+  tell({ initializer, isPaid, received }: TopUpReport): void {
+    if (received) {
+      this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
+      this.shared.setTopUpValue(received);
+      if (initializer === TopUpInitializer.BARRING) this.packages.updateBarringCard(received);
+    }
+    const isDiagnosed = this.router.url.includes(Routes.main.pages.eOk.url);
+    if (isPaid && isDiagnosed && !this.actions.isPPMTopUpToOneOrTwoDays) {
+      void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
+    }
+    this.shared.setPaymentStatus(isPaid);
+  }
+}

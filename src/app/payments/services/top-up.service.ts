@@ -1,0 +1,191 @@
+import { Service, inject, signal } from '@angular/core';
+import { AsyncSubject, EMPTY, Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
+import { TopUpRtmOffer } from '../../bonuses/tables/offers';
+import { NumberKind } from '../../bonuses/tables/rtm';
+import { BalanceService } from '../../core/account/balance.service';
+import { afterDone } from '../../core/common/after-done';
+import { sameNumber } from '../../core/common/phone-number';
+import { readPrice } from '../../core/common/readers';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { SettingKey } from '../../core/tables/setting-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { BlockService } from '../../eok/services/block.service';
+import { ServicePackageResult } from '../../eok/tables/service-package';
+import { PaymentCard } from '../tables/payment';
+import { PaidPayment, PaymentProcessService } from './payment-process.service';
+import { PhoneWalletService } from './phone-wallet.service';
+import { TopUpMoneyService } from './top-up-money.service';
+import { TopUpOfferService } from './top-up-offer.service';
+import { TopUpPackageService } from './top-up-package.service';
+
+export interface TopUpOrder {
+  /** Hryvnias. */
+  readonly amount: number;
+  /** The number to top up, or the account. */
+  readonly receiver: string;
+  readonly isAccountPayment: boolean;
+  readonly card: PaymentCard;
+  /** A `TopUpInitializer`, or another short text. */
+  readonly initializer: string;
+  /** Whose number it is. */
+  readonly relation: NumberKind;
+}
+
+/** A top-up that is paid, and what follows from it. */
+export interface TopUpResult {
+  readonly amount: number;
+  /** The money went to the number on view. */
+  readonly isForActiveNumber: boolean;
+  /** What became of the monthly package for which the money was. */
+  readonly activation: ServicePackageResult | null;
+  readonly offer: TopUpRtmOffer | null;
+  /** What the operator says to who has paid for a gift; may be markup. */
+  readonly giftText: string;
+}
+
+/** Top-ups of this number are blocked. */
+export class BarredTopUpError extends Error {}
+
+const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
+const SECOND = 1000;
+
+/** Carries out one top-up at a time, from what may stand in its way to what follows when it is paid. */
+@Service()
+export class TopUpService {
+  private readonly balance = inject(BalanceService);
+  private readonly blocks = inject(BlockService);
+  private readonly catalog = inject(CatalogService);
+  private readonly money = inject(TopUpMoneyService);
+  private readonly offers = inject(TopUpOfferService);
+  private readonly packages = inject(TopUpPackageService);
+  private readonly process = inject(PaymentProcessService);
+  private readonly session = inject(SessionService);
+  private readonly wallet = inject(PhoneWalletService);
+
+  private readonly isOrdered = signal(false);
+  /** A top-up was ordered and has no outcome yet. */
+  readonly isBusy = this.isOrdered.asReadonly();
+
+  private order?: TopUpOrder;
+  private balanceBefore?: number;
+  private running?: Observable<TopUpResult | null>;
+  private visits = 0;
+
+  /** A drawer opens: from now on it tells of the top-ups that an earlier one has left behind. */
+  openVisit(): number {
+    return ++this.visits;
+  }
+
+  isLastVisit(visit: number): boolean {
+    return visit === this.visits;
+  }
+
+  /**
+   * Starts at once and runs to its end, whoever listens; ends without an answer while another top-up is under way.
+   * Fails with a `BarredTopUpError` for a number that may not be topped up.
+   */
+  pay(order: TopUpOrder): Observable<TopUpResult | null> {
+    const { amount, receiver, isAccountPayment, card } = order;
+    return this.run(() => {
+      this.order = order;
+      return this.checkBarring(order).pipe(
+        switchMap(() => (card.type === this.wallet.card.type ? this.wallet.confirm(amount) : of(card.token))),
+        switchMap((methodId) => {
+          this.balanceBefore = this.money.known;
+          const payment = { amount, receiver, isAccountPayment, purchaseType: card.purchaseType, methodId };
+          return this.process.pay(payment, () => this.money.forgetFigures(receiver).subscribe());
+        }),
+        switchMap((paid) => this.follow(paid)),
+      );
+    });
+  }
+
+  /** Asks what has become of the top-up whose outcome is not known. */
+  checkAgain(): Observable<TopUpResult | null> {
+    return this.run(() => this.process.checkAgain().pipe(switchMap((paid) => this.follow(paid))));
+  }
+
+  /** The top-up that an earlier drawer, or an earlier run of the app, has left behind; null when there is none. */
+  resume(): Observable<TopUpResult | null> {
+    return (
+      this.running ??
+      this.run(() =>
+        this.process.resume().pipe(
+          afterDone((paid) => (paid ? this.money.refreshFigures(paid.payment.receiver) : undefined)),
+          map((paid) => paid && this.toResult(paid)),
+        ),
+      )
+    );
+  }
+
+  private run(work: () => Observable<TopUpResult | null>): Observable<TopUpResult | null> {
+    if (this.running) return EMPTY;
+    const result = new AsyncSubject<TopUpResult | null>();
+    const end = () => {
+      this.running = undefined;
+      this.isOrdered.set(false);
+    };
+    this.running = result;
+    this.isOrdered.set(true);
+    defer(work)
+      .pipe(tap({ error: end, complete: end }))
+      .subscribe(result);
+    return result;
+  }
+
+  /** Only the owner's own number can be barred from top-ups. */
+  private checkBarring({ receiver, isAccountPayment }: TopUpOrder): Observable<unknown> {
+    const owner = this.session.getParentSession();
+    if (isAccountPayment || !owner || !sameNumber(receiver, owner)) return of(null);
+    return this.blocks.getBlocks(owner).pipe(
+      take(1),
+      tap((blockers) => {
+        if (blockers?.paymentBarring) throw new BarredTopUpError(receiver);
+      }),
+    );
+  }
+
+  /** The money is paid: nothing that follows can make that undone, or look so. */
+  private follow(paid: PaidPayment): Observable<TopUpResult> {
+    const { receiver, amount, isAccountPayment } = paid.payment;
+    const { initializer = '' } = this.order ?? {};
+    const isForPackage = paid.wasAtProvider && initializer === TopUpInitializer.PPM;
+    return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
+      afterDone(() =>
+        paid.wasAtProvider || isAccountPayment
+          ? this.money.forgetFigures(receiver)
+          : this.money.addToFigures(receiver, amount),
+      ),
+      switchMap((activation) => this.waitForMoney(initializer).pipe(map(() => activation))),
+      switchMap((activation) => this.findOffer(paid).pipe(map((offer) => ({ activation, offer })))),
+      map(({ activation, offer }) => {
+        const result = this.toResult(paid);
+        if (result.isForActiveNumber) this.money.raise(amount, this.balanceBefore);
+        if (!this.offers.isAccepted) return { ...result, activation, offer };
+        return { ...result, activation, giftText: this.offers.fulfil() };
+      }),
+    );
+  }
+
+  private toResult({ payment: { receiver, amount, isAccountPayment } }: PaidPayment): TopUpResult {
+    const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
+    return { amount, isForActiveNumber, activation: null, offer: null, giftText: '' };
+  }
+
+  /** The package can only be ordered with money that the operator has booked. */
+  private waitForMoney(initializer: string): Observable<unknown> {
+    if (initializer !== TopUpInitializer.ADDITIONAL_PPM) return of(null);
+    const setting = this.catalog.settings()[SettingKey.TOP_UP_HELLO_TVOICE_ACTIVATION_TIME];
+    return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND);
+  }
+
+  private findOffer({ payment }: PaidPayment): Observable<TopUpRtmOffer | null> {
+    const { initializer = '', relation } = this.order ?? {};
+    const isOffered =
+      this.catalog.isFeatureAvailable(SettingKey.RTM_AVAILABILITY_NEW) &&
+      !payment.isAccountPayment &&
+      !PACKAGE_INITIALIZERS.includes(initializer);
+    return isOffered && relation ? this.offers.find(payment.amount, relation) : of(null);
+  }
+}
