@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { RkTappableDirective } from '../base/rk-tappable.directive';
 import { RkIconButtonComponent } from '../button/rk-icon-button.component';
 import { DeleteIcon, PaymentIcon } from '../icons/common-icons';
 import { IconRegistry } from '../icons/icon-registry';
@@ -17,7 +18,9 @@ const brands: readonly (string | undefined)[] = ['visa', 'mastercard', 'prostor'
 @Component({
   selector: 'rk-payment-picker',
   imports: [RkIconButtonComponent, RkIconComponent, TranslatePipe],
+  hostDirectives: [RkTappableDirective],
   host: {
+    '(click)': 'onTap()',
     class: 'payment-picker',
     '[class.selected]': 'isSelected() && !isDeletionActive()',
     '[class.deletion]': 'isDeletionActive()',
@@ -25,7 +28,7 @@ const brands: readonly (string | undefined)[] = ['visa', 'mastercard', 'prostor'
   template: `
     @if (walletLogo(); as logo) {
       <img class="wallet" alt="" draggable="false" [src]="logo" />
-    } @else if (paymentType() === 'tokenized') {
+    } @else if (isSavedCard()) {
       @if (isDeletionActive()) {
         <rk-icon-button
           rk-basic
@@ -41,7 +44,7 @@ const brands: readonly (string | undefined)[] = ['visa', 'mastercard', 'prostor'
       <b>{{ paymentCardName() }}</b>
       <span>{{ paymentCardSerial() }}</span>
     } @else {
-      <div class="new" (click)="triggerDefault.emit()">
+      <div class="new">
         <b>{{ paymentCardName() }}</b>
         <rk-icon name="payment" />
       </div>
@@ -73,7 +76,13 @@ export class RkPaymentPickerComponent {
     brands.includes(this.paymentSystem()) ? `${FOLDER}${this.paymentSystem()}.svg` : '',
   );
 
+  protected readonly isSavedCard = computed(() => this.paymentType() === 'tokenized');
+
   constructor() {
     inject(IconRegistry).registerIcon([DeleteIcon, PaymentIcon]);
+  }
+
+  protected onTap(): void {
+    if (!this.walletLogo() && !this.isSavedCard()) this.triggerDefault.emit();
   }
 }

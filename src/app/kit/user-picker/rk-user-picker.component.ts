@@ -1,4 +1,5 @@
 import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { RkTappableDirective } from '../base/rk-tappable.directive';
 import { IconRegistry } from '../icons/icon-registry';
 import { AddUserIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
@@ -7,10 +8,11 @@ import { RkIconComponent } from '../icons/rk-icon.component';
 @Component({
   selector: 'rk-user-picker',
   imports: [RkIconComponent],
-  host: { '[class.selected]': 'isSelected()' },
+  hostDirectives: [RkTappableDirective],
+  host: { '[class.selected]': 'isSelected()', '(click)': 'isDefaultCard() && triggerDefault.emit()' },
   template: `
     @if (isDefaultCard()) {
-      <div class="card add" (click)="triggerDefault.emit()">
+      <div class="card add">
         <rk-icon [name]="defaultIcon()" />
         <span [innerHTML]="title()"></span>
       </div>

@@ -135,7 +135,7 @@ export class RefillResultService implements OnDestroy {
   private succeed(result: TopUpResult): void {
     this.last = result;
     this.isPaid = true;
-    if (result.isForActiveNumber) this.received += result.amount;
+    if (result.isForActiveNumber && !result.isInFigures) this.received += result.amount;
     this.log(OperationResultEvent.TOP_UP_SUCCESS, { count: result.amount });
     const card = this.toCard(result);
     this.card.set(card);

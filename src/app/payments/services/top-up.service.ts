@@ -37,6 +37,8 @@ export interface TopUpResult {
   readonly amount: number;
   /** The money went to the number on view. */
   readonly isForActiveNumber: boolean;
+  /** The figures on view were asked for anew, and have the money already. */
+  readonly isInFigures: boolean;
   /** What became of the monthly package for which the money was. */
   readonly activation: ServicePackageResult | null;
   readonly offer: TopUpRtmOffer | null;
@@ -110,12 +112,10 @@ export class TopUpService {
   resume(): Observable<TopUpResult | null> {
     return (
       this.running ??
-      this.run(() =>
-        this.process.resume().pipe(
-          afterDone((paid) => (paid ? this.money.refreshFigures(paid.payment.receiver) : undefined)),
-          map((paid) => paid && this.toResult(paid)),
-        ),
-      )
+      this.run(() => {
+        this.order = undefined;
+        return this.process.resume().pipe(switchMap((paid) => (paid ? this.follow(paid) : of(null))));
+      })
     );
   }
 
@@ -149,7 +149,13 @@ export class TopUpService {
   /** The money is paid: nothing that follows can make that undone, or look so. */
   private follow(paid: PaidPayment): Observable<TopUpResult> {
     const { receiver, amount, isAccountPayment } = paid.payment;
-    const { initializer = '' } = this.order ?? {};
+    // nobody knows which figures were read since an earlier drawer has ordered it
+    if (!this.order) {
+      return of({ ...this.toResult(paid), isInFigures: true }).pipe(
+        afterDone(() => this.money.refreshFigures(receiver)),
+      );
+    }
+    const { initializer } = this.order;
     const isForPackage = paid.wasAtProvider && initializer === TopUpInitializer.PPM;
     return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
       afterDone(() =>
@@ -170,7 +176,7 @@ export class TopUpService {
 
   private toResult({ payment: { receiver, amount, isAccountPayment } }: PaidPayment): TopUpResult {
     const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
-    return { amount, isForActiveNumber, activation: null, offer: null, giftText: '' };
+    return { amount, isForActiveNumber, isInFigures: false, activation: null, offer: null, giftText: '' };
   }
 
   /** The package can only be ordered with money that the operator has booked. */
