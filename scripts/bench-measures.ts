@@ -14,7 +14,7 @@ export interface Sites {
 
 type Reading = (browser: Browser, sites: Sites) => Promise<number>;
 
-interface Measure {
+export interface Measure {
   readonly name: string;
   readonly unit: string;
   readonly goal: string;

@@ -1,6 +1,6 @@
 /** How fast and how large the app is, beside a blank page of the same stack: `npm run bench`. It judges nothing. */
 import { chromium } from '@playwright/test';
-import { measures, type Sites } from './bench-measures.ts';
+import { type Measure, measures, type Sites } from './bench-measures.ts';
 import { provideChromium } from './chromium.ts';
 import './prepare.ts';
 import { angular } from './run.ts';
@@ -12,38 +12,51 @@ await angular('build', 'gallery', '--output-path', 'dist/bench/gallery');
 await angular('build', 'gallery', '--browser', 'gallery/blank.ts', '--output-path', 'dist/bench/blank');
 process.env['MIDDLEWARE_URL'] = build.middleware;
 const gallery = await serveFolder('dist/bench/gallery/browser');
-const blank = await serveFolder('dist/bench/blank/browser');
+const blankPage = await serveFolder('dist/bench/blank/browser');
 const sites: Sites = {
   app: build.app,
   gallery: gallery.address,
-  blank: blank.address,
+  blank: blankPage.address,
 };
 const browser = await chromium.launch({ executablePath: provideChromium() });
 
 const lines: string[][] = [['', 'app', 'blank page', 'ratio', 'to reach']];
-for (const { name, unit, goal, readings, app, blank: blankPage } of measures) {
-  console.log(`Measuring: ${name}`);
+for (const measure of measures) {
+  console.log(`Measuring: ${measure.name}`);
+  // one figure that can't be read must not cost the others
+  lines.push(
+    await read(measure).catch((error: Error) => [
+      measure.name,
+      'failed',
+      '',
+      '',
+      error.message.split('\n')[0],
+    ]),
+  );
+}
+
+await Promise.all([browser.close(), build.stop(), gallery.stop(), blankPage.stop()]);
+const widths = lines[0].map((_, column) => Math.max(...lines.map((line) => line[column].length)));
+for (const line of lines) console.log(line.map((cell, column) => cell.padEnd(widths[column])).join('   '));
+
+async function read({ name, unit, goal, readings, app, blank }: Measure): Promise<string[]> {
   const appValues: number[] = [];
   const blankValues: number[] = [];
   // Both by turns, so that a busy moment of the machine does not meet one of them alone.
   for (let reading = 0; reading < readings; reading++) {
     appValues.push(await app(browser, sites));
-    if (blankPage) blankValues.push(await blankPage(browser, sites));
+    if (blank) blankValues.push(await blank(browser, sites));
   }
   const own = median(appValues);
-  const other = blankPage && median(blankValues);
-  lines.push([
+  const other = blank && median(blankValues);
+  return [
     name,
     `${round(own)} ${unit}`,
     other === undefined ? '' : `${round(other)} ${unit}`,
     other ? (own / other).toFixed(2) : '',
     goal,
-  ]);
+  ];
 }
-
-await Promise.all([browser.close(), build.stop(), gallery.stop(), blank.stop()]);
-const widths = lines[0].map((_, column) => Math.max(...lines.map((line) => line[column].length)));
-for (const line of lines) console.log(line.map((cell, column) => cell.padEnd(widths[column])).join('   '));
 
 function median(values: number[]): number {
   return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];

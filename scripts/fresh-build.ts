@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { globSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { buildApp } from './build-app.ts';
 import { run } from './run.ts';
 import { standInVariables } from './stand-in.ts';
@@ -31,6 +31,8 @@ export async function buildOnce(
   const now = fingerprint(files, settings);
   if (readText(mark) === now) return;
   console.log(`The sources of ${folder} have changed: building…`);
+  // a build that is interrupted leaves no whole one behind
+  rmSync(mark, { force: true });
   await build();
   writeFileSync(mark, now);
 }
