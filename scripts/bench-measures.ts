@@ -38,6 +38,11 @@ interface MeasuredPage {
 /** Whoever builds a page that opens from the home screen adds it here. */
 const pages: readonly MeasuredPage[] = [
   {
+    name: 'my tariff',
+    tap: ['app-navigation-panel >> text=Мій тариф'],
+    content: 'app-tariff app-plan-details-card h2',
+  },
+  {
     name: 'expenses',
     tap: ['app-navigation-panel >> text=Мій тариф', 'app-products >> text=Витрати'],
     content: 'app-expenses dd',

@@ -62,6 +62,9 @@ export const settings: Readonly<Record<string, string>> = {
   weekTalkCount: 'ROAMTALK60',
   weekTalkMinCount: '20',
 
+  // The wording that lists the countries of each direction
+  counter_direction: JSON.stringify({ EU: 'counterDirectionEurope', NA: 'counterDirectionAmerica' }),
+
   // Diagnostics; hryvnias on top of what a package lacks, and minutes
   monthCounterTopUp_ppm_coeff: '5',
   eOKNoManualActivation: '',

@@ -81,7 +81,7 @@ function toTalkBucket(language: Language) {
   });
 }
 
-function toBucket({ kind, unit, left, of, addon }: Counter, index: number) {
+function toBucket({ kind, zones, unit, left, of, addon }: Counter, index: number) {
   return {
     bucketType: addon ?? `${kind}-${index + 1}`,
     categoryType: kind,
@@ -91,6 +91,6 @@ function toBucket({ kind, unit, left, of, addon }: Counter, index: number) {
     maximumAmount: of === 'Unlimited' ? unlimited : of,
     unusedPercent: left === 'Unlimited' || of === 'Unlimited' ? 100 : Math.round((left / of) * 100),
     validFor: { endDateTime: inDays(20) },
-    direction: [],
+    direction: zones.some((zone) => zone === 'ABROAD' || zone === 'ROAMING') ? ['EU', 'NA'] : [],
   };
 }

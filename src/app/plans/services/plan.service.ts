@@ -14,11 +14,9 @@ import { TransporterService } from '../../core/middleware/transporter.service';
 import { Segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { ProductDescription } from '../../core/settings/product-template';
 import { StorageService } from '../../core/storage/storage.service';
 import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { ProductDescriptionKind } from '../../core/tables/plan';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { PlanChangeService } from './plan-change.service';
@@ -99,11 +97,6 @@ export class PlanService {
   /** Whether a change runs for the number in use; begins with the present state. */
   isPlanChanging(): Observable<boolean> {
     return this.changes.isChanging();
-  }
-
-  /** What a template says of the services of a plan. */
-  getAdditionalDescription(descriptions?: readonly ProductDescription[]): ProductDescription | undefined {
-    return descriptions?.find(({ applicableFor }) => applicableFor?.includes(ProductDescriptionKind.SERVICE));
   }
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {

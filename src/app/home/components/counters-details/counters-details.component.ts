@@ -15,8 +15,8 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { AnimationState } from '../../../kit/motion/animation-state';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { ProgressBarColor } from '../../../kit/progress-bar/progress-bar-color';
 import { RkProgressBarComponent } from '../../../kit/progress-bar/rk-progress-bar.component';
+import { counterColor } from '../../../shell/counters/counter-colors';
 import { GbToMbPipe } from '../../../shell/counters/gb-to-mb.pipe';
 import { IsCounterMaximumPipe } from '../../../shell/counters/is-counter-maximum.pipe';
 import { NotUnlimitedPipe } from '../../../shell/counters/not-unlimited.pipe';
@@ -31,12 +31,6 @@ const ALLOWANCES_TAB = 'products.tabs.allowances';
 /** Characters of a figure with its unit. */
 const SHORT = 6;
 const LONG = 7;
-
-const COLORS: Readonly<Record<string, ProgressBarColor>> = {
-  [CounterCategory.INTERNET]: ProgressBarColor.ACCENT_RED,
-  [CounterCategory.MINUTE]: ProgressBarColor.AQUA_COLOR,
-  [CounterCategory.SMS]: ProgressBarColor.ORANGE_COLOR,
-};
 
 /** What is left of each allowance in one zone. A tap opens the details. */
 @Component({
@@ -72,8 +66,7 @@ export class CountersDetailsComponent {
   protected readonly ids = AutotestId;
   protected readonly data = CounterCategory.INTERNET;
   protected readonly gigabytes = CounterUnit.GB;
-  protected readonly colors = COLORS;
-  protected readonly plainColor = ProgressBarColor.DEFAULT_COLOR;
+  protected readonly colorOf = counterColor;
   protected readonly fade = AppAnimations.fadeInOutByState;
   protected readonly timing = { enterDuration: 200, enterDelay: 0, leaveDuration: 100, leaveDelay: 0 };
   protected readonly state = computed(() =>

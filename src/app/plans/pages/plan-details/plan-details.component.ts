@@ -18,20 +18,18 @@ import { ConfirmationKind } from '../../../core/tables/modal-role';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
-import { RkAccordionComponent } from '../../../kit/accordion/rk-accordion.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { BonusIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
-import { CardListComponent } from '../../../shell/card-list/card-list.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import {
   PlanDetailsCardComponent,
   PlanView,
 } from '../../../shell/plan-details-card/plan-details-card.component';
+import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
 import { offeredPlanCosts, planCosts } from '../../services/plan-costs';
@@ -42,13 +40,11 @@ import { PlanService } from '../../services/plan.service';
 @Component({
   selector: 'app-plan-details',
   imports: [
-    CardListComponent,
     ContentTechErrorComponent,
     PageComponent,
+    PlanDescriptionComponent,
     PlanDetailsCardComponent,
-    RkAccordionComponent,
     RkButtonComponent,
-    RkCardComponent,
     RkNotifyCardComponent,
     RkStickyWrapperComponent,
     ToolbarComponent,
@@ -93,14 +89,6 @@ export class PlanDetailsComponent {
       change: this.wording.getWording(LinkKey.COST_MESSAGE),
       postpaidInfo: this.wording.getWording(LinkKey.CHANGE_PLAN_POP_INFO).link,
     });
-  });
-  protected readonly services = computed(() => {
-    if (this.view() === PlanView.DAILY) return undefined;
-    return this.plans.getAdditionalDescription(this.plan()?.template?.data?.productDescription);
-  });
-  protected readonly description = computed(() => {
-    const { monthly, daily } = this.plan()?.templateDescription ?? {};
-    return this.view() === PlanView.DAILY ? daily : monthly;
   });
 
   constructor() {

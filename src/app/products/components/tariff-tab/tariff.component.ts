@@ -1,23 +1,81 @@
-import { Component, inject, input } from '@angular/core';
-import { NavController } from '@ionic/angular/common';
-import { TranslatePipe } from '@ngx-translate/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddonItem } from '../../../addons/tables/addon-item';
-import { Routes } from '../../../core/tables/routes';
-import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { TariffsEvent } from '../../../device/analytics/tables/plans-event';
+import { ProductsTabEvent } from '../../../device/analytics/tables/products-event';
+import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
+import { CompareIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
+import { planCosts } from '../../../plans/services/plan-costs';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import {
+  PlanDetailsCardComponent,
+  PlanView,
+} from '../../../shell/plan-details-card/plan-details-card.component';
+import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
+import { TariffState } from '../../services/tariff-state';
+import { TariffWaysService } from '../../services/tariff-ways.service';
+import { TariffBoostComponent } from './tariff-boost.component';
 
-/** Being built. */
+/** The plan of the active number, what to do about it, and what goes well with it. */
 @Component({
   selector: 'app-tariff',
-  imports: [RkEmptyPageComponent, TranslatePipe],
-  template: `<rk-empty-page icon="tech_work_hi_light" [message]="'products.soon' | translate" />`,
+  imports: [
+    ContentTechErrorComponent,
+    PlanDescriptionComponent,
+    PlanDetailsCardComponent,
+    RkDashboardCardComponent,
+    RkIconComponent,
+    RkToasterComponent,
+    TariffBoostComponent,
+    TranslatePipe,
+  ],
+  providers: [TariffState],
+  templateUrl: './tariff.component.html',
+  styleUrl: './tariff.component.scss',
 })
 export class TariffComponent {
   /** Null until they are known. */
   readonly recommendedServices = input<readonly AddonItem[] | null>(null);
 
-  private readonly navigation = inject(NavController);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly translate = inject(TranslateService);
+  private readonly ways = inject(TariffWaysService);
 
-  onNavigateToPlans(): void {
-    void this.navigation.navigateForward(Routes.main.pages.plans.url);
+  protected readonly state = inject(TariffState);
+  protected readonly request = MwProfile.CURRENT_PLAN;
+  protected readonly changeNotification = inject(CatalogConstants).changePlanNotification;
+  /** The card begins with the days without a package when there is none. */
+  protected readonly view = linkedSignal<number>(() =>
+    this.state.isPackageActive() ? PlanView.MONTHLY : PlanView.DAILY,
+  );
+  protected readonly costs = computed(() =>
+    planCosts(
+      this.state.plan() ?? {},
+      { isCurrent: true, isPostpaid: false },
+      {
+        cost: this.translate.instant('plans.recurring.cost'),
+        usualCost: this.translate.instant('plans.discount.basic-cost'),
+        reducedCost: this.translate.instant('plans.discount.discount-cost'),
+      },
+    ),
+  );
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CompareIcon]);
+    this.analytics.logEvent(ProductsTabEvent.PLAN_TAB);
+  }
+
+  onNavigateToPlans(isCompared = false): void {
+    this.ways.openPlans(this.state.plan()?.id, isCompared);
+  }
+
+  protected logDetails(title: string): void {
+    this.analytics.logEvent(TariffsEvent.TARIFF_DETAILS, { title });
   }
 }

@@ -2,12 +2,13 @@ import { Component, computed, inject, linkedSignal, signal, viewChild } from '@a
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Subject, catchError, switchMap } from 'rxjs';
+import { catchError, filter, merge, of, Subject, switchMap } from 'rxjs';
 import { AddonServices } from '../../../addons/tables/addon-services';
 import { AddonsPresentationService } from '../../../addons/services/addons-presentation.service';
 import { ProductsTabData } from '../../../core/bus/messages';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ProductsTabEvent } from '../../../device/analytics/tables/products-event';
@@ -65,6 +66,11 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   protected readonly tabs = TABS;
   /** Null until they are known. */
   protected readonly addons = signal<AddonServices | null>(null);
+  protected readonly areAddonsFailed = signal(false);
+  /** Without them the tariff tab does as well. */
+  protected readonly recommended = computed(
+    () => this.addons()?.recommended ?? (this.areAddonsFailed() ? [] : null),
+  );
   protected readonly tariff = viewChild(TariffComponent);
 
   private readonly request = toSignal(this.shared.getProductsTabData(), { requireSync: true });
@@ -86,13 +92,20 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   protected readonly scrollButtonPosition = computed(() => (this.offer() ? '100px' : '16px'));
 
   constructor() {
-    this.reads
+    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    merge(this.reads, retries, this.addonServices.changed$)
       .pipe(
-        // the add-ons tab tells of a failure itself
-        switchMap(() => this.addonServices.getServices().pipe(catchError(() => EMPTY))),
+        switchMap(() => {
+          this.areAddonsFailed.set(false);
+          return this.addonServices.getServices().pipe(catchError(() => of(null)));
+        }),
         takeUntilDestroyed(),
       )
-      .subscribe((addons) => addons && this.addons.set(addons));
+      .subscribe((addons) => {
+        if (addons) this.addons.set(addons);
+        // what is on screen stays
+        this.areAddonsFailed.set(!this.addons());
+      });
   }
 
   ionViewWillEnter(): void {

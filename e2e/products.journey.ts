@@ -1,0 +1,156 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './signed-in.ts';
+
+const products = (page: Page) => page.locator('app-products');
+const tab = (page: Page, name: string) => products(page).getByRole('tab', { name });
+const plan = (page: Page) => page.locator('app-tariff app-plan-details-card');
+
+async function openProducts(page: Page): Promise<void> {
+  await page.locator('app-navigation-panel').getByRole('button', { name: 'Мій тариф' }).click();
+}
+
+/** As somebody does who looks something up: there, back home, and there again. */
+async function leave(page: Page): Promise<void> {
+  await page.goBack();
+  await expect(products(page)).toHaveCount(0);
+}
+
+test('my tariff: the plan, what it costs and what goes well with it; a second look asks for nothing', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber());
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+  await openProducts(page);
+  await expect(products(page).getByRole('tab')).toHaveText([
+    'Мій тариф',
+    'Мої послуги',
+    'Витрати',
+    'Залишки',
+  ]);
+  await expect(plan(page)).toContainText('Легко');
+  await expect(plan(page)).toContainText(/Вартість на 4 тижні\s*150 грн/);
+  const boost = page.locator('app-tariff-boost');
+  await expect(boost).toContainText('Прокачайте свій тариф');
+  await expect(boost.getByRole('button').first()).toBeVisible();
+  await tab(page, 'Мої послуги').click();
+  await expect(page.locator('app-add-ons')).toContainText('Мої послуги');
+  await tab(page, 'Залишки').click();
+  await expect(page.locator('app-allowances-item').first()).toBeVisible();
+  await page.clock.runFor(10_000);
+  await leave(page);
+
+  const calls: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().startsWith(process.env['MIDDLEWARE_URL'] ?? '')) calls.push(request.url());
+  });
+  await openProducts(page);
+  await expect(plan(page)).toContainText('Легко');
+  await tab(page, 'Мої послуги').click();
+  await expect(page.locator('app-add-ons rk-link-card').first()).toContainText(/\S/);
+  await tab(page, 'Залишки').click();
+  await expect(page.locator('app-allowances-item').first()).toBeVisible();
+  expect(calls).toEqual([]);
+
+  await tab(page, 'Мій тариф').click();
+  await products(page).getByRole('button', { name: 'Змінити тариф' }).click();
+  await expect(page.locator('app-plans')).toContainText('Простір');
+});
+
+test('a package that has run out is had back on the spot', async ({ page, standIn, openHome }) => {
+  const { number } = await standIn.addSubscriber({ plan: '4764', mainMoney: 260, counters: [] });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/products');
+  await page.locator('app-tariff rk-dashboard-card').getByRole('button', { name: 'Увімкнути' }).dblclick();
+  await expect.poll(async () => (await standIn.subscriber(number)).package).toBe('active');
+  await expect(plan(page).getByRole('radio').first()).toBeChecked();
+  expect((await standIn.subscriber(number)).mainMoney).toBe(60);
+});
+
+test('who cannot pay for the package reads how much is missing', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ plan: '4764', mainMoney: 12, counters: [] }));
+  await page.goto('/primary/main/products');
+  // 200 for the package, 5 in reserve
+  await expect(page.locator('app-tariff rk-dashboard-card')).toContainText('193');
+});
+
+test('minutes abroad lead from home to where they can be used', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber());
+  await page.locator('app-counters').getByText('Доступно за кордон').scrollIntoViewIfNeeded();
+  await page
+    .locator('app-counters-details', { hasText: 'Доступно за кордон' })
+    .getByRole('button')
+    .first()
+    .click();
+  const allowances = page.locator('app-allowances-details');
+  await expect(allowances.getByRole('button', { name: 'Доступно за кордон' })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  );
+  await expect(allowances.locator('h2')).toHaveText(['Хвилини']);
+  await allowances.getByRole('button', { name: 'Де діє пакет' }).click();
+  await expect(page.getByRole('dialog')).toContainText('Польща');
+  await page.getByRole('dialog').getByRole('button', { name: 'ОК' }).click();
+
+  await page.evaluate(() => localStorage.setItem('redirectUrl', JSON.stringify('/allowances-roam')));
+  await page.goto('/primary/main/home');
+  await expect(allowances).toContainText('Час указано за Києвом');
+});
+
+const qualification =
+  '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self';
+const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
+
+for (const { name, path, profile, content } of [
+  {
+    name: 'Мій тариф',
+    path: '/product/api/product',
+    profile: 'PRODUCT-INVENTORY.RATE-PLAN',
+    content: 'Легко',
+  },
+  { name: 'Мої послуги', path: qualification, profile: 'SERVICES', content: 'Пропущені дзвінки' },
+  { name: 'Залишки', path: buckets, profile: 'COUNTERS-DATA', content: 'Хвилини на інші мережі' },
+]) {
+  test(`"${name}" that did not load says so, and is asked for again`, async ({ page, standIn }) => {
+    await signIn(page, standIn, await standIn.addSubscriber());
+    const isMeant = (url: URL) => url.pathname === path;
+    await page.route(isMeant, (route) => {
+      const request = route.request();
+      if (request.method() !== 'GET' || request.headers()['profile'] !== profile) return route.continue();
+      return route.fulfill({ status: 500, headers: { 'access-control-allow-origin': '*' } });
+    });
+    await page.goto('/primary/main/products');
+    await tab(page, name).click();
+    const failed = page.locator('rk-tabs app-content-tech-error');
+    await expect(failed).toBeVisible();
+    await page.unroute(isMeant);
+    await failed.getByRole('button').click();
+    await expect(page.locator('rk-tabs')).toContainText(content);
+    await expect(failed).toHaveCount(0);
+  });
+}
+
+test('who has nothing reads so', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ counters: [], addons: [] }));
+  await page.goto('/primary/main/products');
+  await tab(page, 'Мої послуги').click();
+  await expect(page.locator('app-add-ons')).toContainText('Активних послуг поки немає');
+  await tab(page, 'Залишки').click();
+  await expect(page.locator('app-allowances-details rk-empty-page')).toBeVisible();
+});
+
+test('a contract is a contract on home, in its menu and among the products', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550', creditLimit: 300 }));
+  await expect(page.locator('app-balance')).toContainText('Ліміт');
+  await page.locator('app-navigation-panel').getByRole('button', { name: 'Мої номери' }).click();
+  await expect(page.locator('app-navigation-panel')).toContainText('Особові рахунки');
+  await page.goto('/primary/main/products');
+  await expect(plan(page)).toContainText(/550 грн/);
+  // only a prepaid plan knows days without its package
+  await expect(plan(page).locator('rk-segment')).toHaveCount(0);
+});

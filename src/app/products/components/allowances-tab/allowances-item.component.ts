@@ -1,0 +1,58 @@
+import { DatePipe, LowerCasePipe } from '@angular/common';
+import { Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CatalogService } from '../../../core/settings/catalog.service';
+import { AllowanceBucket, CounterCategory, CounterUnit } from '../../../core/tables/counters';
+import { SettingKey } from '../../../core/tables/setting-key';
+import { LanguageService } from '../../../device/appearance/language.service';
+import { RkBadgeType } from '../../../kit/button/rk-badge-type';
+import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
+import { RkProgressBarComponent } from '../../../kit/progress-bar/rk-progress-bar.component';
+import { counterColor } from '../../../shell/counters/counter-colors';
+import { ExpirationPipe } from '../../../shell/counters/expiration.pipe';
+import { GbToMbPipe } from '../../../shell/counters/gb-to-mb.pipe';
+import { IsCounterMaximumPipe } from '../../../shell/counters/is-counter-maximum.pipe';
+import { NotUnlimitedPipe } from '../../../shell/counters/not-unlimited.pipe';
+import { UnitsFormatterPipe } from '../../../shell/counters/units-formatter.pipe';
+import { directionsOf } from '../../services/counter-directions';
+
+/** One counter: what is left of it, of how much, and until when. */
+@Component({
+  selector: 'app-allowances-item',
+  imports: [
+    DatePipe,
+    ExpirationPipe,
+    GbToMbPipe,
+    IsCounterMaximumPipe,
+    LowerCasePipe,
+    NotUnlimitedPipe,
+    RkBadgeComponent,
+    RkIconButtonComponent,
+    RkProgressBarComponent,
+    TranslatePipe,
+    UnitsFormatterPipe,
+  ],
+  templateUrl: './allowances-item.component.html',
+  styleUrl: './allowances-item.component.scss',
+  host: { '[class]': 'color()' },
+})
+export class AllowancesItemComponent {
+  readonly counter = input.required<AllowanceBucket>();
+  /** The keys of the wordings that list where the counter holds. */
+  readonly showInfo = output<readonly string[]>();
+
+  private readonly catalog = inject(CatalogService);
+
+  protected readonly isEnglish = inject(LanguageService).isEnglishLanguage();
+  protected readonly gigabytes = CounterUnit.GB;
+  protected readonly badges = RkBadgeType;
+  protected readonly color = computed(() => counterColor(this.counter().categoryType));
+  protected readonly title = computed(() => {
+    const { categoryType, name, description } = this.counter();
+    return categoryType === CounterCategory.INTERNET ? name : description;
+  });
+  protected readonly directions = computed(() =>
+    directionsOf(this.counter(), this.catalog.settings()[SettingKey.COUNTER_DIRECTION]),
+  );
+}

@@ -1,0 +1,80 @@
+import { DestroyRef, Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, combineLatest, filter, of, startWith, switchMap, tap } from 'rxjs';
+import { CountersService } from '../../core/account/counters.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { ProductsTabData } from '../../core/bus/messages';
+import { whileOnView } from '../../core/common/on-view';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { Allowances, CounterZone } from '../../core/tables/counters';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { CountersEvent } from '../../device/analytics/tables/home-event';
+
+export interface ZoneBubble {
+  readonly name: string;
+  readonly zone: string;
+  isActive: boolean;
+}
+
+/** What the allowances tab knows for as long as it is open: one zone is shown at a time. */
+@Injectable()
+export class AllowancesState {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly counters = inject(CountersService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly shared = inject(SharedService);
+  private readonly translate = inject(TranslateService);
+
+  /** Null while they load. */
+  readonly allowances = signal<Allowances | null>(null);
+  readonly isFailed = signal(false);
+  /** What somebody wants to see: another page, a push or a link. */
+  readonly request = signal<ProductsTabData | null>(null);
+
+  private readonly zones = computed(() => [
+    ...new Set(this.allowances()?.counters.map(({ zone = CounterZone.HOME }) => zone)),
+  ]);
+  private readonly chosenZone = linkedSignal(() => this.request()?.zone);
+  readonly selectedZone = computed(() => this.chosenZone() ?? this.zones()[0]);
+  readonly bubbles = computed<readonly ZoneBubble[]>(() =>
+    this.zones().map((zone) => ({
+      zone,
+      name: this.translate.instant(`allowances.counters.zones.${zone}`),
+      isActive: zone === this.selectedZone(),
+    })),
+  );
+
+  constructor() {
+    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const requests = this.shared.getProductsTabData().pipe(tap((request) => this.request.set(request)));
+    combineLatest([requests, retries.pipe(startWith(true))])
+      .pipe(
+        switchMap(() => this.load()),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+    // the next visit begins with the first zone again
+    inject(DestroyRef).onDestroy(() => this.shared.setProductsTabData(null));
+  }
+
+  select(zone: string): void {
+    this.chosenZone.set(zone);
+    this.analytics.logEvent(CountersEvent.COUNTERS + zone);
+  }
+
+  private load(): Observable<unknown> {
+    this.isFailed.set(false);
+    return this.counters.getAllowances().pipe(
+      catchError(() => of(null)),
+      tap((allowances) => {
+        if (allowances) this.allowances.set(allowances);
+        // what is on screen stays
+        this.isFailed.set(!this.allowances());
+        const linked = this.route.snapshot.queryParamMap.get('data');
+        if (linked && this.zones().includes(linked)) this.select(linked);
+      }),
+    );
+  }
+}

@@ -1,0 +1,127 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import {
+  Observable,
+  Subject,
+  catchError,
+  exhaustMap,
+  filter,
+  first,
+  map,
+  merge,
+  of,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { Plan } from '../../core/account/plan';
+import { whileOnView } from '../../core/common/on-view';
+import { readFlag } from '../../core/common/readers';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { segment } from '../../core/session/session-account';
+import { EOkDashboardCard } from '../../core/tables/e-ok';
+import { HomeDiagnosticsService } from '../../home/services/home-diagnostics.service';
+import { PlanService } from '../../plans/services/plan.service';
+
+interface CardTap {
+  readonly card: EOkDashboardCard;
+  readonly isSecondary?: boolean;
+}
+
+/** What the tariff tab knows for as long as it is open. */
+@Injectable()
+export class TariffState {
+  private readonly checks = inject(HomeDiagnosticsService);
+  private readonly offers = inject(OffersService);
+  private readonly plans = inject(PlanService);
+
+  private readonly cardTaps = new Subject<CardTap>();
+  private readonly reloads = new Subject<void>();
+
+  readonly plan = signal<Plan | null>(null);
+  readonly isFailed = signal(false);
+  readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
+  /** The operator offers the package of the plan anew. */
+  readonly isPackageOffer = signal(false);
+  readonly isCardBusy = signal(false);
+
+  /** False for a prepaid number whose package has run out and can be had again by hand. */
+  readonly isPackageActive = computed(() => {
+    const plan = this.plan();
+    const isMissing =
+      !readFlag(plan?.['monthlyPackageActive']) && readFlag(plan?.['monthlyPackageAvailable']);
+    return plan?.paymentSchema === segment.POP || !isMissing;
+  });
+
+  private readonly dashboardCard = toSignal(inject(EOkService).getEokDashboard());
+  private readonly shownCard = computed(() => {
+    const card = this.dashboardCard();
+    return card?.content && !this.isChanging() ? card : null;
+  });
+  /** What to do next about the number. */
+  readonly card = computed(() => (isReconnection(this.shownCard()) ? null : this.shownCard()));
+  /** The way to have the package back before its time. */
+  readonly reconnectionCard = computed(() => (isReconnection(this.shownCard()) ? this.shownCard() : null));
+
+  constructor() {
+    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    merge(this.plans.refreshPlan, this.reloads, retries)
+      .pipe(
+        startWith(true),
+        switchMap(() => this.load()),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+    toObservable(this.plan)
+      .pipe(
+        // the plan is drawn first
+        first(Boolean),
+        switchMap(() => merge(this.checks.check(), this.learnOffer())),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+    this.cardTaps
+      .pipe(
+        exhaustMap(({ card, isSecondary }) => this.carryOut(card, isSecondary)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((isOutdated) => isOutdated && this.reloads.next());
+  }
+
+  handleCard(card: EOkDashboardCard, isSecondary?: boolean): void {
+    this.cardTaps.next({ card, isSecondary });
+  }
+
+  private load(): Observable<unknown> {
+    this.isFailed.set(false);
+    return this.plans.getCurrentPlan().pipe(
+      catchError(() => of(null)),
+      tap((plan) => {
+        if (plan) this.plan.set(plan);
+        // what is on screen stays
+        this.isFailed.set(!this.plan());
+      }),
+    );
+  }
+
+  private learnOffer(): Observable<unknown> {
+    return this.offers.isPPMOffer().pipe(
+      catchError(() => of(false)),
+      tap((isOffer) => this.isPackageOffer.set(isOffer)),
+    );
+  }
+
+  private carryOut(card: EOkDashboardCard, isSecondary?: boolean): Observable<boolean> {
+    this.isCardBusy.set(true);
+    return this.checks.handleCard(card, isSecondary).pipe(
+      map((isOutdated) => isOutdated || !!card.isPPM),
+      tap({ finalize: () => this.isCardBusy.set(false) }),
+    );
+  }
+}
+
+function isReconnection(card: EOkDashboardCard | null): boolean {
+  return card?.additionalPPMAction !== undefined;
+}
