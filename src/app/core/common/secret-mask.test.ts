@@ -17,6 +17,15 @@ describe('maskSecrets', () => {
     ['https://x/#access_token=abc', 'https://x/#access_token=***'],
     ['failed: {"access_token": "abc","id":"7"}', 'failed: {"access_token": "***","id":"7"}'],
     ['Authorization: Bearer abc.def', 'Authorization: Bearer ***'],
+    [
+      '/v4/paymentMethod/9f2c-11?relatedPartyId=380671112233',
+      '/v4/paymentMethod/***?relatedPartyId=380671112233',
+    ],
+    [
+      '{"paymentMethod":{"name":"create","id":"9f2c"},"x":1}',
+      '{"paymentMethod":{"name":"create","id":"***"},"x":1}',
+    ],
+    ['{"reason":"*150*1234#"}', '{"reason":"*150****#"}'],
     ['/plans?planCode=abc&operationState=x', '/plans?planCode=abc&operationState=x'],
   ])('in the text %s', (address, masked) => {
     expect(maskSecrets(address)).toBe(masked);
@@ -27,6 +36,8 @@ describe('maskSecrets', () => {
       headers: { Authorization: 'Bearer abc', profile: 'BALANCE' },
       form: { username: '17', password: '1234', refresh_token: 'abc' },
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: 'digest' } }],
+      payment: { paymentMethod: { name: 'create', id: 'card-token' }, reason: '*150*1234#' },
+      card: { authorizationCode: 'widget-token', lastFourDigits: '4149 **** **** 5512' },
       puk: '',
       balance: 12.5,
     };
@@ -34,6 +45,8 @@ describe('maskSecrets', () => {
       headers: { Authorization: '***', profile: 'BALANCE' },
       form: { username: '17', password: '***', refresh_token: '***' },
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: '***' } }],
+      payment: { paymentMethod: { name: 'create', id: '***' }, reason: '*150****#' },
+      card: { authorizationCode: '***', lastFourDigits: '4149 **** **** 5512' },
       puk: '',
       balance: 12.5,
     });

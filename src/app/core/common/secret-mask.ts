@@ -2,7 +2,7 @@ const MASK = '***';
 
 /** Fields, headers and named values that give an account or a payment away. */
 const SECRET_NAME =
-  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode/i;
+  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode|walletid|recurrent/i;
 
 /** Values of an address that do the same, also where the address is itself part of an address. */
 const SECRET_QUERY =
@@ -10,7 +10,11 @@ const SECRET_QUERY =
 
 /** The same in records that have become text, and in headers. */
 const SECRET_TEXT =
-  /("(?:[\w-]*token|password|puk\d?|otp\.?value|currentPin|activationCode)"\s*:\s*"|\bBearer )[^"\s]+/gi;
+  /("(?:[\w-]*token|password|puk\d?|otp\.?value|currentPin|activationCode|authorizationCode)"\s*:\s*"|\bBearer )[^"\s]+/gi;
+
+/** Tokens of cards in addresses and in records that have become text, and the codes that confirm a transfer. */
+const CARD_TOKEN = /(\/v4\/paymentMethod\/|"paymentMethod"\s*:\s*\{[^{}]*"id"\s*:\s*")[^/?#"\s]+/g;
+const TRANSFER_CODE = /(\*150\*)[^#\s"]+(?=#)/g;
 
 /** Deeper than any record of ours; a console line may hold objects that contain themselves. */
 const DEPTH = 12;
@@ -23,7 +27,10 @@ export function maskSecrets(value: unknown): unknown {
 
 function mask(value: unknown, depth: number): unknown {
   if (typeof value === 'string')
-    return value.replace(SECRET_QUERY, `$1${MASK}`).replace(SECRET_TEXT, `$1${MASK}`);
+    return [SECRET_QUERY, SECRET_TEXT, CARD_TOKEN, TRANSFER_CODE].reduce(
+      (text, secret) => text.replace(secret, `$1${MASK}`),
+      value,
+    );
   if (Array.isArray(value)) return depth ? value.map((item) => mask(item, depth - 1)) : MASK;
   if (!isRecord(value)) return value;
   if (!depth) return MASK;
@@ -32,7 +39,9 @@ function mask(value: unknown, depth: number): unknown {
   return Object.fromEntries(
     Object.entries(value).map(([name, field]) => {
       const isSecret = SECRET_NAME.test(name) || (isSecretPair && name === 'value');
-      return [name, isSecret && field ? MASK : mask(field, depth - 1)];
+      if (isSecret && field) return [name, MASK];
+      const isPaymentMethod = name === 'paymentMethod' && isRecord(field) && !!field['id'];
+      return [name, mask(isPaymentMethod ? { ...field, id: MASK } : field, depth - 1)];
     }),
   );
 }
