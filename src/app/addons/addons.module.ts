@@ -10,7 +10,18 @@ const routes: Routes = [
     loadComponent: () =>
       import('./pages/addon-details/addon-details.component').then((file) => file.AddonDetailsComponent),
   },
-  { path: 'destination', canActivate: [comingSoonGuard], children: [] },
+  {
+    path: 'destination',
+    loadComponent: () =>
+      import('./pages/destination/destination.component').then((file) => file.DestinationComponent),
+  },
+  {
+    path: 'destination/country',
+    loadComponent: () =>
+      import('./pages/destination-country/destination-country.component').then(
+        (file) => file.DestinationCountryComponent,
+      ),
+  },
   { path: 'esim', canActivate: [comingSoonGuard], children: [] },
   { path: 'tarnello-tv', canActivate: [comingSoonGuard], children: [] },
 ];

@@ -3,6 +3,7 @@ import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { LogoIcon } from '../tables/appearance';
 import { LinkEntry } from '../tables/link-key';
 import { ProcessStatus } from '../tables/process';
+import { RoamingCountry } from '../tables/roaming-country';
 import { AppState, ProductsTabData, RedirectUrlData, ScrollPoint, WebsiteRedirection } from './messages';
 
 /**
@@ -11,7 +12,7 @@ import { AppState, ProductsTabData, RedirectUrlData, ScrollPoint, WebsiteRedirec
  */
 @Service()
 export class SharedService {
-  readonly roamingCountry$ = new BehaviorSubject<unknown>(null);
+  readonly roamingCountry$ = new BehaviorSubject<RoamingCountry | null>(null);
   /** The active add-ons of the number. */
   readonly myServices$ = new BehaviorSubject<unknown>(null);
   /** The active number changes without leaving the page. */

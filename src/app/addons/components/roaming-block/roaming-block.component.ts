@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, map, of } from 'rxjs';
 import { EventStatusService } from '../../../core/account/event-status.service';
-import { SharedService } from '../../../core/bus/shared.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ServiceState } from '../../../core/tables/addon';
@@ -13,7 +12,6 @@ import { Routes } from '../../../core/tables/routes';
 import { ServiceOrderField } from '../../../core/tables/service-order';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { RoamingEvent } from '../../../device/analytics/tables/addons-event';
-import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
@@ -34,7 +32,6 @@ import { ConfirmationService } from '../../services/confirmation.service';
 import { RoamingService } from '../../services/roaming.service';
 import { AddonItem } from '../../tables/addon-item';
 import { AddonServices } from '../../tables/addon-services';
-import { RoamingCountry } from '../../tables/roaming-country';
 
 const { destination } = Routes.main.pages.addons.pages;
 /** Contracts younger than this travel without the phone. */
@@ -66,11 +63,10 @@ export class RoamingBlockComponent {
   private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
   private readonly confirmation = inject(ConfirmationService);
-  private readonly countries = inject(RoamingService);
+  protected readonly destinations = inject(RoamingService);
   private readonly eventStatus = inject(EventStatusService);
   private readonly navigation = inject(NavController);
   private readonly roaming = inject(AddonRoamingService);
-  private readonly shared = inject(SharedService);
 
   protected readonly constants = inject(CatalogConstants);
   protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
@@ -79,8 +75,8 @@ export class RoamingBlockComponent {
 
   /** Nothing while they load, and an empty list when they cannot be had. */
   protected readonly popular = toSignal(
-    this.countries.getCountries().pipe(
-      map((countries) => this.countries.getPopularCountries(countries ?? [])),
+    this.destinations.getCountries().pipe(
+      map((countries) => this.destinations.getPopularCountries(countries ?? [])),
       catchError(() => of([])),
     ),
   );
@@ -107,14 +103,6 @@ export class RoamingBlockComponent {
   protected chooseDestination(): void {
     this.analytics.logEvent(RoamingEvent.CHOSE_DESTINATION);
     void this.navigation.navigateForward(destination.url);
-  }
-
-  protected goToCountry(country: RoamingCountry): void {
-    const { name: title, key: code } = country;
-    this.analytics.logEntityDetailsEvent({ title, code, type: EntityDetailsType.COUNTRY });
-    this.analytics.logEvent(RoamingEvent.SELECTED_COUNTRY, { country_id: code });
-    this.shared.roamingCountry$.next(country);
-    void this.navigation.navigateForward(destination.pages.country.url);
   }
 
   protected change(addon: AddonItem): void {
