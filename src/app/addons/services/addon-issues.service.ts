@@ -105,6 +105,7 @@ export class AddonIssuesService {
     const key = isEnding ? LinkKey.ROAMING_MIRROR_COUNTER_END_DATE : LinkKey.ROAMING_MIRROR_COUNTER_REMAIN;
     const { name, link } = this.wording.getWording(key);
     const warning = { title: fillHtml(name, { name: addon.name }), description: link };
+    this.analytics.logEvent(EokEvent.ROAMING);
     this.analytics.logEvent(isWeekTalk ? EokEvent.ROAMING_WEEK_TALK : EokEvent.ROAMING_DRAVO);
     this.put({
       ...warning,

@@ -232,6 +232,15 @@ describe('AddonsApiService', () => {
       });
     });
 
+    it('that is ordered again while it is under way is ordered once', async () => {
+      await Promise.all([change, change].map((order) => firstValueFrom(api.changeService(order))));
+      await firstValueFrom(api.changeService(change));
+      const orders = transporter.calls.filter(
+        ({ request }) => request.headers['profile'] === 'CHANGE-SERVICE',
+      );
+      expect(orders).toHaveLength(2);
+    });
+
     it('that has failed fails, and the next look asks the middleware', async () => {
       status = () => ({ status: 'FAILED' });
       await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();

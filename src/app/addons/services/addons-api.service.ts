@@ -35,6 +35,7 @@ export class AddonsApiService {
   readonly changed$ = new Subject<void>();
 
   private loads = new SharedLoad<AddonServices | null>();
+  private readonly orders = new SharedLoad<void>();
 
   /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {
@@ -47,20 +48,25 @@ export class AddonsApiService {
 
   /**
    * Orders the change and ends when the middleware has accepted it. It fails when nothing was changed, and when nobody
-   * knows; what became of the order, the catalogue shows.
+   * knows; what became of the order, the catalogue shows. Who orders the same again meanwhile waits for the first order.
    */
   changeService(params: ChangeServiceParams): Observable<void> {
     return defer(() => {
       const number = this.callNumber.of();
-      return this.api.changeService(params).pipe(
-        switchMap((eventId) => this.hasFailed(eventId, params)),
-        switchMap((hasFailed) => {
-          if (hasFailed) throw new Error('The add-on was not changed');
-          return this.mark(params, number);
-        }),
-        catchError((failure: unknown) => this.forget(failure, number)),
-      );
+      const order = [number, params.serviceCode, params.state].join(' ');
+      return this.orders.get(order, () => this.order(params, number));
     });
+  }
+
+  private order(params: ChangeServiceParams, number: string | null): Observable<void> {
+    return this.api.changeService(params).pipe(
+      switchMap((eventId) => this.hasFailed(eventId, params)),
+      switchMap((hasFailed) => {
+        if (hasFailed) throw new Error('The add-on was not changed');
+        return this.mark(params, number);
+      }),
+      catchError((failure: unknown) => this.forget(failure, number)),
+    );
   }
 
   private load(number: string): Observable<AddonServices | null> {
@@ -76,7 +82,9 @@ export class AddonsApiService {
   }
 
   private read(phone?: string): Observable<AddonServices | null> {
-    return forkJoin([this.api.getServices(phone), this.availability.refresh()]).pipe(
+    // what the active number has of TV is asked anew with its own catalogue alone
+    const refreshed = phone ? of(undefined) : this.availability.refresh();
+    return forkJoin([this.api.getServices(phone), refreshed]).pipe(
       map(([answer]) => answer && this.mapper.mapServices(answer)),
     );
   }

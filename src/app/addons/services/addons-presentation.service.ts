@@ -51,8 +51,8 @@ export class AddonsPresentationService {
     const { id, productCharacteristics } = addon;
     const { mirrorService, isAllowedToDeactivate } = productCharacteristics;
     if (isUltraActivation) return this.ultra.getChangeServiceParams(addon);
-    if (isReactivation && mirrorService) {
-      return { serviceCode: mirrorService, state: ServiceOrderField.ADD, initialCode: id };
+    if (isReactivation) {
+      return { serviceCode: mirrorService || id, state: ServiceOrderField.ADD, initialCode: id };
     }
     const state = isAllowedToDeactivate ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
     return { serviceCode: id, state, initialCode: id };

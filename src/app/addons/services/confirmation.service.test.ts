@@ -9,6 +9,7 @@ import { Plan } from '../../core/account/plan';
 import { RefillService } from '../../core/account/refill.service';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -105,6 +106,7 @@ describe('ConfirmationService', () => {
   let world: typeof well;
   /** The session learns the segment of a new number from its marketing category. */
   let isSegmentKnown: boolean;
+  let number: string;
   let answers: Subject<{ event: string } | undefined>[];
   const ask = vi.fn<(question: Question) => Observable<{ event: string } | undefined>>();
   const setTopUpState = vi.fn();
@@ -131,6 +133,7 @@ describe('ConfirmationService', () => {
     vi.clearAllMocks();
     world = { ...well };
     isSegmentKnown = false;
+    number = '671112233';
     answers = [];
     ask.mockImplementation(() => {
       const answer = new Subject<{ event: string } | undefined>();
@@ -151,6 +154,7 @@ describe('ConfirmationService', () => {
             getBalanceAmount: () => of({ mma: world.balance, ama: 0 }),
           },
         },
+        { provide: CallNumberService, useValue: { of: () => number } },
         { provide: CatalogService, useValue: { settings: () => world.settings } },
         { provide: ConfirmationEventsService, useValue: { logEvent } },
         { provide: DrawerService, useValue: { init: openSimDrawer } },
@@ -315,6 +319,28 @@ describe('ConfirmationService', () => {
     answers[0].complete();
     accept(ofPlan());
     expect(ask).toHaveBeenCalledTimes(2);
+  });
+
+  it('orders nothing for a number that was not asked about', async () => {
+    const carryOut = vi.fn(accepted);
+    accept([plan, ConfirmationKind.PLAN, null, carryOut]);
+    const confirm = ask.mock.lastCall![0].carryOut!;
+    number = '672222222';
+    expect(await firstValueFrom(confirm())).toBe(false);
+    expect(shown()).toBe('mwServerError |  | ok');
+    number = '671112233';
+    expect(await firstValueFrom(confirm())).toBe(true);
+    expect(carryOut).toHaveBeenCalledTimes(1);
+  });
+
+  it('asks nothing when the number has changed while it was being checked', () => {
+    const blockers = new Subject<Blockers>();
+    TestBed.inject(BlockService).getBlocks = () => blockers;
+    const results = accept(ofPlan());
+    number = '672222222';
+    blockers.next({ id: '1' });
+    expect(ask).not.toHaveBeenCalled();
+    expect(results).toEqual([undefined]);
   });
 
   it('leaves eSIMs to their page, and SIM numbers to their drawer', () => {

@@ -3,6 +3,7 @@ import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap,
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { fillText } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -27,6 +28,7 @@ import { ActivationErrorHandler } from './activation-error-handler';
 @Service()
 export class ConfirmationService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
@@ -54,11 +56,13 @@ export class ConfirmationService {
       // a second tap while the first one is still being checked
       if (this.isUnderWay) return of(undefined);
       this.isUnderWay = true;
+      const number = this.callNumber.of();
       const acceptance = toAcceptance(request, this.catalog.settings());
       this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
       return this.obstacles.find(acceptance).pipe(
-        defaultIfEmpty(() => this.askFinally(acceptance, request[3])),
-        switchMap((show) => show()),
+        defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, request[3]))),
+        // what was found out of one number says nothing of another
+        switchMap((show) => (this.callNumber.of() === number ? show() : of(undefined))),
         catchError((failure: unknown) => {
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
           return of(undefined);
@@ -84,6 +88,14 @@ export class ConfirmationService {
       { confirmationProperties: [{ ...step, secondaryBtn }], isFill: true },
       { isDismissible: true, isFill: true },
     );
+  }
+
+  /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
+  private onlyFor(number: string | null, carryOut: CarryOut): CarryOut {
+    return () => {
+      if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
+      return carryOut();
+    };
   }
 
   private askFinally(acceptance: Acceptance, carryOut: CarryOut): Observable<AcceptanceResult> {

@@ -152,6 +152,8 @@ describe('CountersService', () => {
     });
     expect(counters).toHaveLength(9);
     expect(service.counters).toBe(counters);
+    number = '672222222';
+    expect(service.counters).toEqual([]);
   });
 
   it.each([

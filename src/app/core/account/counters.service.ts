@@ -60,13 +60,16 @@ export class CountersService {
 
   private readonly loads = new SharedLoad<Allowances | null>();
   private lastNumber: string | null = null;
+  private lastCounters: readonly AllowanceBucket[] = [];
   /** Whose money is known. */
   private knownNumber: string | null = null;
 
   /** The main money; 0 until it is known. */
   readonly balance$ = new BehaviorSubject(0);
-  /** The counters of the last answer. */
-  counters: readonly AllowanceBucket[] = [];
+  /** The counters of the active number, as last answered. */
+  get counters(): readonly AllowanceBucket[] {
+    return this.lastNumber === this.callNumber.of() ? this.lastCounters : [];
+  }
 
   /** Delivers the figures of the active number once; null when nothing could be asked. */
   getAllowances(): Observable<Allowances | null> {
@@ -158,7 +161,7 @@ export class CountersService {
   }
 
   private publish(money: number, counters: readonly AllowanceBucket[]): void {
-    this.counters = counters;
+    this.lastCounters = counters;
     this.balance$.next(money);
   }
 

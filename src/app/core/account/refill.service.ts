@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
+import { roundNumber } from '../common/numbers';
 import { TopUpInitializer } from '../tables/top-up-initializer';
 
 /** A number to pay that may not be among the account's numbers. */
@@ -40,7 +41,8 @@ export class RefillService {
       const defaults = { accountNumber: '', initializer: TopUpInitializer.DEFAULT, isPPMTopUp: false };
       this.topUpState$.next({ ...defaults, ...request, cost });
     }
-    if (cost && cost > 0) this.topUpValue$.next(cost);
+    // a difference of two amounts may be a hair too much, and the drawer rounds up to the next hryvnia
+    if (cost && cost > 0) this.topUpValue$.next(roundNumber(cost));
   }
 
   getTopUpState(): Observable<OpenTopUp> {

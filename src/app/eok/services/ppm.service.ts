@@ -141,7 +141,10 @@ export class PpmService {
     return combineLatest([plan$, this.counters.getBalance(), this.addons.getServices()]).pipe(
       // figures of two numbers say nothing about either
       filter(() => this.session.getSession() === number),
-      tap(([, , services]) => (this.services = services)),
+      tap(([, , services]) => {
+        this.services = services;
+        if (services?.reconnection) this.reconnection.addon = services.reconnection;
+      }),
       map(([plan, balance, services]) => this.evaluate(plan, balance, services)),
       tap((info) => {
         this.lastInfo = info;

@@ -65,10 +65,10 @@ export class ApiESimService {
       processing: { maxParallelExecutions: 1 },
       order,
     }).pipe(
-      map(({ id = '', productOrderItem }) => ({
-        reserveID: String(id),
-        completeID: String(productOrderItem?.[0]?.id ?? ''),
-      })),
+      map(({ id, productOrderItem }) => {
+        if (!id) throw new Error('No eSIM was set aside');
+        return { reserveID: String(id), completeID: String(productOrderItem?.[0]?.id ?? '') };
+      }),
     );
   }
 

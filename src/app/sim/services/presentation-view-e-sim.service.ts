@@ -81,11 +81,10 @@ export class PresentationViewESimService {
   /** Completes the order where it waits for that. An order that cannot be read now stays open. */
   getStatusReserveESim(orderId: string): Observable<void> {
     return this.api.getProductByID(orderId).pipe(
-      map(({ status }) => status),
-      catchError(() => of('')),
-      switchMap((status) =>
-        status === ESimStep.STATUS_IN_PROGRESS
-          ? this.completeESim(this.getCompleteId() ?? '')
+      catchError(() => of(null)),
+      switchMap((order) =>
+        order?.status === ESimStep.STATUS_IN_PROGRESS
+          ? this.completeESim(this.getCompleteId() || order.completeOrderId)
           : of(undefined),
       ),
     );

@@ -28,6 +28,7 @@ export enum EokEvent {
   BONUSES_DETAILS = 'R_EOK_R_EOK_get_bonuses_goto',
   ULTRA = 'R_EOK_addons_ultra',
   ULTRA_DETAILS = 'R_EOK_addons_ultra_details',
+  ROAMING = 'R_EOK_roaming',
   ROAMING_DRAVO = 'R_EOK_roaming_dravo',
   ROAMING_DRAVO_DETAILS = 'R_EOK_roaming_dravo_details',
   ROAMING_WEEK_TALK = 'R_EOK_roaming_week_talk',
