@@ -40,7 +40,7 @@ test('an add-on is ordered once, however hastily it is tapped, and then under wa
   expect((await standIn.subscriber(subscriber.number)).mainMoney).toBe(124.5);
 });
 
-test('a suspended add-on: who thinks better of reviving it can still switch it off', async ({
+test('a suspended add-on says why, and can be switched off, also by who hesitated', async ({
   page,
   standIn,
   openHome,
@@ -75,6 +75,7 @@ test('what stands in the way is said before any order', async ({ page, standIn, 
 
 for (const { how, trouble } of [
   { how: 'refused', trouble: { status: 400, body: { error: 'error.activation.product.excluded' } } },
+  { how: 'lost on its way', trouble: { status: 504 } },
   { how: 'accepted and not carried out', trouble: null },
 ]) {
   test(`an order that is ${how} is explained, and nothing looks done`, async ({
