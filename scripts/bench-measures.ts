@@ -3,6 +3,7 @@ import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
 import { journeyHeader } from '../middleware/journeys.ts';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { growth } from './bench-memory.ts';
 
 export interface Sites {
@@ -33,6 +34,8 @@ interface MeasuredPage {
   readonly tap: readonly string[];
   /** What only the middleware can know. */
   readonly content: string;
+  /** Whose page it is, where a plain subscriber has nothing to see. */
+  readonly subscriber?: Partial<Subscriber>;
 }
 
 /** Whoever builds a page that opens from the home screen adds it here. */
@@ -46,6 +49,12 @@ const pages: readonly MeasuredPage[] = [
     name: 'expenses',
     tap: ['app-navigation-panel >> text=Мій тариф', 'app-products >> text=Витрати'],
     content: 'app-expenses dd',
+  },
+  {
+    name: 'top up',
+    tap: ['app-home >> text=Поповнити'],
+    content: 'app-refill .choice img[src*=visa]',
+    subscriber: { cards: [{ token: 'card', name: 'Card', mask: '4149 **** **** 5512', isConfirmed: true }] },
   },
 ];
 
@@ -82,20 +91,20 @@ export const measures: readonly Measure[] = [
     readings: 3,
     app: (browser, { app }) => roundTrips((delay) => timeToBalance(browser, app, delay)),
   },
-  ...pages.flatMap(({ name, tap, content }): Measure[] => [
+  ...pages.flatMap((page): Measure[] => [
     {
-      name: `from the tap to the first content of "${name}", nothing cached`,
+      name: `from the tap to the first content of "${page.name}", nothing cached`,
       unit: 'ms',
       goal: '300 ms',
       readings: 3,
-      app: (browser, { app }) => timeToPage(browser, app, tap, content),
+      app: (browser, { app }) => timeToPage(browser, app, page),
     },
     {
       name: 'calls one after the other until then',
       unit: '',
       goal: '3',
       readings: 1,
-      app: (browser, { app }) => roundTrips((delay) => timeToPage(browser, app, tap, content, delay)),
+      app: (browser, { app }) => roundTrips((delay) => timeToPage(browser, app, page, delay)),
     },
   ]),
   {
@@ -196,14 +205,13 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
 function timeToPage(
   browser: Browser,
   baseURL: string,
-  tap: readonly string[],
-  content: string,
+  { tap, content, subscriber }: MeasuredPage,
   delay = 50,
 ): Promise<number> {
   const journey = randomUUID();
   const read = async (page: Page) => {
     const standIn = new StandIn(page.request, journey);
-    await signIn(page, standIn, await standIn.addSubscriber());
+    await signIn(page, standIn, await standIn.addSubscriber(subscriber));
     await page.goto('/primary/main/home');
     await page.locator('#available_balance').waitFor();
     // what the app fetches on the side has come by then

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, catchError, filter, mergeMap, timer } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -6,6 +6,7 @@ import { AnalyticsUserProperty } from '../../device/analytics/tables/analytics-p
 import { UtmAnalyticsService } from '../../device/analytics/utm-analytics.service';
 import { NetworkService } from '../../device/network.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { BRIDGE } from '../../device/plugins/bridge';
 import { NetworkStatus } from '../../device/tables/network';
 import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/app-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
@@ -18,7 +19,9 @@ const CAMPAIGN_TAGS_DELAY = 3000;
 @Service()
 export class LateStartService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly bridge = inject(BRIDGE);
   private readonly icons = inject(IconRegistry);
+  private readonly injector = inject(Injector);
   private readonly messenger = inject(MessengerService);
   private readonly network = inject(NetworkService);
   private readonly push = inject(PushNotificationService);
@@ -29,6 +32,7 @@ export class LateStartService {
     this.showNetworkState();
     this.followPush();
     this.startAnalytics();
+    if (this.bridge.isPhone) void this.askWallet();
   }
 
   private showNetworkState(): void {
@@ -52,6 +56,12 @@ export class LateStartService {
         ),
       )
       .subscribe();
+  }
+
+  /** The top-up knows then at once whether the phone's wallet can pay. */
+  private async askWallet(): Promise<void> {
+    const { PhoneWalletService } = await import('../../payments/services/phone-wallet.service');
+    this.injector.get(PhoneWalletService).isReady().subscribe();
   }
 
   private startAnalytics(): void {

@@ -42,7 +42,9 @@ const brands: readonly (string | undefined)[] = ['visa', 'mastercard', 'prostor'
         <img alt="" draggable="false" [src]="logo" />
       }
       <b>{{ paymentCardName() }}</b>
-      <span>{{ paymentCardSerial() }}</span>
+      @if (paymentCardSerial() !== paymentCardName()) {
+        <span>{{ paymentCardSerial() }}</span>
+      }
     } @else {
       <div class="new">
         <b>{{ paymentCardName() }}</b>

@@ -6,6 +6,9 @@ import { ApplePayService } from './apple-pay.service';
 import { GPayService } from './g-pay.service';
 import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 
+/** There is no wallet that could have shown its sheet. */
+export class MissingWalletError extends Error {}
+
 /** The wallet of this phone, whichever it is. */
 @Service()
 export class PhoneWalletService {
@@ -35,9 +38,20 @@ export class PhoneWalletService {
     return isReady$.pipe(catchError(() => of(false)));
   }
 
-  /** Lets the payer confirm the amount; answers with what the payment is sent with. */
+  /**
+   * Lets the payer confirm the amount; answers with what the payment is sent with. Fails when the payer closes the sheet,
+   * and with a `MissingWalletError` where none was shown.
+   */
   confirm(amount: string | number): Observable<string> {
-    return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount)));
+    return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount))).pipe(
+      catchError((failure: unknown) =>
+        this.isReady().pipe(
+          map((isReady) => {
+            throw isReady ? failure : new MissingWalletError();
+          }),
+        ),
+      ),
+    );
   }
 
   private askApple(amount: string | number): Observable<string> {

@@ -16,6 +16,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PaymentFeedback } from '../tables/payment';
 import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
 import { PaymentProcessService, PaymentStage } from './payment-process.service';
+import { MissingWalletError } from './phone-wallet.service';
 import { TopUpOfferService } from './top-up-offer.service';
 import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
@@ -178,7 +179,7 @@ export class RefillResultService implements OnDestroy {
       this.log(TopUpEvent.TOP_UP_OOPS, { error_code: errorCodeOf(failure) });
     } else if (failure instanceof BarredTopUpError) this.isBarred.set(true);
     // who has closed the sheet of the wallet needs no explanation
-    else if (readFailure(failure).status) this.explain(failure);
+    else if (failure instanceof MissingWalletError || readFailure(failure).status) this.explain(failure);
   }
 
   private tell(): void {
