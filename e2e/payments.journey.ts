@@ -253,6 +253,7 @@ test('a gift for another top-up is accepted, paid for and confirmed', async ({ p
   await standIn.change({ settings: { RTMonTopUpNewN: 'true' } });
   await openHome(me);
   await order(page, '100');
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   await press(page, 'Поповнити на 150 грн').click();
   await expect(amount(page)).toHaveValue('150');
   await press(page, 'Далі').click();

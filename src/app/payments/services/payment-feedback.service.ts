@@ -40,12 +40,12 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** A gift for another top-up. */
+  /** A gift for another top-up, under the news that this one has arrived. */
   offer({ id, description = '', 'AGREE-BUTTON': topUp }: TopUpRtmOffer, paid: number): PaymentFeedback {
     const button: string = this.translate.instant('buttons.top-up-on');
     return {
       icon: 'bonus_hi_light',
-      title: '',
+      title: this.success(paid).description,
       description,
       primaryBtn: button.replace('{{cost}}', String(topUp || paid)),
       secondaryBtn: 'buttons.next-time',
