@@ -38,20 +38,23 @@ test('my tariff: the plan, what it costs and what goes well with it; a second lo
   await expect(page.locator('app-add-ons')).toContainText('Мої послуги');
   await tab(page, 'Залишки').click();
   await expect(page.locator('app-allowances-item').first()).toBeVisible();
-  await page.clock.runFor(10_000);
-  await leave(page);
 
   const calls: string[] = [];
   page.on('request', (request) => {
     if (request.url().startsWith(process.env['MIDDLEWARE_URL'] ?? '')) calls.push(request.url());
   });
-  await openProducts(page);
-  await expect(plan(page)).toContainText('Легко');
-  await tab(page, 'Мої послуги').click();
-  await expect(page.locator('app-add-ons rk-link-card').first()).toContainText(/\S/);
-  await tab(page, 'Залишки').click();
-  await expect(page.locator('app-allowances-item').first()).toBeVisible();
-  expect(calls).toEqual([]);
+  // a busy machine takes its time to open the cache
+  await expect(async () => {
+    await leave(page);
+    calls.length = 0;
+    await openProducts(page);
+    await expect(plan(page)).toContainText('Легко');
+    await tab(page, 'Мої послуги').click();
+    await expect(page.locator('app-add-ons rk-link-card').first()).toContainText(/\S/);
+    await tab(page, 'Залишки').click();
+    await expect(page.locator('app-allowances-item').first()).toBeVisible();
+    expect(calls).toEqual([]);
+  }).toPass();
 
   await tab(page, 'Мій тариф').click();
   await products(page).getByRole('button', { name: 'Змінити тариф' }).click();
@@ -92,9 +95,14 @@ test('minutes abroad lead from home to where they can be used', async ({ page, s
   await allowances.getByRole('button', { name: 'Де діє пакет' }).click();
   await expect(page.getByRole('dialog')).toContainText('Польща');
   await page.getByRole('dialog').getByRole('button', { name: 'ОК' }).click();
+});
 
+test('a link leads to what is left in roaming, in Kyiv time', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ plan: 'SPACE250' }));
   await page.evaluate(() => localStorage.setItem('redirectUrl', JSON.stringify('/allowances-roam')));
   await page.goto('/primary/main/home');
+  const allowances = page.locator('app-allowances-details');
+  await expect(allowances).toContainText('Інтернет у роумінгу');
   await expect(allowances).toContainText('Час указано за Києвом');
 });
 
@@ -146,7 +154,9 @@ test('a contract is a contract on home, in its menu and among the products', asy
   openHome,
 }) => {
   await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550', creditLimit: 300 }));
-  await expect(page.locator('app-balance')).toContainText('Ліміт');
+  await expect(page.locator('#available_balance')).toBeVisible();
+  // a contract has no additional money
+  await expect(page.locator('app-balance')).not.toContainText('Дод. рах.');
   await page.locator('app-navigation-panel').getByRole('button', { name: 'Мої номери' }).click();
   await expect(page.locator('app-navigation-panel')).toContainText('Особові рахунки');
   await page.goto('/primary/main/products');

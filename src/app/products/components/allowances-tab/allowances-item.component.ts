@@ -46,7 +46,7 @@ export class AllowancesItemComponent {
 
   protected readonly isEnglish = inject(LanguageService).isEnglishLanguage();
   protected readonly gigabytes = CounterUnit.GB;
-  protected readonly badges = RkBadgeType;
+  protected readonly soon = RkBadgeType.NEUTRAL;
   protected readonly color = computed(() => counterColor(this.counter().categoryType));
   protected readonly title = computed(() => {
     const { categoryType, name, description } = this.counter();
