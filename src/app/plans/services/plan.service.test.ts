@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { SessionService } from '../../core/session/session.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { PlanService } from './plan.service';
@@ -56,6 +57,8 @@ describe('PlanService', () => {
         return order();
       case 'MYTL-EVENT-STATUS':
         return status();
+      case 'MYTL-SETTINGS':
+        return { settings: [{ key: 'askPriceWithDiscount', value: 'true' }] };
       default:
         return url.includes('TEMPLATE') ? { data: {} } : [];
     }
@@ -69,6 +72,7 @@ describe('PlanService', () => {
     planOf = { [OWNER]: 'A', [LINKED]: 'L' };
     order = () => ({ id: 7 });
     status = () => ({ status: 'STARTED' });
+    TestBed.inject(CatalogService).get({ isLinks: false }).subscribe();
   });
   afterEach(() => vi.useRealTimers());
 
@@ -82,11 +86,13 @@ describe('PlanService', () => {
       Array(2).fill('Plan A | 100 | plans.recurring.MONTH.default | template A'),
     );
     expect([session.isPOP, session.getTariffPlan()]).toEqual([true, 'A']);
-    expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(1);
+    // also when it is asked for before the settings have come
+    const requests = sent('PRODUCT-INVENTORY.RATE-PLAN').map(({ params }) => params);
+    expect(requests).toEqual([{ fields: 'priceWithDiscount' }]);
   });
 
   it('asks again after a failure', async () => {
-    server.answer = () => refuse(500);
+    server.answer = (call) => (call.url.includes('/product') ? refuse(500) : answer(call));
     expect(await outcome(start().getCurrentPlan())).toMatchObject({ status: 500 });
     server.answer = answer;
     expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A');

@@ -100,7 +100,7 @@ export class PlanService {
   }
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {
-    return this.askCurrentPlan().pipe(
+    return this.askCurrentPlan(number).pipe(
       switchMap((plan) => this.mapper.getPlanTemplate(plan)),
       tap({
         next: (plan) => {
@@ -113,18 +113,22 @@ export class PlanService {
   }
 
   private askCurrentPlan(phone?: string): Observable<Plan | null> {
-    return defer(() => {
-      const profile = MwProfile.CURRENT_PLAN;
-      const isDiscountWanted = this.catalog.isFeatureAvailable(SettingKey.PRICE_WITH_DISCOUNT);
-      const request = {
-        url: `${Environment.rkUrl}/product/api/product`,
-        params: isDiscountWanted ? { fields: 'priceWithDiscount' } : {},
-        headers: { profile, 'Channel.id': CHANNEL_NAME },
-        phone,
-      };
-      const cache = { key: profile, expired: this.freshness.minutes() };
-      return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache);
-    }).pipe(map((product) => this.mapper.getMappedPlan(true, product)));
+    const profile = MwProfile.CURRENT_PLAN;
+    // the answer is kept, and must not be kept without the reduced price
+    return this.catalog.whenLoaded().pipe(
+      switchMap(() => {
+        const isDiscountWanted = this.catalog.isFeatureAvailable(SettingKey.PRICE_WITH_DISCOUNT);
+        const request = {
+          url: `${Environment.rkUrl}/product/api/product`,
+          params: isDiscountWanted ? { fields: 'priceWithDiscount' } : {},
+          headers: { profile, 'Channel.id': CHANNEL_NAME },
+          phone,
+        };
+        const cache = { key: profile, expired: this.freshness.minutes() };
+        return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache);
+      }),
+      map((product) => this.mapper.getMappedPlan(true, product)),
+    );
   }
 
   private keep(plan: Plan, number: string): void {
@@ -138,7 +142,7 @@ export class PlanService {
 
   private loadAvailablePlans(number: string): Observable<Plan[]> {
     return this.segmentOf(number).pipe(
-      switchMap((paymentSchema) => this.askAvailablePlans(paymentSchema)),
+      switchMap((paymentSchema) => this.askAvailablePlans(number, paymentSchema)),
       switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
       tap({
         next: () => this.reportFailure(MwProfile.SWAP_AVAILABLE_PLANS, number, false),
@@ -153,12 +157,13 @@ export class PlanService {
     return known ? of(known) : this.getCurrentPlan().pipe(map(() => this.session.getSegment(number)));
   }
 
-  private askAvailablePlans(paymentSchema: Segment | null): Observable<Plan[]> {
+  private askAvailablePlans(phone: string, paymentSchema: Segment | null): Observable<Plan[]> {
     const profile = MwProfile.SWAP_AVAILABLE_PLANS;
     const request = {
       url: HTTP_PATHS.AVAILABLE_PLANS,
       params: { processType: 'RATE-PLAN-SWAP', paymentSchema },
       headers: { profile },
+      phone,
     };
     const cache = { key: profile, expired: this.freshness.minutes() };
     return this.transporter.of<PlanQualification[]>(HttpMethod.GET, request, cache).pipe(
