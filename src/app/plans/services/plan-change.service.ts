@@ -2,7 +2,6 @@ import { Service, inject } from '@angular/core';
 import {
   Observable,
   Subject,
-  catchError,
   defer,
   distinctUntilChanged,
   exhaustMap,
@@ -10,7 +9,6 @@ import {
   finalize,
   map,
   merge,
-  of,
   switchMap,
   take,
   takeWhile,
@@ -20,34 +18,23 @@ import {
 } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { PlanProduct } from '../../core/account/plan';
-import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { readFailure } from '../../core/common/failure-reader';
-import { FreshnessService } from '../../core/common/freshness.service';
-import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { HTTP_PATHS } from '../../core/middleware/http-paths';
-import { TransporterService } from '../../core/middleware/transporter.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { EOK_CATEGORY_TARIFF, EOkAction } from '../../core/tables/e-ok';
-import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
-import { ServiceOrderField } from '../../core/tables/service-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
-import { mergeCurrentAndNewPlans } from './merge-plans';
+import { OrderNotSentError, PlanOrderService } from './plan-order.service';
 
 /** An order and what follows of it, as it is stored with its number. */
 interface PlanChange {
@@ -60,7 +47,8 @@ interface PlanChange {
 const STATUS_INTERVAL = 20_000;
 /** By then the middleware has forgotten the change, and plans must not stay closed because of it. */
 const LONGEST_CHANGE = 24 * 60 * 60_000;
-const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
+/** An order that has changed nothing by then never arrived. */
+const LONGEST_DOUBT = 2 * 60_000;
 
 /**
  * Orders another plan and follows the change to its end, whatever page is shown by then, whatever number is in use,
@@ -70,16 +58,13 @@ const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
 export class PlanChangeService {
   private readonly analytics = inject(AnalyticsService);
   private readonly callNumber = inject(CallNumberService);
-  private readonly db = inject(DbService);
   private readonly diagnostics = inject(EOkService);
   private readonly eventStatus = inject(EventStatusService);
-  private readonly freshness = inject(FreshnessService);
+  private readonly planOrder = inject(PlanOrderService);
   private readonly planRows = inject(PlanRowsService);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
-  private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
   private readonly orders = new SharedLoad<boolean>();
@@ -125,12 +110,12 @@ export class PlanChangeService {
     const change: PlanChange = { planCode, startedAt: Date.now() };
     // if the app is closed now, the next start knows that the stored plan may be an old one
     this.mark(number, change);
-    return this.send(number, planCode).pipe(
+    return this.planOrder.send(number, planCode).pipe(
       tap({
         next: (eventId) => this.mark(number, { ...change, eventId }),
         error: (failure: unknown) => this.giveUp(number, failure),
       }),
-      switchMap(() => this.rewrite(number, planCode)),
+      switchMap(() => this.planOrder.showNewPlan(number, planCode)),
       map(() => {
         this.analytics.logEvent(TariffsEvent.TARIFF_CHANGE_SUCCESS);
         this.changed$.next(number);
@@ -143,53 +128,11 @@ export class PlanChangeService {
 
   private giveUp(number: string, failure: unknown): void {
     this.busy.delete(number);
-    this.mark(number, null);
     const { status } = readFailure(failure);
-    const isRefused = status >= 400 && status < 500;
-    // an answer that got lost may have been a yes
-    if (!isRefused) this.askAnew(number).subscribe();
-  }
-
-  private send(number: string, planCode: string): Observable<string> {
-    const request = {
-      url: HTTP_PATHS.SERVICE_ACTIVATION,
-      headers: { profile: MwProfile.CHANGE_PLAN, Channel: ChannelId.CHANNEL_ID },
-      xDevMode: true,
-      phone: number,
-      body: {
-        relatedParty: [
-          { id: phoneWithCountryCode(number), '@referredType': ServiceOrderField.REFERRED_TYPE },
-        ],
-        serviceCharacteristic: [{ name: ServiceOrderField.CHANGE_PLAN_CODE, value: planCode }, SALE_POINT],
-        serviceSpecification: { id: MwProfile.CHANGE_PLAN },
-        state: ServiceOrderField.ADD,
-      },
-    };
-    return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request).pipe(
-      map((answer) => {
-        if (!answer?.id) throw new Error('The order was not taken');
-        return String(answer.id);
-      }),
-    );
-  }
-
-  /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
-  private rewrite(number: string, planCode: string): Observable<unknown> {
-    const currentRow = `${number}.${MwProfile.CURRENT_PLAN}`;
-    return this.db.find<PlanQualification[]>(`${number}.${MwProfile.SWAP_AVAILABLE_PLANS}`).pipe(
-      switchMap((offered) =>
-        this.rows.change<PlanProduct>(
-          currentRow,
-          (current) => {
-            const merged = mergeCurrentAndNewPlans(planCode, current, offered?.data ?? []);
-            if (!merged) throw new Error('The new plan is not known');
-            return merged;
-          },
-          this.freshness.minutes(),
-        ),
-      ),
-      catchError(() => this.planRows.forget(number)),
-    );
+    const isRefused = failure instanceof OrderNotSentError || (status >= 400 && status < 500);
+    if (isRefused) this.mark(number, null);
+    // an answer that got lost may have been a yes: a second order would be paid for, too
+    else this.resume(number);
   }
 
   /** Takes up what was under way when the app was closed, or while another number was in use. */
@@ -215,12 +158,23 @@ export class PlanChangeService {
   /** Delivers once, when the change is over. */
   private follow(number: string, change: PlanChange, delay: number): Observable<unknown> {
     const { eventId, startedAt } = change;
-    if (!eventId) return of(null);
+    if (!eventId) return this.watchPlan(number, change);
     return timer(delay, STATUS_INTERVAL).pipe(
       // whoever signs out takes the mark along
       takeWhile(() => this.changeOf(number)?.eventId === eventId),
       exhaustMap(() => this.askStatus(number, eventId, change.planCode)),
       filter((status) => status !== ProcessStatus.STARTED || Date.now() - startedAt > LONGEST_CHANGE),
+      take(1),
+    );
+  }
+
+  /** Nobody can be asked about an order without an answer: the plan itself tells what became of it. */
+  private watchPlan(number: string, { planCode, startedAt }: PlanChange): Observable<unknown> {
+    const isThere = () => number === this.session.getSession() && this.session.getTariffPlan() === planCode;
+    return timer(0, STATUS_INTERVAL).pipe(
+      takeWhile(() => this.changeOf(number)?.startedAt === startedAt),
+      exhaustMap(() => this.askAnew(number)),
+      filter(() => isThere() || Date.now() - startedAt > LONGEST_DOUBT),
       take(1),
     );
   }

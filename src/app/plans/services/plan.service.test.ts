@@ -166,20 +166,35 @@ describe('PlanService', () => {
       expect([await isChanging(), await plan()]).toEqual([true, expect.stringContaining('Plan A')]);
     });
 
-    it.each([
-      ['was refused', () => refuse(400, 'error.some.key'), 0],
-      ['got lost', () => refuse(-1), 1],
-    ])('not when the order %s, and can be asked again', async (_what, fail, reads) => {
+    it('not when the order was refused, and can be asked again', async () => {
       const before = sent('PRODUCT-INVENTORY.RATE-PLAN').length;
-      order = fail;
+      order = () => refuse(400, 'error.some.key');
       expect(await outcome(plans.changePlan('B'), 1000)).toHaveProperty('status');
       await plan();
-      // only a lost answer may have been a yes
-      expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(before + reads);
-      expect(await isChanging()).toBe(false);
+      expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(before);
       order = () => ({ id: 8 });
       expect(await outcome(plans.changePlan('B'), 1000)).toBe(true);
     });
+
+    it.each([
+      ['arrived all the same', 'B'],
+      ['never arrived', 'A'],
+    ])(
+      'and finds out whether an order without an answer %s, before it takes another one',
+      async (_what, end) => {
+        order = () => refuse(-1);
+        expect(await outcome(plans.changePlan('B'), 1000)).toHaveProperty('status');
+        expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan A')]);
+        order = () => ({ id: 8 });
+        expect(await outcome(plans.changePlan('B'), 1000)).toBeInstanceOf(Error);
+        expect(sent('TARIFF-PLAN-CHANGE')).toHaveLength(1);
+        planOf[OWNER] = end;
+        plans.refreshPlan.subscribe(() => void plan());
+        await vi.advanceTimersByTimeAsync(130_000 + 20_000);
+        expect(await plan()).toContain(`Plan ${end}`);
+        expect(await outcome(plans.changePlan('C'), 1000)).toBe(true);
+      },
+    );
 
     it('of the number that ordered it, whichever is in use when it ends', async () => {
       const session = TestBed.inject(SessionService);
@@ -198,13 +213,14 @@ describe('PlanService', () => {
 
   it.each([
     ['an accepted change', { eventId: '7', planCode: 'B', startedAt: Date.now() }, [true, false], 1],
-    ['an order without an answer', { planCode: 'B', startedAt: Date.now() }, [false, false], 0],
+    ['an order without an answer', { planCode: 'A', startedAt: Date.now() }, [false, false], 0],
   ])('takes up %s after a restart', async (_what, mark, expected, questions) => {
     localStorage.setItem(`${OWNER}.currentPlanActivation`, JSON.stringify(mark));
     const plans = start();
     const changing = [await firstValueFrom(plans.isPlanChanging())];
     status = () => ({ status: 'FINISHED' });
-    await vi.advanceTimersByTimeAsync(1000);
+    plans.refreshPlan.subscribe(() => void outcome(plans.getCurrentPlan()));
+    await vi.advanceTimersByTimeAsync(25_000);
     changing.push(await firstValueFrom(plans.isPlanChanging()));
     expect(changing).toEqual(expected);
     expect(sent('MYTL-EVENT-STATUS')).toHaveLength(questions);

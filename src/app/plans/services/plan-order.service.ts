@@ -1,0 +1,73 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, map, switchMap } from 'rxjs';
+import { PlanProduct } from '../../core/account/plan';
+import { PlanQualification } from '../../core/account/plan-mapper.service';
+import { PlanRowsService } from '../../core/account/plan-rows.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { DbService } from '../../core/storage/db.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { mergeCurrentAndNewPlans } from './merge-plans';
+
+const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
+
+export class OrderNotSentError extends Error {}
+
+/** The order of another plan, and what the app shows from then on. */
+@Service()
+export class PlanOrderService {
+  private readonly db = inject(DbService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly planRows = inject(PlanRowsService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly transporter = inject(TransporterService);
+
+  /** The id by which the middleware can be asked about the change. */
+  send(number: string, planCode: string): Observable<string> {
+    const request = {
+      url: HTTP_PATHS.SERVICE_ACTIVATION,
+      headers: { profile: MwProfile.CHANGE_PLAN, Channel: ChannelId.CHANNEL_ID },
+      xDevMode: true,
+      phone: number,
+      body: {
+        relatedParty: [
+          { id: phoneWithCountryCode(number), '@referredType': ServiceOrderField.REFERRED_TYPE },
+        ],
+        serviceCharacteristic: [{ name: ServiceOrderField.CHANGE_PLAN_CODE, value: planCode }, SALE_POINT],
+        serviceSpecification: { id: MwProfile.CHANGE_PLAN },
+        state: ServiceOrderField.ADD,
+      },
+    };
+    return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request).pipe(
+      map((answer) => {
+        if (!answer) throw new OrderNotSentError();
+        if (!answer.id) throw new Error('The order has no name');
+        return String(answer.id);
+      }),
+    );
+  }
+
+  /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
+  showNewPlan(number: string, planCode: string): Observable<unknown> {
+    const currentRow = `${number}.${MwProfile.CURRENT_PLAN}`;
+    return this.db.find<PlanQualification[]>(`${number}.${MwProfile.SWAP_AVAILABLE_PLANS}`).pipe(
+      switchMap((offered) =>
+        this.rows.change<PlanProduct>(
+          currentRow,
+          (current) => {
+            const merged = mergeCurrentAndNewPlans(planCode, current, offered?.data ?? []);
+            if (!merged) throw new Error('The new plan is not known');
+            return merged;
+          },
+          this.freshness.minutes(),
+        ),
+      ),
+      catchError(() => this.planRows.forget(number)),
+    );
+  }
+}
