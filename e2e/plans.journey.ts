@@ -46,7 +46,12 @@ test('a new plan is ordered once, shows at once and stays when the operator is d
   await yes(page).dblclick();
   await page.clock.runFor(4000);
   await expect(done(page)).toBeVisible();
-  await expect(page.locator('app-products')).toBeVisible();
+  await drawer(page).getByRole('button', { name: 'ОК' }).filter({ visible: true }).last().click();
+  const products = page.locator('app-products');
+  await expect(products).toContainText('Простір');
+  await expect(products).toContainText(running);
+  await products.getByRole('button', { name: 'Змінити тариф' }).click();
+  await expect(page.getByRole('dialog', { name: 'Тариф ще змінюється' })).toBeVisible();
   expect((await standIn.counts())[order]).toBe(1);
 
   // also for somebody who closes the app meanwhile
@@ -127,7 +132,7 @@ test('too little money leads to a top-up, not to an order', async ({ page, stand
   await activate(page).dblclick();
   await expect(drawer(page)).toHaveCount(1);
   await drawer(page).getByRole('button', { name: 'Поповнити' }).click();
-  await expect(page.getByRole('dialog', { name: 'Поповнення' })).toBeVisible();
+  await expect(page.locator('app-refill input').first()).toHaveValue('38');
   expect((await standIn.counts())[order]).toBeUndefined();
 });
 
