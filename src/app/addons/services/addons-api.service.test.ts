@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { NEVER, firstValueFrom } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -15,6 +15,7 @@ import { ServiceState } from '../../core/tables/addon';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ESIM } from '../../device/plugins/esim';
+import { TarnelloTvService } from '../../sim/services/tarnello-tv.service';
 import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
@@ -192,6 +193,16 @@ describe('AddonsApiService', () => {
     expect(ids((await read()).myServices)).toEqual(['TARNELLOTV']);
     tv = () => refuse(500);
     expect(ids((await read()).productOffering)).toEqual(['TARNELLOTV']);
+  });
+
+  it('lists the add-ons while the TV service is silent', async () => {
+    catalogue = [item({ id: 'DATA' })];
+    vi.spyOn(TestBed.inject(TarnelloTvService), 'getTarnelloTvSubscriptions').mockReturnValue(NEVER);
+    vi.useFakeTimers();
+    const services = read();
+    await vi.advanceTimersByTimeAsync(2000);
+    vi.useRealTimers();
+    expect(ids((await services).productOffering)).toEqual(['DATA']);
   });
 
   it('offers what brings the package back first, to prepaid numbers alone', async () => {

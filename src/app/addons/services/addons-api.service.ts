@@ -1,5 +1,17 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, catchError, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
+import {
+  Observable,
+  ReplaySubject,
+  Subject,
+  catchError,
+  defer,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+  timeout,
+} from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { SharedLoad } from '../../core/common/shared-load';
@@ -17,6 +29,9 @@ import { AddonIssuesService } from './addon-issues.service';
 import { AddonRowService } from './addon-row.service';
 import { AddonsActivationService } from './addons-activation.service';
 import { AddonsMapperService } from './addons-mapper.service';
+
+/** The add-ons are there: they do not wait longer than this for the TV service. */
+const PATIENCE = 1500;
 
 /** Reads the add-on catalogue, and changes one add-on. */
 @Service()
@@ -82,11 +97,19 @@ export class AddonsApiService {
   }
 
   private read(phone?: string): Observable<AddonServices | null> {
-    // what the active number has of TV is asked anew with its own catalogue alone
-    const refreshed = phone ? of(undefined) : this.availability.refresh();
-    return forkJoin([this.api.getServices(phone), refreshed]).pipe(
-      map(([answer]) => answer && this.mapper.mapServices(answer)),
-    );
+    return defer(() => {
+      const refreshed = new ReplaySubject<void>(1);
+      // what the active number has of TV is asked anew with its own catalogue alone
+      (phone ? of(undefined) : this.availability.refresh()).subscribe(refreshed);
+      return this.api.getServices(phone).pipe(
+        switchMap((answer) =>
+          refreshed.pipe(
+            timeout({ first: PATIENCE, with: () => of(undefined) }),
+            map(() => answer && this.mapper.mapServices(answer)),
+          ),
+        ),
+      );
+    });
   }
 
   private setTechScreen(number: string, isActive: boolean): void {

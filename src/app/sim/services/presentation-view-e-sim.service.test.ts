@@ -93,6 +93,11 @@ describe('PresentationViewESimService', () => {
     expect(await result()).toBe('reserved');
     expect(stored.get('eSimCompleteId')).toBe('I1');
     expect(sent()).toContain('complete');
+
+    transporter.calls.length = 0;
+    order = () => ({ productOrderItem: [{ id: 'I1', productOrderId: 'O/1', state: 'completed' }] });
+    expect(await result()).toBe('reserved');
+    expect(sent()).not.toContain('complete');
   });
 
   it.each([
@@ -104,6 +109,12 @@ describe('PresentationViewESimService', () => {
     expect(isWrongCode(failure)).toBe(isCode);
     expect(toaster.init).toHaveBeenCalledTimes(isCode ? 1 : 0);
     expect(flow.textError).toBe(text);
+  });
+
+  it('has reserved nothing without an order', async () => {
+    reserve = () => ({});
+    expect(await result()).toBeInstanceOf(Error);
+    expect(stored.has('eSimReserveId')).toBe(false);
   });
 
   it('says the last word three times before the reservation has failed', async () => {

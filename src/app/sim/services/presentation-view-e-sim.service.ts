@@ -82,11 +82,7 @@ export class PresentationViewESimService {
   getStatusReserveESim(orderId: string): Observable<void> {
     return this.api.getProductByID(orderId).pipe(
       catchError(() => of(null)),
-      switchMap((order) =>
-        order?.status === ESimStep.STATUS_IN_PROGRESS
-          ? this.completeESim(this.getCompleteId() || order.completeOrderId)
-          : of(undefined),
-      ),
+      switchMap((order) => this.completeWhenDue(order)),
     );
   }
 
@@ -167,14 +163,20 @@ export class PresentationViewESimService {
     this.storage.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
   }
 
-  /** An order that is open already: it only wants to be completed. */
+  private completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
+    return order?.status === ESimStep.STATUS_IN_PROGRESS
+      ? this.completeESim(this.getCompleteId() || order.completeOrderId)
+      : of(undefined);
+  }
+
+  /** An order that is open already: at most it wants to be completed. */
   private takeOver(failure: unknown): Observable<void> {
     const { errorKey, body } = readFailure(failure);
     const orderId = (body['params'] as { orderId?: string } | undefined)?.orderId;
     if (errorKey !== ESimErrorKey.RESERVE_NOT_COMPLETED || !orderId) return throwError(() => failure);
     return this.api.getProductByID(orderId).pipe(
       tap(({ completeOrderId }) => this.keep({ reserveID: orderId, completeID: completeOrderId })),
-      switchMap(({ completeOrderId }) => this.completeESim(completeOrderId)),
+      switchMap((order) => this.completeWhenDue(order)),
     );
   }
 
