@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './signed-in.ts';
 
 const settings = { method: 'GET', path: '/entity/api/functions/MYTL-SETTINGS' };
+const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 
 /** What the app asks the middleware for, in the order in which the requests leave. */
 function followRequests(page: Page): string[] {
@@ -57,6 +58,32 @@ test('works that begin while the app is put aside are met on the way back, and e
   await page.clock.fastForward('20:00');
   await comeBack();
   await expect(page.locator('#available_balance')).toBeVisible();
+});
+
+test('works that begin while somebody uses the app withdraw no number and end no session', async ({
+  page,
+  standIn,
+}) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const link = { number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' } as const;
+  await signIn(page, standIn, await standIn.addSubscriber({ mainMoney: 184.5, linked: [link] }));
+  await page.goto('/');
+  const balance = page.locator('#available_balance');
+  await expect(balance).toHaveText('184.50');
+
+  await standIn.change({ settings: { TeckhScreenMW: 'true' } });
+  // both calls for her figures, each repeated once
+  await standIn.trouble({ method: 'GET', path: buckets, status: 401, times: 4 });
+  await page.getByRole('button', { name: 'Мої номери' }).click();
+  await page.locator('app-navigation-panel').getByRole('button', { name: /^Мама/ }).click();
+  await expect(page.locator('app-tech-error')).toBeVisible();
+  await expect(page.locator('rk-drawer')).toHaveCount(0);
+
+  await standIn.change({ settings: { TeckhScreenMW: 'false' } });
+  // the app listens once its first page has come to rest
+  await page.clock.runFor(5000);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(balance).toHaveText('42.10');
 });
 
 test('the balance waits for the answer of the settings, and for no clock', async ({

@@ -80,6 +80,9 @@ async function leaveOldBuild(failure: unknown): Promise<unknown> {
     () => '',
   );
   if (!page.includes('<app-root') || page.includes(main)) throw failure;
+  // a server in between may hand out the old page again
+  if (sessionStorage.getItem('leftBuild') === main) throw failure;
+  sessionStorage.setItem('leftBuild', main);
   location.reload();
   return new Promise(() => undefined);
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Observable, delay, of } from 'rxjs';
 import { SharedService } from '../bus/shared.service';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
@@ -7,6 +8,7 @@ import { HttpMethod } from '../tables/http';
 import { ErrorHandlerService } from './error-handler.service';
 import { isExplained } from './explained-failures';
 import { MwRequest } from './mw-request';
+import { IS_KEPT_OUT } from './owner-calls.service';
 import { LINKED, OWNER, setUpRoad, signIn } from './testing/road';
 
 const HOME = '/primary/main/home';
@@ -17,10 +19,13 @@ describe('ErrorHandlerService', () => {
   let road: ReturnType<typeof setUpRoad>;
   let errors: ErrorHandlerService;
   let happened: unknown[];
+  let isKeptOut: Observable<boolean>;
 
   beforeEach(() => {
     vi.useFakeTimers();
     road = setUpRoad();
+    isKeptOut = of(false);
+    TestBed.overrideProvider(IS_KEPT_OUT, { useValue: () => isKeptOut });
     errors = TestBed.inject(ErrorHandlerService);
     TestBed.inject(SharedService).links$.next({
       [ApiErrorKey.OTP_VALIDATION]: { name: '', link: 'Неправильний код' },
@@ -166,6 +171,27 @@ describe('ErrorHandlerService', () => {
     expect(happened).toEqual(expected);
   });
 
+  it.each([OWNER, LINKED])('keeps everything when technical works refuse %s', (view) => {
+    signIn(road.server);
+    TestBed.inject(SessionService).setSession({ id: view, role: 'MA' });
+    isKeptOut = of(true);
+    const failure = { status: 401 };
+    errors.handle(failure);
+    expect(happened).toEqual([]);
+    expect(isExplained(failure)).toBe(true);
+    expect(TestBed.inject(TokenService).isParentTokenExist).toBe(true);
+  });
+
+  it('ends no session of somebody who has signed in while the gate was asked', () => {
+    signIn(road.server);
+    isKeptOut = of(false).pipe(delay(3000));
+    errors.handleError(401);
+    vi.advanceTimersByTime(1500);
+    signIn(road.server, 3600, OTHER);
+    vi.advanceTimersByTime(1500);
+    expect(happened).toEqual([]);
+  });
+
   it('forgets exactly the refused token', () => {
     signIn(road.server);
     const tokens = TestBed.inject(TokenService);
@@ -201,5 +227,8 @@ describe('ErrorHandlerService', () => {
     const url = 'https://middleware/promotionQualification?profile=DUA&x=1';
     errors.handleError(400, key('error.otp.find'), HttpMethod.GET, { url });
     expect(happened).toEqual([]);
+    // nor do they silence what comes right after them
+    errors.handleError(400, key('error.otp.validation'));
+    expect(happened).toEqual([['toaster', 'Неправильний код']]);
   });
 });

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
-import { ReplaySubject, Subject } from 'rxjs';
+import { ReplaySubject, Subject, finalize } from 'rxjs';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { readFailure } from '../common/failure-reader';
@@ -15,6 +15,7 @@ import { CallNumberService } from './call-number.service';
 import { ErrorToasterService } from './error-toaster.service';
 import { markExplained } from './explained-failures';
 import { MwFailure, MwRequest } from './mw-request';
+import { IS_KEPT_OUT } from './owner-calls.service';
 
 /** A burst of failures is answered once: the policy rests until this long after the last of them. */
 const REST = 1000;
@@ -28,6 +29,7 @@ type FailedCall = Partial<MwRequest>;
 export class ErrorHandlerService {
   private readonly callNumber = inject(CallNumberService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly isKeptOut = inject(IS_KEPT_OUT);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
@@ -44,6 +46,7 @@ export class ErrorHandlerService {
   /** An error key whose wording is shown in a warning drawer. */
   readonly error$ = new Subject<string>();
 
+  private isAskingGate = false;
   private rest?: ReturnType<typeof setTimeout>;
   /** The reason that the subscriber was told in the burst of failures that is still going on. */
   private toldReason = '';
@@ -65,7 +68,7 @@ export class ErrorHandlerService {
       }
       case 400:
       case 403: {
-        if (isSilent(method, request)) return this.once('', () => false);
+        if (isSilent(method, request)) return false;
         const { errorKey } = readFailure({ error: body });
         return this.once(errorKey, () => this.explain(errorKey, request));
       }
@@ -93,16 +96,31 @@ export class ErrorHandlerService {
     return true;
   }
 
-  /** The server no longer accepts the number's token. */
+  /** The server no longer accepts the number's token, or nobody's for as long as the technical works last. */
   private refuseNumber(number: string | null): boolean {
     if (!this.tokens.isParentTokenExist) return false;
-    if (number === this.session.getParentSession()) return this.endSession(Routes.endSession.url);
+    const owner = this.session.getParentSession();
+    if (!number || (number !== owner && number !== this.session.getSession())) {
+      this.tokens.removeToken(number);
+      return false;
+    }
+    if (this.isAskingGate) return true;
+    this.isAskingGate = true;
+    this.isKeptOut()
+      .pipe(finalize(() => (this.isAskingGate = false)))
+      .subscribe((isKeptOut) => {
+        // somebody else may have signed in meanwhile
+        if (!isKeptOut && owner === this.session.getParentSession()) this.withdraw(number);
+      });
+    return true;
+  }
 
+  private withdraw(number: string): void {
+    if (number === this.session.getParentSession()) return void this.endSession(Routes.endSession.url);
     this.tokens.removeToken(number);
-    if (!number || number !== this.session.getSession()) return false;
+    if (number !== this.session.getSession()) return;
     this.changeSessionModal$.next(number);
     this.returnToOwner();
-    return true;
   }
 
   private explain(key: string, request?: FailedCall): boolean {

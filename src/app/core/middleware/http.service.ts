@@ -44,8 +44,11 @@ const DEFAULT_TIMEOUT = 15;
 export class HttpService {
   private readonly isPhone = inject(BRIDGE).isPhone;
   private readonly native = inject(NATIVE_HTTP);
-  private readonly timeout =
-    (Number(inject(StorageService).get(SettingKey.TIMEOUT_REDESIGN)) || DEFAULT_TIMEOUT) * 1000;
+  private readonly storage = inject(StorageService);
+
+  private get timeout(): number {
+    return (Number(this.storage.get(SettingKey.TIMEOUT_REDESIGN)) || DEFAULT_TIMEOUT) * 1000;
+  }
 
   /** Fails with an `MwFailure`, also when the answer's status is an error. A call that has left is never taken back. */
   send(call: HttpCall): Observable<HttpAnswer> {

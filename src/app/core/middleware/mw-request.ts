@@ -23,7 +23,7 @@ export interface MwRequest {
 export interface MwCacheOptions {
   /** The row's name below the number: the operation's profile, with qualifiers after a dot. */
   key?: string;
-  /** How long the stored answer counts as fresh. */
+  /** How long the stored answer counts as fresh; 0 asks anew. */
   expired?: number;
   /** How long it may stand in for a failed call; with it a failed call is repeated once. */
   ttl?: number;

@@ -1,21 +1,39 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, Observable, filter, take } from 'rxjs';
+import { InjectionToken, Service } from '@angular/core';
+import { BehaviorSubject, Observable, filter, map, of, take } from 'rxjs';
+
+/**
+ * Whether nobody may use the app now, asked of the server. The routing, which knows the gate, provides it; another page
+ * is on its way then.
+ */
+export const IS_KEPT_OUT = new InjectionToken<() => Observable<boolean>>('IS_KEPT_OUT', {
+  factory: () => () => of(false),
+});
 
 /** Holds back what is sent for somebody who is signed in, until it is known that the app may be used. */
 @Service()
 export class OwnerCallsService {
-  private readonly isAllowed$ = new BehaviorSubject(true);
+  /** Null while it is not known. */
+  private readonly isAllowed$ = new BehaviorSubject<boolean | null>(true);
 
   hold(): void {
-    this.isAllowed$.next(false);
+    this.isAllowed$.next(null);
   }
 
   release(): void {
     this.isAllowed$.next(true);
   }
 
+  /** What waits is not sent at all: an order must not go out by itself when the works are over. */
+  refuse(): void {
+    this.isAllowed$.next(false);
+  }
+
   /** Answers at once while nothing is held back. */
   whenAllowed(): Observable<boolean> {
-    return this.isAllowed$.pipe(filter(Boolean), take(1));
+    return this.isAllowed$.pipe(
+      filter((isAllowed) => isAllowed !== null),
+      map(Boolean),
+      take(1),
+    );
   }
 }

@@ -7,6 +7,7 @@ import { memoryDatabase } from '../storage/testing/memory-database';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { MwCacheOptions, MwRequest } from './mw-request';
+import { OwnerCallsService } from './owner-calls.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 import { TransporterService } from './transporter.service';
 
@@ -45,6 +46,10 @@ describe('TransporterService', () => {
     it('not when a clock that ran ahead has written the row', async () => {
       vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
       expect(await get(cache)).toEqual({ count: 2 });
+    });
+
+    it('not when it is asked for anew', async () => {
+      expect(await get({ ...cache, expired: 0 })).toEqual({ count: 2 });
     });
 
     it('not when the row speaks the other language', async () => {
@@ -176,6 +181,38 @@ describe('TransporterService', () => {
     expect(await running).toMatchObject({ status: 401 });
     expect(TestBed.inject(TokenService).isParentTokenExist).toBe(true);
     expect(navigation.navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('sends no order by itself when the works that held it back are over', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const calls = TestBed.inject(OwnerCallsService);
+    const order = { url: 'https://middleware/order', headers: {} };
+    calls.hold();
+    const ordered = outcome(TestBed.inject(TransporterService).of(HttpMethod.POST, order));
+    calls.refuse();
+    expect(await ordered).toBeNull();
+    calls.release();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(server.calls).toEqual([]);
+  });
+
+  it('waits for a row that an open cache takes long to find', async () => {
+    const database = memoryDatabase();
+    let time = 0;
+    const { server } = setUpRoad(async () => ({
+      ...database,
+      run: async (statement, values) => {
+        const rows = await database.run(statement, values);
+        if (statement.startsWith('SELECT')) await new Promise((resolve) => setTimeout(resolve, time));
+        return rows;
+      },
+    }));
+    signIn(server);
+    const cache = { key: 'BALANCE', expired: 2 };
+    await get(cache);
+    time = 1000;
+    expect(await get(cache)).toEqual({ count: 1 });
   });
 
   it('sends the values of a PUT as its body', async () => {

@@ -26,8 +26,8 @@ import { OwnerCallsService } from './owner-calls.service';
 
 const MINUTE = 60_000;
 const RETRY_DELAY = 500;
-/** Online, a call leaves rather than wait longer for the cache to open. */
-const CACHE_PATIENCE = 500;
+/** Online, a call leaves rather than wait longer for the cache to open, or for what an open one has. */
+const CACHE_PATIENCE = { OPENING: 500, LOOKUP: 3000 } as const;
 
 /** A call on its way. */
 interface Journey {
@@ -98,8 +98,10 @@ export class TransporterService {
     if (!isOnline) return this.db.find<T>(row);
     // The very first start has nothing to wait for.
     if (this.db.isEmpty) return of(null);
-    return this.db.find<T>(row).pipe(
-      timeout({ first: CACHE_PATIENCE, with: () => of(null) }),
+    return this.db.createDb().pipe(
+      timeout({ first: CACHE_PATIENCE.OPENING, with: () => of(false) }),
+      switchMap((isOpen) => (isOpen ? this.db.find<T>(row) : of(null))),
+      timeout({ first: CACHE_PATIENCE.LOOKUP, with: () => of(null) }),
       map((entry) => (entry && this.isFresh(entry, cache.expired) ? entry : null)),
     );
   }
@@ -108,14 +110,14 @@ export class TransporterService {
   private isFresh({ expireTime, language }: DbEntry, minutes?: number): boolean {
     const timeLeft = Date.parse(expireTime) - Date.now();
     return (
-      timeLeft > 0 && timeLeft <= (minutes || Infinity) * MINUTE && language === this.language.getLanguage()
+      timeLeft > 0 && timeLeft <= (minutes ?? Infinity) * MINUTE && language === this.language.getLanguage()
     );
   }
 
   private ask<T>(journey: Journey, isOnline: boolean): Observable<T | null> {
     const isHeld = isOnline && !journey.request.isForAdmission && this.tokens.isParentTokenExist;
     return (isHeld ? this.ownerCalls.whenAllowed() : of(true)).pipe(
-      switchMap(() => this.auth.post(journey.request, journey.number)),
+      switchMap((isAllowed) => (isAllowed ? this.auth.post(journey.request, journey.number) : of(null))),
       switchMap((token) => (token?.access_token ? this.fetch<T>(journey, token) : this.stored<T>(journey))),
       catchError((failure: MwFailure) => this.standIn<T>(journey, failure)),
     );

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { BehaviorSubject, NEVER, Observable, Subject, delay, of, tap } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, Subject, defer, delay, of, tap } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { NetworkService } from '../../device/network.service';
 import { SplashService } from '../account/splash.service';
@@ -27,6 +27,8 @@ describe('AdmissionService', () => {
   let isNetworkConnected$: BehaviorSubject<boolean>;
   /** When something could first be sent for the subscriber, in milliseconds after the start. */
   let sent: number | undefined;
+  /** How old the settings may be that were asked for last. */
+  let freshness: number | undefined;
 
   function admit(
     answer: Observable<Settings>,
@@ -34,8 +36,11 @@ describe('AdmissionService', () => {
   ): unknown[] {
     let settings = open;
     const catalog = {
-      get: ({ isLinks }: { isLinks: boolean }) =>
-        isLinks ? NEVER : answer.pipe(tap((now) => (settings = now))),
+      get: ({ isLinks, expired }: { isLinks: boolean; expired?: number }) => {
+        if (isLinks) return NEVER;
+        freshness = expired;
+        return answer.pipe(tap((now) => (settings = now)));
+      },
       restore: () => of(stored ?? null).pipe(tap(() => (settings = stored?.settings ?? settings))),
       settings: () => settings,
     };
@@ -57,7 +62,7 @@ describe('AdmissionService', () => {
       .subscribe((isAdmitted) => answers.push(isAdmitted));
     TestBed.inject(OwnerCallsService)
       .whenAllowed()
-      .subscribe(() => (sent = Date.now() - start));
+      .subscribe((isAllowed) => (sent = isAllowed ? Date.now() - start : undefined));
     return answers;
   }
 
@@ -134,6 +139,23 @@ describe('AdmissionService', () => {
   ])('offline obeys works that were stored %s: %s', (_when, isRecent, expected) => {
     const stored = { isRecent, settings: works };
     expect(admit(of(works), { stored, isOnline: false })).toEqual(expected);
+  });
+
+  it('asks anew whether works are why the owner is refused, and once they have begun, whether they are over', () => {
+    let now = open;
+    admit(defer(() => of(now)));
+    const gate = TestBed.inject(AdmissionService);
+    const answers: boolean[] = [];
+    const ask = () => gate.isKeptOut().subscribe((isKeptOut) => answers.push(isKeptOut));
+    expect(freshness).toBeUndefined();
+    ask();
+    now = works;
+    ask();
+    expect(answers).toEqual([false, true]);
+    expect(freshness).toBe(0);
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(Routes.techError.url);
+    gate.admit().subscribe();
+    expect(freshness).toBe(0);
   });
 
   it('asks the server as soon as it can be reached', () => {

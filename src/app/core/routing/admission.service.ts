@@ -76,11 +76,16 @@ export class AdmissionService {
     this.ask().subscribe((answer) => this.follow(answer));
   }
 
-  private ask(): Observable<Admission> {
+  /** Asks the server anew: it has refused the owner, as it refuses everybody during technical works. */
+  isKeptOut(): Observable<boolean> {
+    return this.ask(true).pipe(map((answer) => !this.follow(answer)));
+  }
+
+  private ask(isAnew = false): Observable<Admission> {
     this.calls.hold();
     return this.network.whenKnown().pipe(
       switchMap((isOnline) => {
-        if (isOnline) return this.askServer();
+        if (isOnline) return this.askServer(isAnew);
         this.reconnection.unsubscribe();
         this.reconnection = this.network.isNetworkConnected$
           .pipe(
@@ -93,12 +98,14 @@ export class AdmissionService {
     );
   }
 
-  private askServer(): Observable<Admission> {
+  private askServer(isAnew = false): Observable<Admission> {
+    // a gate that was closed may be open by now
+    const freshness = isAnew || this.judge() !== 'allowed' ? { expired: 0 } : {};
     const loaded$ = new AsyncSubject<Admission>();
     let isLate = false;
     this.catalog.get({ isLinks: true }).subscribe();
     this.catalog
-      .get({ isLinks: false })
+      .get({ isLinks: false, ...freshness })
       .pipe(
         map(() => this.judge()),
         tap((answer) => isLate && this.follow(answer)),
@@ -138,7 +145,7 @@ export class AdmissionService {
 
   private follow(answer: Admission): boolean {
     if (answer === 'allowed') return true;
-    this.calls.hold();
+    this.calls.refuse();
     void this.navigation.navigateRoot(answer === 'old-version' ? OLD_VERSION : Routes.techError.url);
     return false;
   }

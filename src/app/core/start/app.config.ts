@@ -1,6 +1,7 @@
 import {
   ApplicationConfig,
   ErrorHandler,
+  Injector,
   inject,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
@@ -12,6 +13,8 @@ import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/
 import { DRAWER_MODULE_LOADERS } from '../../kit/drawer/module-drawer-injector.service';
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
 import { ON_DEMAND_FEATURES } from '../common/module-injector.service';
+import { IS_KEPT_OUT } from '../middleware/owner-calls.service';
+import { AdmissionService } from '../routing/admission.service';
 import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
 import { appRoutes } from '../routing/app.routes';
 import { drawerModules } from '../routing/drawer-modules';
@@ -36,5 +39,13 @@ export const appConfig: ApplicationConfig = {
     { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
     { provide: DRAWER_MODULE_LOADERS, useValue: drawerModules },
     { provide: ErrorHandler, useExisting: CrashReporter },
+    {
+      provide: IS_KEPT_OUT,
+      // not before it is needed: the gate asks by the very calls whose refusal it judges
+      useFactory: () => {
+        const injector = inject(Injector);
+        return () => injector.get(AdmissionService).isKeptOut();
+      },
+    },
   ],
 };

@@ -1,8 +1,8 @@
 import sqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-wasm';
 import type { Statement, StatementReply } from './statement';
 
-/** A page that was just reloaded may still hold the files for a moment. */
-const ATTEMPTS = 4;
+/** The page that was there before a reload holds the files for a moment, on a busy machine for seconds. */
+const ATTEMPTS = 20;
 const PAUSE = 150;
 const FILE = '/tl.db';
 

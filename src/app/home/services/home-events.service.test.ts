@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, delay, map, of } from 'rxjs';
@@ -67,6 +67,7 @@ describe('HomeEventsService', () => {
         provideRouter([
           { path: 'home', component: HomeComponent },
           { path: 'details', component: DetailsComponent },
+          { path: 'not-yet', component: DetailsComponent, canActivate: [() => false] },
         ]),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: DbService, useValue: { insert: () => of(null), find: () => of(null) } },
@@ -116,14 +117,17 @@ describe('HomeEventsService', () => {
     expect(notify).not.toHaveBeenCalled();
   });
 
-  it('stays with the own number when the details of another one do not open', async () => {
-    const shared = TestBed.inject(SharedService);
-    await wait(LATENCY);
-    shared.isSilentSwitchingAccounts$.next(true);
-    session.visitAccount(MUM, OWNER);
-    await harness.navigateByUrl('home?phone=missing');
-    expect(session.getSession()).toBe(OWNER.id);
-  });
+  it.each(['home?phone=missing', 'not-yet'])(
+    'stays with the own number when %s does not open',
+    async (url) => {
+      const shared = TestBed.inject(SharedService);
+      await wait(LATENCY);
+      shared.isSilentSwitchingAccounts$.next(true);
+      session.visitAccount(MUM, OWNER);
+      await TestBed.inject(Router).navigateByUrl(url);
+      expect(session.getSession()).toBe(OWNER.id);
+    },
+  );
 
   it('shows what came anew while the phone was offline or the app put aside', async () => {
     const shared = TestBed.inject(SharedService);

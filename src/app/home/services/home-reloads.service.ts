@@ -1,5 +1,12 @@
 import { Service, inject } from '@angular/core';
-import { NavigationEnd, NavigationError, Router } from '@angular/router';
+import {
+  Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+} from '@angular/router';
 import {
   Observable,
   Subject,
@@ -88,7 +95,7 @@ export class HomeReloadsService {
   /** Back on the page, it loads again: figures that are still fresh come from the cache. */
   private getReturns(): Observable<Reload> {
     return this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd || event instanceof NavigationError),
+      filter(isOver),
       map(() => this.isOnView()),
       // also when the page with the details of another number did not open
       tap((isShown) => isShown && this.returnToOriginal()),
@@ -165,4 +172,13 @@ export class HomeReloadsService {
     this.messenger.setMessageView('');
     this.statusBar.show().catch(() => undefined);
   }
+}
+
+/** The way to a page has ended, there or here: it may not have opened, or not be there yet. */
+function isOver(event: Event): boolean {
+  return (
+    event instanceof NavigationEnd ||
+    event instanceof NavigationError ||
+    (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected)
+  );
 }

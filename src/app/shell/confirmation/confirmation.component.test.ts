@@ -80,6 +80,14 @@ describe('ConfirmationComponent', () => {
     expect(answers).toEqual([]);
   });
 
+  it('shows no success where nothing was ordered', () => {
+    open();
+    button(0, 'submit')!.click();
+    pass(10_000);
+    expect(answers).toEqual([{ event: 'submit' }]);
+    expect(shownText()).toBe('closed');
+  });
+
   it.each([
     ['early', 1000, 2000],
     ['late', 8000, 0],
@@ -161,7 +169,7 @@ describe('ConfirmationComponent', () => {
     ],
     [ConfirmationKind.BONUS, false, 'R_modal_bonuses_exchange_confirm', {}],
   ])('tells the analytics of a confirmation of kind %d', (kind, isDeactivation, name, params) => {
-    open(kind, undefined, { isDeactivation });
+    open(kind, undefined, { isDeactivation, carryOut: () => NEVER });
     button(0, 'submit')!.click();
     expect(logEvent).toHaveBeenCalledExactlyOnceWith(name, params);
   });

@@ -71,20 +71,22 @@ export class ConfirmationComponent {
   protected handleSuccessAction(step: ConfirmationStep): void {
     // the question slides away under the finger: a second tap on it would order again
     if (step !== this.selectedStep()) return;
-    if (!step.isStepper) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
+    const carryOut = this.carryOut();
+    // without an order there is no success to show
+    if (!step.isStepper || !carryOut) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
     this.selectedIndex.set(RESULT);
-    this.order();
+    this.order(carryOut);
   }
 
   protected handleRejectAction(step: ConfirmationStep): void {
     if (step === this.selectedStep()) this.drawer.dismiss({ event: this.getAction(step) });
   }
 
-  private order(): void {
+  private order(carryOut: () => Observable<boolean>): void {
     this.logEvent(ConfirmEvent.CONFIRM);
     const outcome = new ReplaySubject<boolean>();
     // what has been ordered runs to its end, also when the drawer is closed meanwhile
-    defer(this.carryOut() ?? (() => of(true)))
+    defer(carryOut)
       .pipe(
         defaultIfEmpty(false),
         catchError(() => of(false)),

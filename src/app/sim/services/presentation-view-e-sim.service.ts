@@ -5,6 +5,7 @@ import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -39,6 +40,7 @@ export class PresentationViewESimService {
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
@@ -58,7 +60,7 @@ export class PresentationViewESimService {
         error: (failure: unknown) => {
           if (!rawText(failure).includes(ESimErrorKey.OTP_LIMIT)) return;
           this.analytics.logEvent(EsimEvent.E_SIM_OTP_TOAST_LATER);
-          this.showError('otp.e-sim-error-limit');
+          this.errors.explain(failure, this.wording.getTranslation('otp.e-sim-error-limit'));
         },
       }),
     );
@@ -184,18 +186,10 @@ export class PresentationViewESimService {
     if (isWrongCode(failure)) {
       this.spinner.spinner = false;
       this.analytics.logEvent(EsimEvent.E_SIM_OTP_TOAST_ERROR);
-      return this.showError('otp.e-sim-error-incorrectly');
+      return this.errors.explain(failure, this.wording.getTranslation('otp.e-sim-error-incorrectly'));
     }
     const { errorKey } = readFailure(failure);
     this.textError = (errorKey && this.wording.findText(errorKey)) || '';
-  }
-
-  private showError(key: string): void {
-    this.toaster.init({
-      type: ToasterType.ERROR,
-      content: this.wording.getTranslation(key),
-      isAnimated: true,
-    });
   }
 }
 
