@@ -1,6 +1,6 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
-import { comingSoonGuard } from '../core/common/coming-soon.service';
+import { notYetGuard } from '../core/common/not-yet.service';
 import { AddonsComponent } from './pages/addons/addons.component';
 
 const routes: Routes = [
@@ -22,8 +22,8 @@ const routes: Routes = [
         (file) => file.DestinationCountryComponent,
       ),
   },
-  { path: 'esim', canActivate: [comingSoonGuard], children: [] },
-  { path: 'tarnello-tv', canActivate: [comingSoonGuard], children: [] },
+  { path: 'esim', canActivate: [notYetGuard], children: [] },
+  { path: 'tarnello-tv', canActivate: [notYetGuard], children: [] },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { Observable, defer, map, of, switchMap, tap } from 'rxjs';
-import { ComingSoonService } from '../../core/common/coming-soon.service';
+import { NotYetService } from '../../core/common/not-yet.service';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
 import { Routes } from '../../core/tables/routes';
@@ -33,7 +33,7 @@ export class AddonOrderService {
   private readonly analytics = inject(AnalyticsService);
   private readonly browser = inject(BrowserService);
   private readonly changes = inject(AddonChangeService);
-  private readonly comingSoon = inject(ComingSoonService);
+  private readonly notYet = inject(NotYetService);
   private readonly features = inject(ON_DEMAND_FEATURES);
   private readonly inclusions = inject(AddonInclusionService);
   private readonly navigation = inject(NavController);
@@ -71,7 +71,7 @@ export class AddonOrderService {
   change(change: AddonChange, additions: Partial<ServiceAdditions>): Observable<boolean> {
     return defer(() => {
       if (!this.isThere(additions)) {
-        this.comingSoon.tell();
+        this.notYet.show();
         return of(false);
       }
       return this.changes.change(change, additions).pipe(

@@ -1,5 +1,7 @@
 import { Service, inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
 import { finalize } from 'rxjs';
+import { Routes } from '../tables/routes';
 import { QuestionDrawerService } from './question-drawer.service';
 
 /** Tells who taps an entry whose feature is being built that it is not available yet. */
@@ -24,3 +26,12 @@ export class NotYetService {
       .subscribe();
   }
 }
+
+/** Stands in the routes for a page that is being built: the subscriber stays where he is, and is told. */
+export const notYetGuard: CanActivateFn = () => {
+  const router = inject(Router);
+  // an app that starts with such an address needs a page to start with
+  if (!router.navigated) return router.parseUrl(Routes.main.pages.home.url);
+  inject(NotYetService).show();
+  return false;
+};

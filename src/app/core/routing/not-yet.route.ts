@@ -1,11 +1,8 @@
-import { inject } from '@angular/core';
-import { CanActivateFn, Route, Router } from '@angular/router';
-import { NotYetService } from '../common/not-yet.service';
-import { Routes } from '../tables/routes';
+import { Route } from '@angular/router';
+import { notYetGuard } from '../common/not-yet.service';
 
 /** Signed-in pages that are being built. Who adds the route of one takes its name from here. */
 export const PAGES_TO_COME: readonly string[] = [
-  'addons',
   'auto-payment',
   'bonuses',
   'email',
@@ -16,22 +13,11 @@ export const PAGES_TO_COME: readonly string[] = [
   'profile',
   'settings',
   'widgets-onboarding',
-  'z-ez',
 ];
 
 /** The way to them leads nowhere, and says so where the subscriber is. */
 export const notYetRoute = (pages: readonly string[]): Route => ({
   matcher: (segments) => (pages.includes(segments[0]?.path) ? { consumed: segments } : null),
-  canActivate: [stay()],
+  canActivate: [notYetGuard],
   children: [],
 });
-
-function stay(): CanActivateFn {
-  return () => {
-    const router = inject(Router);
-    // an app that starts with such an address needs a page to start with
-    if (!router.navigated) return router.parseUrl(Routes.main.pages.home.url);
-    inject(NotYetService).show();
-    return false;
-  };
-}
