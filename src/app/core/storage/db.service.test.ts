@@ -147,4 +147,20 @@ describe('DbService', () => {
     await lastValueFrom(db.insert('new', 2));
     expect(await firstValueFrom(db.find('new'))).toMatchObject({ data: 2 });
   });
+
+  it('puts a new file in the place of a cache that is too full to be emptied', async () => {
+    const memory = memoryDatabase();
+    const db = create(async () => ({
+      ...memory,
+      run: (statement, values) =>
+        statement.startsWith('DROP')
+          ? Promise.reject(new DatabaseError('database or disk is full', 13))
+          : memory.run(statement, values),
+    }));
+    await lastValueFrom(db.insert('old', 1));
+    const ask = vi.spyOn(TestBed.inject(QuestionDrawerService), 'ask').mockReturnValue(NEVER);
+    db.handleCleanStorageModal([]);
+    expect(await firstValueFrom(ask.mock.lastCall![0].carryOut!())).toBe(true);
+    expect(await firstValueFrom(db.getAllRows())).toEqual([]);
+  });
 });

@@ -169,10 +169,19 @@ export class DbService {
     );
   }
 
-  /** Without a table no answer could be kept until the next start, so its creation gets a second try. */
+  /**
+   * Without a table no answer could be kept until the next start, so its creation gets a second try. On a phone that is
+   * quite full not even the table can go: then the file does.
+   */
   private clear(): Observable<boolean> {
     return this.dropTable().pipe(
       switchMap(() => this.createTable().pipe(retry(1))),
+      catchError(() =>
+        this.opening$.pipe(
+          switchMap(async (database) => database && this.renew(database)),
+          tap(() => (this.isAnnounced = false)),
+        ),
+      ),
       map(() => true),
     );
   }
