@@ -17,7 +17,7 @@ const usage = `npm run screens -- ADDRESS…
   --as NUMBER          the subscriber; "nobody" for a guest. Known are
                        ${startingSubscribers.map(({ number }) => number).join(' ')}
   --tap SELECTOR       taps this before the picture; several are tapped in their order.
-                       A text in both languages: --tap 'text=/Ще|More/'
+                       A text in both languages: --tap 'text=/Ще|More/'; into a field: --tap 'app-otp input << 1234'
   --fail PATH          every call whose path has this in it fails
   --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down`;
 
@@ -113,13 +113,12 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
       );
     }
     await open(page, address, look, rest);
-    for (const selector of chosen.tap) {
-      await page
-        .locator(selector)
-        .filter({ visible: true })
-        .first()
-        .click({ timeout: 10_000 })
-        .catch(() => console.error(`✗ ${address}: nothing to tap at ${selector}`));
+    for (const step of chosen.tap) {
+      const [selector, text] = step.split(' << ');
+      const place = page.locator(selector).filter({ visible: true }).first();
+      await (
+        text === undefined ? place.click({ timeout: 10_000 }) : place.fill(text, { timeout: 10_000 })
+      ).catch(() => console.error(`✗ ${address}: nothing to tap at ${selector}`));
       await rest();
     }
     const picture = await page.screenshot({ animations: 'disabled' });
@@ -168,9 +167,9 @@ function restOf(page: Page): () => Promise<void> {
   };
 }
 
-/** Runs in the browser: the splash and placeholders stand still, too. */
+/** Runs in the browser: the splash, placeholders and a number that is still checked stand still, too. */
 function isMoving(): boolean {
-  if (document.querySelector('app-splash-screen, rk-skeleton, app-skeleton')) return true;
+  if (document.querySelector('app-splash-screen, rk-skeleton, app-skeleton, .checking')) return true;
   return document.getAnimations().some(({ effect, playState }) => {
     return playState === 'running' && effect?.getComputedTiming().endTime !== Infinity;
   });
