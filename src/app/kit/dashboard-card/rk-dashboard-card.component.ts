@@ -5,7 +5,7 @@ import { IconRegistry } from '../icons/icon-registry';
 import { PlansIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 
-/** A compact card: an icon, a text and up to two small buttons. With `rk-accent` it stands out in the brand colour. */
+/** A compact card: an icon, a text and up to two small buttons. With `rk-accent` it stands out beside other cards. */
 @Component({
   selector: 'rk-dashboard-card',
   imports: [RkButtonComponent, RkIconComponent],

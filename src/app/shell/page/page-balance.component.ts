@@ -4,6 +4,7 @@ import { catchError, distinctUntilChanged, filter, map, of, startWith, switchMap
 import { CountersService } from '../../core/account/counters.service';
 import { RefillService } from '../../core/account/refill.service';
 import { readPrice } from '../../core/common/readers';
+import { SessionAccount } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ProductsTabEvent } from '../../device/analytics/tables/products-event';
@@ -28,9 +29,13 @@ export class PageBalanceComponent {
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
 
-  protected readonly account = toSignal(this.session.getSelectedAccount(), { initialValue: null });
+  private readonly selected = toSignal(this.session.getSelectedAccount(), { initialValue: null });
+  /** The number itself is known at once, what the account calls it may never be. */
+  protected readonly account = computed<SessionAccount>(
+    () => this.selected() ?? { id: this.session.getSession() ?? '' },
+  );
   protected readonly userName = computed(() => {
-    const { relDescr, text } = this.account() ?? {};
+    const { relDescr, text } = this.selected() ?? {};
     return typeof relDescr === 'string' && relDescr ? relDescr : (text ?? '');
   });
   protected readonly balance = toSignal(
