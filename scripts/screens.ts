@@ -99,6 +99,7 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
     isMobile: true,
     locale: language === 'ua' ? 'uk-UA' : 'en-GB',
     timezoneId: 'Europe/Kyiv',
+    colorScheme: look.theme, // guests follow their phone
   });
   const shots: Shot[] = [];
   for (const address of addresses) {
