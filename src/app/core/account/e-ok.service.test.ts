@@ -3,7 +3,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
 import { StorageService } from '../storage/storage.service';
-import { EOK_CATEGORY_SERVICES, EOK_CATEGORY_TARIFF, EOkIssue, EOkState } from '../tables/e-ok';
+import { EOK_CATEGORY_SERVICES, EOK_CATEGORY_TARIFF, EOkIssue, EOkState, EOkTitleKey } from '../tables/e-ok';
 import { EOkService } from './e-ok.service';
 
 describe('EOkService', () => {
@@ -43,6 +43,17 @@ describe('EOkService', () => {
     expect(states.at(-1)).toBe(EOkState.ERROR);
     service.solveIssue({ title: 'no money', issueID: 'a' });
     expect(states.at(-1)).toBe(EOkState.OK);
+  });
+
+  it('tells the result of a check that began just after the diagnostics page was left', () => {
+    let title = '';
+    service.getEOkTitleOnHomePage().subscribe(({ text }) => (title = text));
+    service.setUserNameToHomePageTitle();
+    service.resetEOkData();
+    service.shownTitle = title;
+    service.afterPPMAndUltraResponse();
+    vi.advanceTimersByTime(7000);
+    expect(title).toBe(EOkTitleKey.ACCOUNT_IS_FINE);
   });
 
   it('replaces an issue by its id, and lists no issue twice', () => {

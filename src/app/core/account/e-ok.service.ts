@@ -147,7 +147,9 @@ export class EOkService {
     if (!this.isDelayOver || !this.isPPMAndUltra) return;
     const isWrong = this.isEOkValueIncludeErrors() || this.card$.value?.additionalPPMAction !== undefined;
     this.setEOkState(isWrong ? EOkState.ERROR : EOkState.OK);
-    if (isRetitled && this.isTitleChangesAvailable) this.setTitleOnHomePageAfterCheck();
+    // a title that says that the number is checked must not stay
+    const isResultDue = this.isTitleChangesAvailable || this.shownTitle === EOkTitleKey.CHECK_IN_PROGRESS;
+    if (isRetitled && isResultDue) this.setTitleOnHomePageAfterCheck();
   }
 
   isEOkValueIncludeErrors(): boolean {
