@@ -65,6 +65,8 @@ export class BarringReportService {
   }
 
   private showCard({ issueID, barringKey }: EOkIssue): void {
+    // what the package needs lifts the barring as well, whichever is known first
+    if (this.diagnostics.dashboardCard?.isPPM) return;
     const { name, link } = this.wording.getWording(LinkKey.EOK_BARRINGS_LOW_BALANCE);
     const cost = amountToLift(this.counters.balance$.value);
     this.diagnostics.setEOkPPMTitle(name);

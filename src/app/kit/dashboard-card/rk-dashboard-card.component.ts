@@ -27,8 +27,6 @@ export class RkDashboardCardComponent {
   /** Carries true for the second button, nothing for the first. */
   readonly triggerClick = output<true | undefined>();
 
-  protected readonly isAccent = inject(RkHostAttributesDirective).hasHostAttributes;
-
   constructor() {
     inject(IconRegistry).registerIcon([PlansIcon]);
   }
