@@ -52,8 +52,8 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
     if (error instanceof Refusal) {
       // Whatever is about tokens names its errors in another field than the operations do.
       const field = error.status === 401 || request.url.startsWith('/uaa/') ? 'error' : 'errorKey';
-      const { key, message } = error;
-      return reply.code(error.status).send({ [field]: key, error_description: message, message });
+      const { key, message, params } = error;
+      return reply.code(error.status).send({ [field]: key, error_description: message, message, params });
     }
     console.error(`${request.method} ${pathOf(request)}`, error);
     return reply.code(500).send({ error: 'server_error' });

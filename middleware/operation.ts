@@ -55,11 +55,14 @@ export function operation<const Query extends Fields, const Body extends Shape>(
 export class Refusal extends Error {
   readonly status: number;
   readonly key: string;
+  /** What the app needs to word it. */
+  readonly params?: Readonly<Record<string, string>>;
 
-  constructor(status: number, key: string, description = '') {
+  constructor(status: number, key: string, description = '', params?: Readonly<Record<string, string>>) {
     super(description);
     this.status = status;
     this.key = key;
+    this.params = params;
   }
 }
 

@@ -44,10 +44,25 @@ const flags: Readonly<Record<string, readonly [string, ...string[]]>> = {
   JP: ['disc', '#fff', '#bc002d'],
 };
 
-/** By file: "wifi-high.dark.svg", "PL.svg". */
+/** By file: "wifi-high.dark.svg", "coffee.cover.svg", "PL.svg". */
 export function picture(file: string): string | undefined {
   const [name, theme] = file.split('.');
+  if (theme === 'cover') return cover(name);
   return theme === 'light' || theme === 'dark' ? drawing(name, theme) : flag(name);
+}
+
+const coverColours = ['#0b7482', '#a3246f', '#1b61c4', '#b04a00', '#1a7a41'];
+
+/** A drawing in white on a wide ground whose colour goes with its name. */
+function cover(name: string): string | undefined {
+  const white = drawing(name, 'light')
+    ?.replace(colours.light, '#fff')
+    .replace('<svg ', '<svg x="280" y="56" width="80" height="80" ');
+  const ground = coverColours[name.length % coverColours.length];
+  return (
+    white &&
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 192"><path fill="${ground}" d="M0 0h640v192H0z"/>${white}</svg>`
+  );
 }
 
 function flag(country: string): string | undefined {

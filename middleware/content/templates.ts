@@ -1,6 +1,7 @@
 import type { Language } from '../operation.ts';
 import { plans, type Plan, type Text } from '../state/plans.ts';
 import { addons, type Addon } from './addons.ts';
+import { giftOfTemplate, type Gift } from './gifts.ts';
 import { inAddress } from './pictures.ts';
 
 /** What the operator writes about a product: rows with figures, and texts to unfold. */
@@ -28,6 +29,8 @@ export function templateIdOf(addon: Addon): string {
 export function templateOf(id: string, language: Language): { data: Template } {
   const plan = plans.find(({ code }) => code === id);
   if (plan) return { data: planTemplate(plan, language) };
+  const gift = giftOfTemplate(id);
+  if (gift) return { data: giftTemplate(gift, language) };
   const addon = addons[Number(id) - firstAddonTemplate];
   return { data: addon ? addonTemplate(addon, language) : { templates: [], productDescription: [] } };
 }
@@ -252,6 +255,30 @@ function addonTemplate(addon: Addon, language: Language): Template {
     productDescription: [description('SERVICE', { ua: 'Умови', en: 'Conditions' }, language, sections)],
   };
 }
+
+function giftTemplate({ icon, about }: Gift, language: Language): Template {
+  const list: Row[] = [
+    { icon, title: about },
+    {
+      icon: 'gift',
+      title: { ua: 'Вартість', en: 'Price' },
+      amount: '{{oneTime}}',
+      unit: { ua: 'бонусів', en: 'bonuses' },
+    },
+  ];
+  return {
+    templates: [{ type: 'GIFT', data: rows(list, language) }],
+    productDescription: [description('GIFT', { ua: 'Умови', en: 'Conditions' }, language, [arrival])],
+  };
+}
+
+const arrival: Section = {
+  title: { ua: 'Коли надійде подарунок', en: 'When the gift arrives' },
+  text: {
+    ua: 'Зазвичай за кілька хвилин. Про це скаже SMS.',
+    en: 'Usually within a few minutes. A text will tell you.',
+  },
+};
 
 const firstWeek: readonly Row[] = [
   {

@@ -36,16 +36,24 @@ export const moneyOperations = [
     path: `${buckets}/self`,
     profile: 'BONUS',
     caller: 'subscriber',
-    answer: ({ subscriber: { bonuses, schema } }) =>
-      bonuses === undefined
-        ? []
-        : [
-            {
-              remainingValue: { amount: bonuses },
-              relatedParty: [{ name: schema === 'POP' ? 'PA' : 'MSISDN' }],
-              validFor: { startDateTime: inDays(-30), endDateTime: inDays(60) },
-            },
-          ],
+    answer: ({ subscriber: { bonuses, endingBonuses = 0, schema } }) => {
+      if (bonuses === undefined) return [];
+      const relatedParty = [{ name: schema === 'POP' ? 'PA' : 'MSISDN' }];
+      const ending = {
+        name: 'Sremain-Coldest',
+        remainingValue: { amount: endingBonuses },
+        relatedParty,
+        validFor: { startDateTime: inDays(10) },
+      };
+      return [
+        ...(endingBonuses ? [ending] : []),
+        {
+          remainingValue: { amount: bonuses - endingBonuses },
+          relatedParty,
+          validFor: { startDateTime: inDays(-30), endDateTime: inDays(60) },
+        },
+      ];
+    },
   }),
 ];
 

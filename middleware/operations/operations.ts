@@ -1,6 +1,7 @@
 import type { Operation } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { addonOperations } from './addons.ts';
+import { bonusOperations } from './bonuses.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
@@ -31,6 +32,7 @@ export const operations: readonly Operation[] = [
   ...pinOperations,
   ...pictureOperations,
   ...moneyOperations,
+  ...bonusOperations,
   ...paymentOperations,
   ...planOperations,
   ...addonOperations,

@@ -1,4 +1,5 @@
 import { lostPhone, noMoney, unused } from './barrings.ts';
+import { startingBonusChanges } from './bonuses.ts';
 import { inDays } from './dates.ts';
 import { startingAddons } from './orders.ts';
 import type { SavedCard } from './payments.ts';
@@ -56,6 +57,8 @@ export function plainSubscriber(start: Start): Subscriber {
     extraMoney: 15,
     creditLimit: 0,
     bonuses: 1240,
+    bonusChanges: startingBonusChanges(),
+    promoCodes: [{ gift: 'GIFTCOFFEE', code: 'KAVA-2', until: inDays(12) }],
     counters: allowances(plan),
     barrings: [],
     isRegistered: true,
@@ -176,6 +179,8 @@ export const startingSubscribers: readonly Start[] = [
     mainMoney: 0,
     extraMoney: 0,
     bonuses: undefined,
+    bonusChanges: [],
+    promoCodes: [],
     counters: [],
     eventsADay: 0,
     barrings: [noMoney],

@@ -1,3 +1,4 @@
+import type { BonusChange, PromoCode } from './bonuses.ts';
 import type { SavedCard } from './payments.ts';
 import type { HistoryItem } from './history.ts';
 import type { Text } from './plans.ts';
@@ -33,6 +34,10 @@ export interface Subscriber {
   creditLimit: number;
   /** Unset for whoever has not joined the bonus programme. */
   bonuses?: number;
+  /** How many of them end soon. */
+  endingBonuses?: number;
+  bonusChanges: BonusChange[];
+  promoCodes: PromoCode[];
   counters: Counter[];
   barrings: Barring[];
   /** Whether the number is registered in somebody's name. */

@@ -1,4 +1,4 @@
-import { toBonusBalance } from './bonus.service';
+import { debitBuckets, toBonusBalance } from './bonus.service';
 
 type Bucket = Parameters<typeof toBonusBalance>[0][number];
 
@@ -31,5 +31,17 @@ describe('toBonusBalance', () => {
       debitBonusesCount: 30,
       debitBonusesDate: ending.validFor.endDateTime,
     });
+  });
+});
+
+describe('debitBuckets', () => {
+  it.each([
+    ['not from what ends soon', false, [bucket('MSISDN', 30, ending), bucket('MSISDN', '120')], [30, 70]],
+    ['from the account of a postpaid number', true, [bucket('MSISDN', 90), bucket('PA', 120)], [90, 70]],
+    ['from nobody else', false, [bucket('PA', 120)], [120]],
+  ])('takes the price %s', (_what, isPostpaid, buckets, left) => {
+    expect(debitBuckets(buckets, 50, isPostpaid).map(({ remainingValue }) => remainingValue?.amount)).toEqual(
+      left,
+    );
   });
 });

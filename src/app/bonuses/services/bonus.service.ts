@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, tap } from 'rxjs';
+import { Observable, Subject, catchError, last, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { fillText } from '../../core/common/placeholders';
@@ -10,6 +11,7 @@ import { ContentTechScreenService } from '../../core/middleware/content-tech-scr
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
+import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { EOK_CATEGORY_BONUSES, EOkAction, EOkDetailEvent } from '../../core/tables/e-ok';
@@ -23,6 +25,8 @@ import { BonusBalance, BonusSegment } from '../tables/bonus';
 
 /** A fresh member of the programme waits for the first bonuses. */
 const PENDING = 'isPending';
+/** Holds what is about to end anyway; no gift is paid from it. */
+const ENDING_BUCKET = 'Sremain-Coldest';
 
 interface Bucket {
   /** Only bonuses that end soon have one. */
@@ -36,15 +40,20 @@ interface Bucket {
 @Service()
 export class BonusService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly db = inject(DbService);
   private readonly diagnostics = inject(EOkService);
   private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
-  private readonly loads = new SharedLoad<BonusBalance | null>();
+  private loads = new SharedLoad<BonusBalance | null>();
+
+  /** Bonuses were spent, or may have been: whoever shows them asks for them again. */
+  readonly writeOffBonuses = new Subject<void>();
 
   /** Null when the number has no bonuses of its own to show. */
   get(): Observable<BonusBalance | null> {
@@ -73,6 +82,30 @@ export class BonusService {
     this.analytics.logEvent(EokEvent.BONUSES);
   }
 
+  /** The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. */
+  writeOff(cost: number, number: string): Observable<void> {
+    const debit = (buckets: readonly Bucket[]) => debitBuckets(buckets, cost, this.session.isPOP);
+    return this.rows.change(rowOf(number), debit, this.freshness.minutes()).pipe(
+      catchError(() => of(null)),
+      map(() => this.announce()),
+    );
+  }
+
+  /** The next look asks the middleware. */
+  forget(number: string): Observable<void> {
+    return this.db.delete(rowOf(number)).pipe(
+      last(null, false),
+      catchError(() => of(false)),
+      map(() => this.announce()),
+    );
+  }
+
+  private announce(): void {
+    // what is being read now may be older than the exchange
+    this.loads = new SharedLoad();
+    this.writeOffBonuses.next();
+  }
+
   private load(number: string): Observable<BonusBalance | null> {
     const key = MwProfile.BONUS;
     const request = { url: `${HTTP_PATHS.PREPAY_BALANCE}/self`, headers: { profile: key } };
@@ -95,8 +128,7 @@ export class BonusService {
 
 /** A number sees its own bonuses, a postpaid one those of its account; without such, all that there are. */
 export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean): BonusBalance {
-  const owners: readonly string[] = isPostpaid ? [BonusSegment.PA, BonusSegment.CUST] : [BonusSegment.MSISDN];
-  const own = buckets.filter(({ relatedParty }) => owners.includes(relatedParty?.[0]?.name ?? ''));
+  const own = buckets.filter((bucket) => isOwn(bucket, isPostpaid));
   const chosen = own.length ? own : buckets;
   const ending = chosen.find(({ name }) => name);
   return {
@@ -105,6 +137,23 @@ export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean):
     debitBonusesDate: ending?.validFor?.startDateTime ?? ending?.validFor?.endDateTime ?? '',
     isBonusPointsManager: !isPostpaid || own.length > 0,
   };
+}
+
+/** The first bucket that pays for gifts is the one that paid. */
+export function debitBuckets(buckets: readonly Bucket[], cost: number, isPostpaid: boolean): Bucket[] {
+  const paying = buckets.find((bucket) => isOwn(bucket, isPostpaid) && bucket.name !== ENDING_BUCKET);
+  return buckets.map((bucket) =>
+    bucket === paying ? { ...bucket, remainingValue: { amount: amountOf(bucket) - cost } } : bucket,
+  );
+}
+
+function isOwn({ relatedParty }: Bucket, isPostpaid: boolean): boolean {
+  const owners: readonly string[] = isPostpaid ? [BonusSegment.PA, BonusSegment.CUST] : [BonusSegment.MSISDN];
+  return owners.includes(relatedParty?.[0]?.name ?? '');
+}
+
+function rowOf(number: string): string {
+  return `${number}.${MwProfile.BONUS}`;
 }
 
 function amountOf({ remainingValue }: Bucket): number {

@@ -1,4 +1,5 @@
 import { AddonCategory } from '../../addons/tables/addon-item';
+import { BonusEvent } from '../../core/tables/history';
 
 /** Whose bonuses a bucket of the balance holds. */
 export const BonusSegment = { MSISDN: 'MSISDN', PA: 'PA', CUST: 'CUST' } as const;
@@ -31,4 +32,36 @@ export interface BonusGift {
   /** Bonuses. */
   readonly price: { readonly cost: number | string };
   readonly [field: string]: unknown;
+}
+
+/** Rewards come from the operator; a partner's programme lives on a site of its own. */
+export const GiftType = { GIFT_SIMPLE: 'SIMPLE_REWARD', GIFT_PRINTED: 'PARTNER_REWARD' } as const;
+
+/** Gifts of one name, shown on one card. */
+export interface BonusGiftGroup {
+  readonly name: string;
+  readonly image: string;
+  readonly category?: AddonCategory;
+  readonly gifts: readonly BonusGift[];
+}
+
+/** The bonus events of one day, the latest first. */
+export interface BonusHistoryDay {
+  readonly date: Date;
+  readonly events: readonly BonusEvent[];
+}
+
+/** A code that somebody got for bonuses. */
+export interface BonusPromoCode {
+  readonly id: string;
+  readonly name: string;
+  readonly description: string;
+  readonly giftPromoCode: string;
+  /** "dd.MM.yyyy", or nothing for a code without an end. */
+  readonly expired: string;
+  readonly imageCard: string;
+  readonly imageDetails: string;
+  readonly templateId: string;
+  /** The site where it can be used. */
+  readonly webUrl?: string;
 }

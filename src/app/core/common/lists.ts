@@ -38,6 +38,17 @@ export function sortByKey<T, K extends keyof T>(list: readonly T[], key: K, asce
   });
 }
 
+/** Items with one key stand together; the groups come in the order of their first items. */
+export function groupByKey<T>(list: readonly T[], keyOf: (item: T) => string): T[][] {
+  const groups = new Map<string, T[]>();
+  for (const item of list) {
+    const group = groups.get(keyOf(item));
+    if (group) group.push(item);
+    else groups.set(keyOf(item), [item]);
+  }
+  return [...groups.values()];
+}
+
 /** A copy for number pickers: names, then numbers, then the entries without a title. */
 export function orderPhones<T, K extends keyof T>(list: readonly T[], key: K): T[] {
   const title = (item: T) => String(item[key] ?? '').toLowerCase();

@@ -30,6 +30,10 @@ const routes: Routes = [
         loadChildren: () => import('../../addons/addons.module').then((file) => file.AddonsModule),
       },
       {
+        path: 'bonuses',
+        loadChildren: () => import('../../bonuses/bonuses.module').then((file) => file.BonusesModule),
+      },
+      {
         path: 'end-sessions',
         loadComponent: () =>
           import('../../auth/pages/end-sessions/end-sessions.component').then(

@@ -29,9 +29,19 @@ import { AddonItem } from '../../tables/addon-item';
 import { AddonServices } from '../../tables/addon-services';
 
 const tariffRows = [
-  { service: 'internetService', icon: 'data', title: 'data', unit: 'mbyte' },
-  { service: 'callService', icon: 'call', title: 'calls', unit: 'minute' },
-  { service: 'smsService', icon: 'sms', title: 'sms', unit: 'ITEM' },
+  {
+    service: 'internetService',
+    icon: 'data',
+    title: 'products.add-ons.roaming.country.tariff.data',
+    unit: 'mbyte',
+  },
+  {
+    service: 'callService',
+    icon: 'call',
+    title: 'products.add-ons.roaming.country.tariff.calls',
+    unit: 'minute',
+  },
+  { service: 'smsService', icon: 'sms', title: 'products.add-ons.roaming.country.tariff.sms', unit: 'ITEM' },
 ] as const;
 
 /** What the phone costs in one country, what makes it cheaper, and who helps there. */
@@ -76,7 +86,7 @@ export class DestinationCountryComponent {
       return {
         ...tariff,
         icon,
-        title: `products.add-ons.roaming.country.tariff.${title}`,
+        title,
         unit,
         value: tariff?.unit,
         description,

@@ -20,6 +20,7 @@ import { RoamingService } from '../../services/roaming.service';
 
 /** A line of the list: the list can be long, so that all lines have one height and only those in sight exist. */
 interface Row {
+  readonly id: string;
   /** Translation key of what the next lines are. */
   readonly heading?: string;
   readonly country?: RoamingCountry;
@@ -67,6 +68,9 @@ export class DestinationComponent {
     ];
   });
 
+  /** So that a line that stays is not drawn as another one, under the finger of who taps it. */
+  protected readonly idOf = (_index: number, { id }: Row): string => id;
+
   constructor() {
     inject(IconRegistry).registerIcon([SearchIcon]);
   }
@@ -94,5 +98,7 @@ export class DestinationComponent {
 }
 
 function toRows(heading: string, countries: readonly RoamingCountry[]): Row[] {
-  return countries.length ? [{ heading }, ...countries.map((country) => ({ country }))] : [];
+  if (!countries.length) return [];
+  const rows = countries.map((country) => ({ id: `${heading} ${country.key}`, country }));
+  return [{ id: heading, heading }, ...rows];
 }

@@ -1,0 +1,150 @@
+import type { Page } from '@playwright/test';
+import { inDays } from '../middleware/state/dates.ts';
+import { expect, test } from './signed-in.ts';
+
+const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
+const order = { method: 'POST', path: orders, profile: 'ORDER-GIFT' } as const;
+const orderCount = `POST ${orders} ORDER-GIFT`;
+const balanceCount = 'GET /prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket/self BONUS';
+
+const list = (page: Page) => page.locator('app-bonuses');
+const details = (page: Page) => page.locator('app-bonuses-detail');
+const redeem = (page: Page) => details(page).getByRole('button', { name: 'Обміняти' });
+/** The one on top: another may still be on its way out. */
+const drawer = (page: Page) => page.locator('rk-drawer').last();
+const answer = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+const openGift = (page: Page, name: string) =>
+  list(page).locator('rk-list-item').filter({ hasText: name }).getByRole('button').first().click();
+
+test.beforeEach(({ page }) => page.clock.resume());
+
+test('bonuses become a gift once, and the new balance shows without another question', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber({ bonuses: 120 });
+  await openHome(subscriber);
+  await page.goto('/primary/main/bonuses');
+  await expect(list(page)).toContainText('У вас 120 бонусів');
+  await expect(list(page)).not.toContainText('10 ГБ на 30 днів');
+  await list(page).getByRole('button', { name: 'Див. усі' }).click();
+  await expect(list(page)).toContainText('10 ГБ на 30 днів');
+  await openGift(page, '1 ГБ на 7 днів');
+  const balanceReads = (await standIn.counts())[balanceCount];
+
+  await redeem(page).dblclick();
+  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  await answer(page, 'ОК').dblclick();
+  await expect(drawer(page)).toContainText('Бонуси списано');
+  await answer(page, 'ОК').last().click();
+  await expect(details(page)).toHaveCount(0);
+  await expect(list(page)).toContainText('У вас 70 бонусів');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+  expect((await standIn.counts())[balanceCount]).toBe(balanceReads);
+  expect((await standIn.subscriber(subscriber.number)).bonuses).toBe(70);
+});
+
+test('a gift that can be had only later says when, and one that is too dear is not ordered', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const name = { ua: '10 ГБ', en: '10 GB' };
+  await openHome(
+    await standIn.addSubscriber({
+      bonuses: 400,
+      bonusChanges: [{ at: inDays(-1), amount: -300, name, gift: 'GIFT10GB' }],
+    }),
+  );
+  await page.goto('/primary/main/bonuses');
+  await openGift(page, '10 ГБ на 30 днів');
+  await redeem(page).click();
+  await answer(page, 'ОК').click();
+  await expect(drawer(page)).toContainText(/після \d\d\.\d\d\.\d{4} \d\d:\d\d/);
+  await answer(page, 'ОК').click();
+  await expect(details(page)).toHaveCount(0);
+  await expect(list(page)).toContainText('У вас 400 бонусів');
+
+  await list(page).getByRole('button', { name: 'Див. усі' }).click();
+  await openGift(page, 'Знижка 20 %');
+  await redeem(page).click();
+  await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+for (const { how, trouble } of [
+  { how: 'whose answer was lost', trouble: { status: 504 } },
+  { how: 'that was accepted and not carried out', trouble: null },
+]) {
+  test(`an exchange ${how} is no success; the balance is read anew before the next one`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+    await page.goto('/primary/main/bonuses');
+    await openGift(page, '1 ГБ на 7 днів');
+    if (trouble) await standIn.trouble({ ...order, ...trouble });
+    else await standIn.change({ failingOrders: ['GIFT1GB'] });
+    await redeem(page).click();
+    await answer(page, 'ОК').click();
+    await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
+    await expect(drawer(page)).not.toContainText('Бонуси списано');
+    await answer(page, 'ОК').click();
+
+    await standIn.change({ failingOrders: [] });
+    await redeem(page).click();
+    await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+    expect((await standIn.counts())[balanceCount]).toBe(2);
+    await answer(page, 'ОК').click();
+    await expect(drawer(page)).toContainText('Бонуси списано');
+  });
+}
+
+test('promo codes and the history of the bonuses', async ({ page, standIn, openHome }) => {
+  await openHome(
+    await standIn.addSubscriber({
+      promoCodes: [
+        { gift: 'GIFTCOFFEE', code: 'KAVA-2', until: '2027-03-05T10:00:00Z' },
+        { gift: 'GIFTBOOKS', code: 'KNYHA20' },
+      ],
+      bonusChanges: [
+        { at: inDays(-9), amount: -50, name: { ua: 'Подарунок', en: 'Gift' } },
+        { at: inDays(-2), amount: 25, name: { ua: 'За поповнення', en: 'For a top-up' } },
+      ],
+    }),
+  );
+  await page.goto('/primary/main/bonuses');
+  await list(page).getByRole('button', { name: 'Мої промокоди' }).click();
+  const cards = page.locator('app-bonuses-promo-code rk-list-card');
+  await expect(cards.first()).toContainText('Діє до 05.03.2027');
+  await expect(cards.last().locator('rk-badge')).toHaveCount(0);
+  await cards.first().getByRole('button', { name: 'Докладніше' }).click();
+  await expect(details(page)).toContainText('KAVA-2');
+  await expect(details(page)).toContainText('Діє до 05.03.2027');
+  await expect(redeem(page)).toHaveCount(0);
+
+  await page.goto('/primary/main/bonuses/history');
+  const events = page.locator('app-group-item');
+  await expect(events.first()).toContainText('+25');
+  await expect(events.last()).toContainText('-50');
+});
+
+test('a link to a gift asks at once; one that nobody knows leads to the gifts', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+  const follow = async (link: string) => {
+    await page.evaluate((url) => localStorage.setItem('redirectUrl', JSON.stringify(url)), link);
+    await page.goto('/primary/main/home');
+  };
+  await follow('/bonus/details?code=GIFT1GB');
+  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  await answer(page, 'Скасувати').click();
+  await follow('/bonus/details?code=NOSUCH');
+  await expect(page.locator('rk-toaster')).toContainText('недоступний');
+  await expect(list(page)).toBeVisible();
+});

@@ -1,0 +1,50 @@
+import type { Gift } from '../content/gifts.ts';
+import { inDays } from './dates.ts';
+import type { Text } from './plans.ts';
+import type { Subscriber } from './subscriber.ts';
+
+/** Bonuses that came or went. */
+export interface BonusChange {
+  readonly at: string;
+  readonly amount: number;
+  readonly name: Text;
+  readonly about?: Text;
+  /** Code of the gift that they were exchanged for. */
+  readonly gift?: string;
+}
+
+/** A code that was got for bonuses. */
+export interface PromoCode {
+  readonly gift: string;
+  readonly code: string;
+  /** Some can be used for ever. */
+  readonly until?: string;
+}
+
+const codeLife = 30;
+
+export function startingBonusChanges(): BonusChange[] {
+  const topUp = { ua: 'Бонуси за поповнення', en: 'Bonuses for a top-up' };
+  const loyalty = { ua: 'Дякуємо, що ви з нами', en: 'Thank you for staying with us' };
+  return [
+    { at: inDays(-60), amount: 200, name: { ua: 'Вітальні бонуси', en: 'Welcome bonuses' } },
+    { at: inDays(-33), amount: 25, name: topUp, about: { ua: 'За 250 грн', en: 'For 250 UAH' } },
+    { at: inDays(-4), amount: 15, name: topUp, about: { ua: 'За 150 грн', en: 'For 150 UAH' } },
+    { at: inDays(-4), amount: 1000, name: loyalty },
+  ];
+}
+
+/** When the gift can be had again; nothing when that is now. */
+export function restEnd({ code, restDays = 0 }: Gift, { bonusChanges }: Subscriber): string | undefined {
+  const last = bonusChanges.findLast(({ gift }) => gift === code);
+  if (!last || !restDays) return undefined;
+  const end = new Date(last.at);
+  end.setDate(end.getDate() + restDays);
+  return end > new Date() ? end.toISOString() : undefined;
+}
+
+export function exchange(subscriber: Subscriber, { code, name, about, price, promoCode }: Gift): void {
+  subscriber.bonuses = (subscriber.bonuses ?? 0) - price;
+  subscriber.bonusChanges.push({ at: inDays(0), amount: -price, name, about, gift: code });
+  if (promoCode) subscriber.promoCodes.push({ gift: code, code: promoCode, until: inDays(codeLife) });
+}

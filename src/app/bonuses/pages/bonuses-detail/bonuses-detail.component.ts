@@ -1,0 +1,185 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, filter, finalize, map, of } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { TemplateService } from '../../../core/settings/template.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { BonusesEvent } from '../../../device/analytics/tables/bonuses-event';
+import { ThemeService } from '../../../device/appearance/theme.service';
+import { BrowserService } from '../../../device/browser.service';
+import { ClipboardService } from '../../../device/clipboard.service';
+import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
+import { AddonView } from '../../../shell/addon-details/addon-view';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { BonusExchangeService } from '../../services/bonus-exchange.service';
+import { BonusGiftsService } from '../../services/bonus-gifts.service';
+import { BonusPromocodesService } from '../../services/bonus-promocodes.service';
+import { GiftNavigationService, GiftRecord } from '../../services/gift-navigation.service';
+import { BonusGift } from '../../tables/bonus';
+
+/** Such a gift is given, not sold. */
+const GIVEN = 'RewardDU';
+const bonusesPage = Routes.main.pages.bonuses.url;
+
+/** One gift to exchange bonuses for, or a code that was got for them. */
+@Component({
+  selector: 'app-bonuses-detail',
+  imports: [
+    AddonDetailsTemplateComponent,
+    ContentTechErrorComponent,
+    PageComponent,
+    RkButtonComponent,
+    RkStickyWrapperComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './bonuses-detail.component.html',
+  styleUrl: './bonuses-detail.component.scss',
+})
+export class BonusesDetailComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly browser = inject(BrowserService);
+  private readonly clipboard = inject(ClipboardService);
+  private readonly exchange = inject(BonusExchangeService);
+  private readonly gifts = inject(BonusGiftsService);
+  private readonly isOnView = injectOnView();
+  private readonly navigation = inject(NavController);
+  private readonly pages = inject(GiftNavigationService);
+  private readonly promoCodes = inject(BonusPromocodesService);
+  private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  private readonly shared = inject(SharedService);
+  private readonly templates = inject(TemplateService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
+  protected readonly partnerButton = inject(CatalogConstants).bonusPromoCodeDetailsButton;
+  protected readonly profile = MwProfile.GIFTS;
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly isFailed = signal(false);
+  protected readonly isWaiting = signal(false);
+
+  private readonly record = signal<GiftRecord | null>(this.pages.take());
+  protected readonly gift = computed(() => {
+    const record = this.record();
+    return record && 'gift' in record ? record.gift : null;
+  });
+  protected readonly promoCode = computed(() => {
+    const record = this.record();
+    return record && 'promoCode' in record ? record.promoCode : null;
+  });
+  protected readonly isForSale = computed(() => !!this.gift() && this.gift()?.type !== GIVEN);
+  protected readonly view = computed<AddonView | null>(() => {
+    const [gift, code] = [this.gift(), this.promoCode()];
+    if (code) {
+      const label = code.expired && `${this.translate.instant('bonuses.expire-date')} ${code.expired}`;
+      return { name: code.name, label, productCharacteristics: { imageUrl: code.imageDetails } };
+    }
+    const name = gift?.name || gift?.group?.name || gift?.description;
+    return gift && { name, productCharacteristics: { imageUrl: gift.imageUrl } };
+  });
+  protected readonly template = rxResource({
+    params: () => {
+      const templateId = this.gift()?.templateId || this.promoCode()?.templateId;
+      return this.record() ? { templateId, cost: this.gift()?.price.cost } : undefined;
+    },
+    stream: ({ params: { templateId, cost } }) => {
+      const template$ = templateId
+        ? this.templates.getProductTemplate(templateId, { oneTimePrice: String(cost ?? '') })
+        : of(null);
+      // a gift of which nothing is written can still be had
+      return template$.pipe(
+        catchError(() => of(null)),
+        map((template) => template?.data ?? {}),
+      );
+    },
+  });
+
+  private linkedCode = '';
+
+  constructor() {
+    this.shared
+      .getRedirectUrlData()
+      .pipe(
+        whileOnView(),
+        filter((redirect) => redirect?.name === DeepLinkPath.BONUS_DESCRIPTION),
+      )
+      .subscribe((redirect) => {
+        this.shared.setRedirectUrlData(null);
+        this.linkedCode = redirect?.value ?? '';
+        this.record.set(null);
+        this.load();
+      });
+    if (!this.record() && !this.linkedCode) this.load();
+  }
+
+  /** Finds what a link or, after a reload, the address names. Who follows a link wants the gift at once. */
+  protected load(): void {
+    const code = this.linkedCode;
+    this.isFailed.set(false);
+    this.find(code || (this.query.get('code') ?? '')).subscribe({
+      next: (record) => {
+        if (code !== this.linkedCode) return;
+        this.record.set(record);
+        if (!record) this.leaveForList();
+        else if (code && 'gift' in record && this.isForSale()) this.onSubmit(record.gift);
+      },
+      error: () => this.isFailed.set(true),
+    });
+  }
+
+  protected onSubmit(gift: BonusGift): void {
+    if (this.isWaiting() || !this.isOnView()) return;
+    this.isWaiting.set(true);
+    this.exchange
+      .redeem(gift)
+      .pipe(finalize(() => this.isWaiting.set(false)))
+      .subscribe((isSettled) => {
+        if (isSettled && this.isOnView()) void this.navigation.pop();
+      });
+  }
+
+  protected onCopy(code: string): void {
+    this.clipboard.copy(code);
+    this.analytics.logEvent(BonusesEvent.COPY_PROMO_CODE);
+  }
+
+  protected logDescription(title: string): void {
+    if (this.gift()) this.analytics.logEvent(BonusesEvent.BONUS_DETAILS_SHOW_INFO, { title });
+  }
+
+  protected openBrowser(url: string): void {
+    this.browser.openBrowser(url).subscribe();
+  }
+
+  private find(code: string): Observable<GiftRecord | null> {
+    const promoCodeId = this.query.get('promocode');
+    if (promoCodeId && !this.linkedCode) {
+      return this.promoCodes.getPromoCodes().pipe(
+        map((codes) => codes.find(({ id }) => id === promoCodeId)),
+        map((promoCode) => (promoCode ? { promoCode } : null)),
+      );
+    }
+    return this.gifts.getGifts().pipe(
+      map((gifts) => gifts.find(({ id }) => id === code)),
+      map((gift) => (gift ? { gift } : null)),
+    );
+  }
+
+  private leaveForList(): void {
+    if (!this.isOnView()) return;
+    void this.navigation.navigateBack(bonusesPage).then(() => this.pages.tellMissing());
+  }
+}

@@ -1,0 +1,118 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap, take, throwError } from 'rxjs';
+import { ConfirmationService } from '../../addons/services/confirmation.service';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { formatDay, parseMoment } from '../../core/common/dates';
+import { readFailure } from '../../core/common/failure-reader';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { fillText } from '../../core/common/placeholders';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind } from '../../core/tables/modal-role';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ProcessStatus } from '../../core/tables/process';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { BonusGift } from '../tables/bonus';
+import { BonusService } from './bonus.service';
+
+const CHANNEL = 'ZUZUDUDURI-APP';
+/** The gift can be had again only after some time. */
+const GIFT_BLOCKED = 'error.activation.order.gift.blocked';
+/** Gifts to the army are thanked for in their own way. */
+const ARMY_CATEGORIES: readonly string[] = ['Help the Ukrainian Army', 'Допомога Українській Армії'];
+
+/** Exchanges bonuses for a gift. */
+@Service()
+export class BonusExchangeService {
+  private readonly bonuses = inject(BonusService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly eventStatus = inject(EventStatusService);
+  private readonly session = inject(SessionService);
+  private readonly transporter = inject(TransporterService);
+  private readonly wording = inject(WordingService);
+
+  /** Asks for the final word and exchanges. True when there is nothing more to do with this gift now. */
+  redeem(gift: BonusGift): Observable<boolean> {
+    return defer(() => {
+      let isSettled = false;
+      let explanation$: Observable<unknown> = of(null);
+      const carryOut = () =>
+        this.changeBonusProducts(gift).pipe(
+          map(() => (isSettled = true)),
+          catchError((failure: unknown) => {
+            const reason = this.readBlock(failure);
+            if (!reason) return throwError(() => failure);
+            isSettled = true;
+            explanation$ = this.confirmation.handleWarningModal(reason.name, reason.link);
+            return of(false);
+          }),
+        );
+      const isPatriotic = ARMY_CATEGORIES.includes(gift.categories?.name ?? '');
+      return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
+        switchMap(() => explanation$),
+        map(() => isSettled),
+      );
+    });
+  }
+
+  /** Ends when the bonuses are spent. It fails when they were not, and when nobody knows. */
+  private changeBonusProducts(gift: BonusGift): Observable<void> {
+    return defer(() => {
+      const number = this.session.getSession() ?? '';
+      return this.order(gift, number).pipe(
+        switchMap((eventId) => this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM)),
+        switchMap(({ status }) => {
+          if (status === ProcessStatus.FAILED) throw new Error('The bonuses were not exchanged');
+          return this.bonuses.writeOff(Number(gift.price.cost), number);
+        }),
+        catchError((failure: unknown) => this.forget(failure, number)),
+      );
+    });
+  }
+
+  private order({ id }: BonusGift, number: string): Observable<string | undefined> {
+    const profile = MwProfile.ORDER_GIFT;
+    const body = {
+      serviceSpecification: { id: profile },
+      state: ServiceOrderField.ADD,
+      relatedParty: [{ id: phoneWithCountryCode(number), '@referredType': ServiceOrderField.REFERRED_TYPE }],
+      serviceCharacteristic: [{ name: ServiceOrderField.GIFT_CODE, value: id }],
+    };
+    const headers = { profile, Channel: CHANNEL, Accept: 'application/json' };
+    const request = { url: HTTP_PATHS.SERVICE_ACTIVATION, headers, body, xDevMode: true };
+    return this.transporter.of<{ id?: string }>(HttpMethod.POST, request).pipe(
+      take(1),
+      map((answer) => {
+        if (!answer) throw new Error('The exchange was not sent');
+        return answer.id;
+      }),
+    );
+  }
+
+  /** Only a refusal leaves everything as it was. When the answer was lost, the bonuses may be spent. */
+  private forget(failure: unknown, number: string): Observable<never> {
+    const { status } = readFailure(failure);
+    const isRefusal = status >= 400 && status < 500;
+    const forgotten$ = isRefusal ? of(undefined) : this.bonuses.forget(number);
+    return forgotten$.pipe(switchMap(() => throwError(() => failure)));
+  }
+
+  private readBlock(failure: unknown) {
+    const { errorKey, body } = readFailure(failure);
+    if (errorKey !== GIFT_BLOCKED) return null;
+    const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
+    return { name, link: fillText(link, { date: blockEnd(body['params']) }) };
+  }
+}
+
+function blockEnd(params: unknown): string {
+  const end = typeof params === 'object' && params && 'blockEndDate' in params && params.blockEndDate;
+  if (typeof end !== 'string') return '';
+  const moment = parseMoment(end);
+  return `${formatDay(moment)} ${moment.toTimeString().slice(0, 5)}`;
+}

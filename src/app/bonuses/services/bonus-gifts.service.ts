@@ -1,0 +1,97 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, take } from 'rxjs';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { Characteristic, characteristicToObject, groupByKey, split } from '../../core/common/lists';
+import { readOrder, readPrice, sortByOrder } from '../../core/common/readers';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { BonusGift, BonusGiftGroup } from '../tables/bonus';
+
+export const DEFAULT_GIFT_PICTURE = '/assets/images/bonuses/bonus-default-large.png';
+
+interface GiftItem {
+  readonly productCharacteristic?: readonly Characteristic[];
+  readonly productOffering?: {
+    readonly id: string;
+    readonly name?: string;
+    readonly description?: string;
+    /** For the card and for the gift's own page, with a comma between. */
+    readonly imageUrl?: string;
+    readonly type?: string;
+    readonly priority?: number | string;
+    readonly categoryPrimary?: { readonly name?: string; readonly priority?: number | string };
+    readonly channel?: readonly { readonly characteristics?: readonly Characteristic<string>[] }[];
+    readonly productOfferingPrice?: readonly {
+      readonly price?: { readonly taxIncludedAmount?: number | string };
+    }[];
+  };
+}
+
+/** What bonuses can be exchanged for. */
+@Service()
+export class BonusGiftsService {
+  private readonly freshness = inject(FreshnessService);
+  private readonly transporter = inject(TransporterService);
+
+  /** All gifts in the operator's order, whatever the balance. */
+  getGifts(balance?: number): Observable<BonusGift[]> {
+    const profile = MwProfile.GIFTS;
+    const request = {
+      url: HTTP_PATHS.AVAILABLE_PLANS,
+      params: { bonusQuantity: String(balance ?? '') },
+      headers: { profile },
+    };
+    const cache = { key: profile, expired: this.freshness.minutes() };
+    return this.transporter
+      .of<{ productOfferingQualificationItem?: GiftItem[] }>(HttpMethod.GET, request, cache)
+      .pipe(
+        take(1),
+        map((answer) => {
+          if (!answer) throw new Error('The gifts could not be asked for');
+          const gifts = (answer.productOfferingQualificationItem ?? []).flatMap(toGift);
+          return sortByOrder(gifts, ({ priorityGift }) => priorityGift);
+        }),
+      );
+  }
+}
+
+/** One card for all gifts of one name in one category. */
+export function groupGifts(gifts: readonly BonusGift[]): BonusGiftGroup[] {
+  const groups = groupByKey(gifts, ({ categories, group }) =>
+    JSON.stringify([categories?.type, group?.name]),
+  );
+  const cards = groups.map((members) => {
+    const [{ group, categories: category }] = members;
+    return { name: group?.name ?? '', image: group?.image ?? '', category, gifts: members };
+  });
+  return sortByOrder(cards, ({ category }) => category?.priority);
+}
+
+function toGift({ productOffering, productCharacteristic }: GiftItem): BonusGift[] {
+  if (!productOffering) return [];
+  const { id, name = '', description, imageUrl, type, priority, categoryPrimary, channel } = productOffering;
+  const [card, details] = split(imageUrl);
+  const category = categoryPrimary?.name ?? '';
+  const links = channel?.flatMap(({ characteristics }) => characteristics ?? []);
+  return [
+    {
+      ...characteristicToObject(productCharacteristic),
+      id,
+      description,
+      categories: { name: category, type: category, priority: finite(readOrder(categoryPrimary?.priority)) },
+      group: { name, image: card || DEFAULT_GIFT_PICTURE },
+      imageUrl: details || DEFAULT_GIFT_PICTURE,
+      priorityGift: priority,
+      type,
+      templateId: characteristicToObject(channel?.[0]?.characteristics)['templateId'] ?? '',
+      webUrl: links?.find((link) => link.name === 'url')?.value,
+      price: { cost: readPrice(productOffering.productOfferingPrice?.[0]?.price?.taxIncludedAmount) ?? 0 },
+    },
+  ];
+}
+
+function finite(order: number): number {
+  return Number.isFinite(order) ? order : 0;
+}
