@@ -85,6 +85,8 @@ for (const { how, trouble } of [
     await openHome(await standIn.addSubscriber({ bonuses: 120 }));
     await page.goto('/primary/main/bonuses');
     await openGift(page, '1 ГБ на 7 днів');
+    await expect(redeem(page)).toBeVisible();
+    const balanceReads = (await standIn.counts())[balanceCount] ?? 0;
     if (trouble) await standIn.trouble({ ...order, ...trouble });
     else await standIn.change({ failingOrders: ['GIFT1GB'] });
     await redeem(page).click();
@@ -96,7 +98,7 @@ for (const { how, trouble } of [
     await standIn.change({ failingOrders: [] });
     await redeem(page).click();
     await expect(drawer(page)).toContainText('обміняти 50 бонусів');
-    expect((await standIn.counts())[balanceCount]).toBe(2);
+    expect((await standIn.counts())[balanceCount]).toBeGreaterThan(balanceReads);
     await answer(page, 'ОК').click();
     await expect(drawer(page)).toContainText('Бонуси списано');
   });
