@@ -279,3 +279,14 @@ test('a small phone keeps the amount and the button above its keyboard', async (
   await press(page, 'Далі').click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
 });
+
+test('a link fills in who gets how much, and is paid only by a tap', async ({ page, standIn, openHome }) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  await openHome(await standIn.addSubscriber({ cards: [card] }));
+  await page.goto(`/top-up?amount=99.01&number=380${friend.number}`);
+  await expect(amount(page)).toHaveValue('100');
+  expect((await standIn.counts())[orderCount]).toBeUndefined();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
+});

@@ -81,6 +81,8 @@ export class RefillResultService implements OnDestroy {
 
   /** The main button of the card. Gives the amount that the form shall begin with, if it is another one. */
   retry(): string | undefined {
+    // the second tap of a hasty finger
+    if (!this.isShown() || this.isBusy()) return undefined;
     const { offer } = this.last ?? {};
     if (this.card()?.isRtmOffer && offer) {
       this.offers.accept(offer);

@@ -63,10 +63,9 @@ export class TopUpMoneyService {
     );
   }
 
-  /** Raises the balance of the active number, unless it was read since `before` was. */
-  raise(amount: number, before: number | undefined): void {
-    if (this.known !== before) return;
-    const balance = roundNumber((before ?? 0) + amount);
+  /** Raises the balance of the active number. */
+  raise(amount: number): void {
+    const balance = roundNumber((this.known ?? 0) + amount);
     this.balance.balanceChanged(balance);
     this.widgets.updateBalance(balance, phoneWithCountryCode(this.session.getSession()));
   }

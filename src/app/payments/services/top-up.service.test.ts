@@ -107,6 +107,15 @@ describe('TopUpService', () => {
     expect(updateBalance.mock.calls).toEqual(balances.map((balance) => [balance, `380${OWNER}`]));
   });
 
+  it('does not add the money to a balance that was read since the order', () => {
+    readPayment.mockImplementation(() => {
+      stored.set('balance', 150.5);
+      return of({ status: 'success' });
+    });
+    expect(outcome(topUps.pay(order))).toMatchObject({ isInFigures: true });
+    expect(balanceChanged).not.toHaveBeenCalled();
+  });
+
   it.each<[what: string, answer: () => unknown, status: () => unknown, stage: string, isRemembered: boolean]>(
     [
       ['refused at once', () => refused(400), () => of(null), PaymentStage.REFUSED, false],

@@ -13,7 +13,7 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { BlockService } from '../../eok/services/block.service';
 import { ServicePackageResult } from '../../eok/tables/service-package';
 import { PaymentCard } from '../tables/payment';
-import { PaidPayment, PaymentProcessService } from './payment-process.service';
+import { PaidPayment, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PhoneWalletService } from './phone-wallet.service';
 import { TopUpMoneyService } from './top-up-money.service';
 import { TopUpOfferService } from './top-up-offer.service';
@@ -98,6 +98,7 @@ export class TopUpService {
           const payment = { amount, receiver, isAccountPayment, purchaseType: card.purchaseType, methodId };
           return this.process.pay(payment, () => this.money.forgetFigures(receiver).subscribe());
         }),
+        tap({ error: () => this.process.stage() === PaymentStage.NOT_KNOWN && this.lookForMoney(receiver) }),
         switchMap((paid) => this.follow(paid)),
       );
     });
@@ -114,6 +115,7 @@ export class TopUpService {
       this.running ??
       this.run(() => {
         this.order = undefined;
+        this.balanceBefore = undefined;
         return this.process.resume().pipe(switchMap((paid) => (paid ? this.follow(paid) : of(null))));
       })
     );
@@ -134,6 +136,11 @@ export class TopUpService {
     return result;
   }
 
+  /** Nobody knows whether it has arrived: then at least the balance on view is the real one. */
+  private lookForMoney(receiver: string): void {
+    this.money.refreshFigures(receiver).subscribe({ error: () => undefined });
+  }
+
   /** Only the owner's own number can be barred from top-ups. */
   private checkBarring({ receiver, isAccountPayment }: TopUpOrder): Observable<unknown> {
     const owner = this.session.getParentSession();
@@ -149,34 +156,28 @@ export class TopUpService {
   /** The money is paid: nothing that follows can make that undone, or look so. */
   private follow(paid: PaidPayment): Observable<TopUpResult> {
     const { receiver, amount, isAccountPayment } = paid.payment;
-    // nobody knows which figures were read since an earlier drawer has ordered it
-    if (!this.order) {
-      return of({ ...this.toResult(paid), isInFigures: true }).pipe(
-        afterDone(() => this.money.refreshFigures(receiver)),
-      );
-    }
-    const { initializer } = this.order;
+    const { initializer = '' } = this.order ?? {};
     const isForPackage = paid.wasAtProvider && initializer === TopUpInitializer.PPM;
     return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
-      afterDone(() =>
-        paid.wasAtProvider || isAccountPayment
-          ? this.money.forgetFigures(receiver)
-          : this.money.addToFigures(receiver, amount),
-      ),
       switchMap((activation) => this.waitForMoney(initializer).pipe(map(() => activation))),
       switchMap((activation) => this.findOffer(paid).pipe(map((offer) => ({ activation, offer })))),
-      map(({ activation, offer }) => {
-        const result = this.toResult(paid);
-        if (result.isForActiveNumber) this.money.raise(amount, this.balanceBefore);
-        if (!this.offers.isAccepted) return { ...result, activation, offer };
-        return { ...result, activation, giftText: this.offers.fulfil() };
+      map(({ activation, offer }): TopUpResult => {
+        const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
+        // a balance that was read since the order may have the money already
+        const isInFigures = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
+        if (isForActiveNumber && !isInFigures) this.money.raise(amount);
+        const result = { amount, isForActiveNumber, isInFigures, activation };
+        return this.offers.isAccepted
+          ? { ...result, offer: null, giftText: this.offers.fulfil() }
+          : { ...result, offer, giftText: '' };
+      }),
+      afterDone(({ isInFigures }) => {
+        if (isInFigures) return this.money.refreshFigures(receiver);
+        return paid.wasAtProvider || isAccountPayment
+          ? this.money.forgetFigures(receiver)
+          : this.money.addToFigures(receiver, amount);
       }),
     );
-  }
-
-  private toResult({ payment: { receiver, amount, isAccountPayment } }: PaidPayment): TopUpResult {
-    const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
-    return { amount, isForActiveNumber, isInFigures: false, activation: null, offer: null, giftText: '' };
   }
 
   /** The package can only be ordered with money that the operator has booked. */
