@@ -198,6 +198,11 @@ test('money for mum leaves my balance alone, and is on hers', async ({ page, sta
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: /Мама/ }).click();
   await expect(page.locator('app-home')).toContainText('142.10');
+
+  // whose number is on view gets the money, unless told otherwise
+  await order(page, '50');
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 50 грн');
+  expect((await standIn.subscriber(mum.number)).mainMoney).toBe(192.1);
 });
 
 test('too much is refused in the form, and a barred number before any order', async ({
@@ -282,8 +287,12 @@ test('a small phone keeps the amount and the button above its keyboard', async (
 
 test('a link fills in who gets how much, and is paid only by a tap', async ({ page, standIn, openHome }) => {
   const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const link = `/top-up?amount=99.01&msisdn=380${friend.number}`;
+  await page.addInitScript((link) => {
+    if (!sessionStorage.getItem('came')) localStorage.setItem('redirectUrl', JSON.stringify(link));
+    sessionStorage.setItem('came', 'yes');
+  }, link);
   await openHome(await standIn.addSubscriber({ cards: [card] }));
-  await page.goto(`/top-up?amount=99.01&number=380${friend.number}`);
   await expect(amount(page)).toHaveValue('100');
   expect((await standIn.counts())[orderCount]).toBeUndefined();
   await press(page, 'Далі').click();
