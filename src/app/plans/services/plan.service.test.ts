@@ -6,6 +6,7 @@ import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/mi
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SessionService } from '../../core/session/session.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
+import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { PlanService } from './plan.service';
 
 const price = (value: number) => ({ taxIncludedAmount: { value } });
@@ -235,8 +236,7 @@ describe('PlanService', () => {
   ] as [PlanProduct['productPrice'], boolean, boolean][])(
     'reads the discount of %j',
     (productPrice, isReduced, isNamed) => {
-      const plans = start();
-      expect([plans.isDiscountedPlan({ productPrice }), plans.isDiscountTariff({ productPrice })]).toEqual([
+      expect([isDiscountedPlan({ productPrice }), isDiscountTariff({ productPrice })]).toEqual([
         isReduced,
         isNamed,
       ]);

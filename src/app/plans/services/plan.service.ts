@@ -1,8 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
+import { Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
-import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -42,14 +41,10 @@ export class PlanService {
   private readonly currentPlans = new SharedLoad<Plan | null>();
   private readonly availablePlans = new SharedLoad<Plan[]>();
 
-  /** The plan that was seen last, whatever number it belongs to. For the number in use ask `getCurrentPlan`. */
-  readonly cachedCurrentPlan$ = new BehaviorSubject<Plan | null>(null);
   /** The last plan that was offered to one number alone. */
   rtmPlan: RtmPlan | null = null;
   /** That offer was answered: whoever shows it asks for it again. */
   readonly refreshRtmPlan$ = new Subject<true>();
-  readonly isDiscountedPlan = isDiscountedPlan;
-  readonly isDiscountTariff = isDiscountTariff;
   /** The number in use has another plan now. */
   readonly refreshPlan: Observable<true> = this.changes.changed$.pipe(
     filter((number) => number === this.session.getSession()),
@@ -58,9 +53,7 @@ export class PlanService {
 
   /** The plan of the number in use with its template; another number's comes without one. */
   getCurrentPlan(phone?: string): Observable<Plan | null> {
-    if (phone) {
-      return this.askCurrentPlan(phone).pipe(tap((plan) => this.cachedCurrentPlan$.next(plan)));
-    }
+    if (phone) return this.askCurrentPlan(phone);
     return this.currentPlans.getForCurrent(
       () => this.callNumber.of(),
       (number) => this.loadCurrentPlan(number),
@@ -137,7 +130,6 @@ export class PlanService {
     if (this.callNumber.of() !== number) return;
     this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
     this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
-    this.cachedCurrentPlan$.next(plan);
   }
 
   private loadAvailablePlans(number: string): Observable<Plan[]> {
