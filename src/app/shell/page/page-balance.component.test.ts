@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { RefillService } from '../../core/account/refill.service';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PageBalanceComponent } from './page-balance.component';
@@ -46,7 +47,14 @@ describe('PageBalanceComponent', () => {
     answer = new Subject();
     selectedAccount$.next({ id: '672222222' });
     expect(shown()).toBeUndefined();
+    expect(fixture.nativeElement.querySelector('.amount')).toBeNull();
     answer.error({ status: 500 });
     expect(shown()).toBeUndefined();
+    expect(fixture.nativeElement.querySelector('.amount').textContent).toContain('–');
+
+    answer = new Subject();
+    TestBed.inject(ContentTechScreenService).setHandleRefresh(true);
+    load(12);
+    expect(shown()).toBe('12.00');
   });
 });

@@ -1,9 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { catchError, distinctUntilChanged, filter, map, of, startWith, switchMap } from 'rxjs';
+import { Observable, catchError, distinctUntilChanged, filter, map, startWith, switchMap, take } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { RefillService } from '../../core/account/refill.service';
 import { readPrice } from '../../core/common/readers';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { SessionAccount } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -28,6 +29,8 @@ export class PageBalanceComponent {
   private readonly counters = inject(CountersService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
+  /** Taps on "Refresh", wherever on the page it stands. */
+  private readonly retries = inject(ContentTechScreenService).getHandleRefresh().pipe(filter(Boolean));
 
   private readonly selected = toSignal(this.session.getSelectedAccount(), { initialValue: null });
   /** The number itself is known at once, what the account calls it may never be. */
@@ -54,14 +57,18 @@ export class PageBalanceComponent {
   }
 
   /** Nothing at first, so that no number shows the money of the one before; later also what other screens load. */
-  private loadBalance() {
+  private loadBalance(): Observable<number | null | undefined> {
+    const untilRetried$ = this.retries.pipe(
+      take(1),
+      switchMap(() => this.loadBalance()),
+      startWith(null),
+    );
     return this.counters.getAllowances().pipe(
-      filter((allowances) => allowances !== null),
-      switchMap(({ mainBalance }) => {
-        const isKnown = readPrice(mainBalance?.remainingValue.amount) !== undefined;
-        return isKnown ? this.counters.balance$ : of(undefined);
+      switchMap((allowances) => {
+        const isKnown = readPrice(allowances?.mainBalance?.remainingValue.amount) !== undefined;
+        return isKnown ? this.counters.balance$ : untilRetried$;
       }),
-      catchError(() => of(undefined)),
+      catchError(() => untilRetried$),
       startWith(undefined),
     );
   }

@@ -26,7 +26,7 @@ import { SkeletonComponent } from '../skeleton/skeleton.component';
   styleUrl: './product-header.component.scss',
 })
 export class ProductHeaderComponent {
-  /** Hryvnias; nothing while they are not known. */
+  /** Hryvnias; nothing while they load, null when they could not be loaded. */
   readonly balance = input<number | null>();
   readonly account = input<SessionAccount | null>();
   /** A translation key or the name itself. */
