@@ -69,7 +69,7 @@ export class PageBalanceComponent {
         return isKnown ? this.counters.balance$ : untilRetried$;
       }),
       catchError(() => untilRetried$),
-      startWith(undefined),
+      startWith<number | null | undefined>(undefined),
     );
   }
 }
