@@ -299,3 +299,20 @@ test('a link fills in who gets how much, and is paid only by a tap', async ({ pa
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
 });
+
+test('a payment ends without its drawer, and says so', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await standIn.trouble({ method: 'POST', path: payments, delay: 4000 });
+  await order(page, '100');
+  await expect(drawer(page).locator('rk-spinner')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+  // a new drawer waits for the same payment; no second one can begin
+  await openTopUp(page);
+  await expect(press(page, 'Далі')).toBeDisabled();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('rk-toaster')).toContainText('Рахунок поповнено на 100 грн');
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
