@@ -56,6 +56,12 @@ describe('SessionService', () => {
     ]);
   });
 
+  it('keeps nothing that is learned of a number after the sign-out', () => {
+    session.clearSessions();
+    session.setTariffPlan('late', OWNER);
+    expect(localStorage).toHaveLength(0);
+  });
+
   it('lets a screen follow what is learned of the number', () => {
     session.setSession({ id: OWNER });
     const isPostpaid = computed(() => session.isPOP);

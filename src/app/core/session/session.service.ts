@@ -172,6 +172,8 @@ export class SessionService {
   }
 
   private write(key: string, number: string | null, value: string): void {
+    // what arrives after the sign-out leaves no traces
+    if (!this.getParentSession()) return;
     this.storage.set(`${number}.${key}`, value);
     this.revision.update((revision) => revision + 1);
   }
