@@ -110,7 +110,7 @@ const pageOfId =
 
 const productsTab =
   (tab: string, data?: string): TargetOf =>
-  () => ({ url: products.url, tab: { tab }, queryParams: data ? { data } : undefined });
+  () => ({ url: products.url, tab: { tab, zone: data }, queryParams: data ? { data } : undefined });
 
 /** Every other path opens the home page. */
 const targets: Readonly<Record<string, TargetOf>> = {

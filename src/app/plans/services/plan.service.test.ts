@@ -105,6 +105,9 @@ describe('PlanService', () => {
     expect(text(await outcome(plans.getCurrentPlan(LINKED)))).toContain('Plan L');
     expect(TestBed.inject(SessionService).getTariffPlan()).toBe('A');
     expect(text(await outcome(plans.getCurrentPlan()))).toContain('Plan A');
+    expect(text(plans.lastPlan)).toContain('Plan A');
+    TestBed.inject(SessionService).setSession({ id: LINKED });
+    expect(plans.lastPlan).toBeNull();
   });
 
   it('asks for the plans of the segment, which it learns first', async () => {

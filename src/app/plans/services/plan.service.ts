@@ -51,6 +51,17 @@ export class PlanService {
     map(() => true),
   );
 
+  private lastSeen: { readonly number: string; readonly plan: Plan } | null = null;
+
+  constructor() {
+    this.changes.changed$.subscribe(() => (this.lastSeen = null));
+  }
+
+  /** The plan of the number in use as it was last seen, to be shown until `getCurrentPlan` tells how it is now. */
+  get lastPlan(): Plan | null {
+    return this.lastSeen?.number === this.callNumber.of() ? this.lastSeen.plan : null;
+  }
+
   /** The plan of the number in use with its template; another number's comes without one. */
   getCurrentPlan(phone?: string): Observable<Plan | null> {
     if (phone) return this.askCurrentPlan(phone);
@@ -128,6 +139,7 @@ export class PlanService {
     if (plan.paymentSchema) this.session.setSegment(plan.paymentSchema, number);
     if (plan.id) this.session.setTariffPlan(plan.id, number);
     if (this.callNumber.of() !== number) return;
+    this.lastSeen = { number, plan };
     this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
     this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
   }

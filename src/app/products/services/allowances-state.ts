@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -6,11 +6,13 @@ import { Observable, catchError, combineLatest, filter, of, startWith, switchMap
 import { CountersService } from '../../core/account/counters.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { ProductsTabData } from '../../core/bus/messages';
-import { whileOnView } from '../../core/common/on-view';
+import { injectOnView, whileOnView } from '../../core/common/on-view';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { Allowances, CounterZone } from '../../core/tables/counters';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CountersEvent } from '../../device/analytics/tables/home-event';
+
+const ALLOWANCES_TAB = 'products.tabs.allowances';
 
 export interface ZoneBubble {
   readonly name: string;
@@ -37,7 +39,7 @@ export class AllowancesState {
     ...new Set(this.allowances()?.counters.map(({ zone = CounterZone.HOME }) => zone)),
   ]);
   private readonly chosenZone = linkedSignal(() => this.request()?.zone);
-  readonly selectedZone = computed(() => this.chosenZone() ?? this.zones()[0]);
+  readonly selectedZone = computed(() => this.chosenZone() || this.zones()[0]);
   readonly bubbles = computed<readonly ZoneBubble[]>(() =>
     this.zones().map((zone) => ({
       zone,
@@ -48,15 +50,22 @@ export class AllowancesState {
 
   constructor() {
     const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
-    const requests = this.shared.getProductsTabData().pipe(tap((request) => this.request.set(request)));
+    const isOnView = injectOnView();
+    const requests = this.shared.getProductsTabData().pipe(
+      filter((request) => request?.tab === ALLOWANCES_TAB),
+      tap((request) => {
+        this.request.set(request);
+        // the next visit begins with the first zone again; while another page is shown, this may be for a new visit
+        if (isOnView()) this.shared.setProductsTabData(null);
+      }),
+      startWith(null),
+    );
     combineLatest([requests, retries.pipe(startWith(true))])
       .pipe(
         switchMap(() => this.load()),
         takeUntilDestroyed(),
       )
       .subscribe();
-    // the next visit begins with the first zone again
-    inject(DestroyRef).onDestroy(() => this.shared.setProductsTabData(null));
   }
 
   select(zone: string): void {
@@ -73,7 +82,8 @@ export class AllowancesState {
         // what is on screen stays
         this.isFailed.set(!this.allowances());
         const linked = this.route.snapshot.queryParamMap.get('data');
-        if (linked && this.zones().includes(linked)) this.select(linked);
+        const asked = this.request()?.zone || linked;
+        if (linked && linked === asked && this.zones().includes(linked)) this.select(linked);
       }),
     );
   }

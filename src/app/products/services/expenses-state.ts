@@ -1,8 +1,9 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, forkJoin, map, of, startWith, switchMap } from 'rxjs';
+import { Observable, catchError, filter, forkJoin, map, of, startWith, switchMap } from 'rxjs';
 import { dateParams } from '../../core/common/dates';
+import { whileOnView } from '../../core/common/on-view';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ExpenseItem } from '../../core/tables/history';
@@ -95,6 +96,8 @@ export class ExpensesState {
     inject(ContentTechScreenService)
       .getHandleRefresh()
       .pipe(
+        whileOnView(),
+        filter(Boolean),
         startWith(true),
         switchMap(() => this.getExpensesAndPaymentsForTwoMonth()),
         takeUntilDestroyed(),

@@ -40,7 +40,7 @@ export class TariffState {
   private readonly cardTaps = new Subject<CardTap>();
   private readonly reloads = new Subject<void>();
 
-  readonly plan = signal<Plan | null>(null);
+  readonly plan = signal<Plan | null>(this.plans.lastPlan);
   readonly isFailed = signal(false);
   readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
   /** The operator offers the package of the plan anew. */

@@ -105,7 +105,7 @@ export class AllowancesDetailsComponent {
   private scrollToRequest(): void {
     const category = this.state.request()?.categoryType;
     const block = [...this.host.querySelectorAll('app-allowances-category')].find(
-      ({ id }) => id === category,
+      ({ id, childElementCount }) => id === category && childElementCount > 0,
     );
     if (!(block instanceof HTMLElement)) return;
     const y = scrollOffsetOf(block);

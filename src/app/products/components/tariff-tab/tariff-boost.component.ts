@@ -64,6 +64,9 @@ const SCROLL_DURATION = 100;
     }
   `,
   styles: `
+    :host(:empty) {
+      display: none;
+    }
     section {
       display: grid;
       gap: var(--space-12);
@@ -96,6 +99,7 @@ export class TariffBoostComponent {
     return sortByOrder(addons, ({ productCharacteristics }) => productCharacteristics.priority);
   });
   protected readonly isShown = computed(() => {
+    if (this.state.isChanging()) return false;
     const isKnown = this.addons() !== null;
     return (
       !isKnown || !!this.recommended().length || (!!this.addons()?.length && !!this.state.reconnectionCard())

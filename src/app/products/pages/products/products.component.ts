@@ -2,13 +2,24 @@ import { Component, computed, inject, linkedSignal, signal, viewChild } from '@a
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, filter, merge, of, Subject, switchMap } from 'rxjs';
+import {
+  catchError,
+  distinctUntilChanged,
+  filter,
+  map,
+  merge,
+  of,
+  skip,
+  Subject,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { AddonServices } from '../../../addons/tables/addon-services';
 import { AddonsPresentationService } from '../../../addons/services/addons-presentation.service';
-import { ProductsTabData } from '../../../core/bus/messages';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../../core/session/session.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ProductsTabEvent } from '../../../device/analytics/tables/products-event';
@@ -73,15 +84,9 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   );
   protected readonly tariff = viewChild(TariffComponent);
 
-  private readonly request = toSignal(this.shared.getProductsTabData(), { requireSync: true });
-  /** The tab that somebody has asked for, each time anew; a request without one of the four changes nothing. */
-  protected readonly start = linkedSignal<ProductsTabData | null, { readonly index: number }>({
-    source: this.request,
-    computation: (request, previous) => {
-      const index = TABS.findIndex((tab) => tab === request?.tab);
-      return index < 0 ? (previous?.value ?? { index: 0 }) : { index };
-    },
-  });
+  private readonly page = viewChild.required(PageComponent);
+  /** The tab to begin with; a new one here begins all of them anew. */
+  protected readonly start = signal<{ readonly index: number }>({ index: 0 });
   protected readonly activeIndex = linkedSignal(() => this.start().index);
 
   private readonly scrollPosition = toSignal(this.shared.getScrollPosition().pipe(whileOnView()), {
@@ -92,8 +97,19 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   protected readonly scrollButtonPosition = computed(() => (this.offer() ? '100px' : '16px'));
 
   constructor() {
+    this.shared
+      .getProductsTabData()
+      .pipe(takeUntilDestroyed())
+      .subscribe((request) => this.show(request?.tab));
+    const session = inject(SessionService);
+    const otherNumbers = session.selectedAccount$.pipe(
+      map(() => session.getSession()),
+      distinctUntilChanged(),
+      skip(1),
+      tap(() => this.forget()),
+    );
     const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
-    merge(this.reads, retries, this.addonServices.changed$)
+    merge(this.reads, retries, otherNumbers, this.addonServices.changed$)
       .pipe(
         switchMap(() => {
           this.areAddonsFailed.set(false);
@@ -113,7 +129,7 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   }
 
   ionViewWillLeave(): void {
-    this.shared.setScrollToPoint({ x: 0, y: 0, duration: SCROLL_DURATION });
+    this.page().scrollToTop(SCROLL_DURATION);
   }
 
   protected select(index: number): void {
@@ -121,5 +137,17 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
     if (index !== ADD_ONS) return;
     this.analytics.logEvent(ProductsTabEvent.ADDONS_TAB);
     this.reads.next();
+  }
+
+  /** A tab that is shown already hears by itself what is asked of it. */
+  private show(tab: string | undefined): void {
+    const index = TABS.findIndex((name) => name === tab);
+    if (index >= 0 && index !== this.activeIndex()) this.start.set({ index });
+  }
+
+  /** Nothing of one number may stay on screen for another one. */
+  private forget(): void {
+    this.addons.set(null);
+    this.start.set({ index: this.activeIndex() });
   }
 }
