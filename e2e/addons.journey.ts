@@ -90,6 +90,8 @@ for (const { how, trouble } of [
     await submit(page).click();
     await answer(page, 'ОК').click();
     await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
+    // the question has gone
+    await expect(drawer(page)).toHaveCount(1);
     await expect(drawer(page)).not.toContainText('Вмикаємо послугу');
     await answer(page, 'ОК').click();
     await expect(submit(page)).toHaveText('Увімкнути');
