@@ -150,3 +150,14 @@ test('a link to a gift asks at once; one that nobody knows leads to the gifts', 
   await expect(page.locator('rk-toaster')).toContainText('недоступний');
   await expect(list(page)).toBeVisible();
 });
+
+test('who is no member yet can become one where a gift is wanted', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber({ bonuses: null });
+  await openHome(subscriber);
+  await page.goto('/primary/main/bonuses');
+  await openGift(page, '1 ГБ на 7 днів');
+  await redeem(page).click();
+  await answer(page, 'Увімкнути').click();
+  await expect(page.locator('rk-toaster')).toContainText('200 бонусів нараховуються');
+  expect((await standIn.subscriber(subscriber.number)).bonuses).toBe(0);
+});

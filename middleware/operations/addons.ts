@@ -1,6 +1,7 @@
 import { addonCategories, addonOf, addons, type Addon } from '../content/addons.ts';
 import { templateIdOf } from '../content/templates.ts';
 import { operation, Refusal, type Language } from '../operation.ts';
+import { bonusProgramme } from '../state/bonuses.ts';
 import { canPay, priceOf, switchOff, switchOn } from '../state/orders.ts';
 import type { ActiveAddon, Subscriber } from '../state/subscriber.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
@@ -39,6 +40,10 @@ export const addonOperations = [
     answer: (call) => {
       const { subscriber, body } = call;
       const code = body.serviceCharacteristic[0].value.replace(new RegExp(`(${anew}|${again})$`), '');
+      if (code === bonusProgramme && subscriber.bonuses === null) {
+        const id = body.relatedParty[0].id;
+        return accept(call, { code, id, carryOut: () => void (subscriber.bonuses = 0), isQuick: true });
+      }
       const addon = addonOf(code);
       if (!addon || !isOffered(addon, subscriber)) {
         throw new Refusal(400, 'error.activation.product.not.available');

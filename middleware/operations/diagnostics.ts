@@ -1,6 +1,7 @@
 import { settings } from '../content/settings.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import { isLiftable, openBarrings, ownBlock } from '../state/barrings.ts';
+import { bonusProgramme } from '../state/bonuses.ts';
 import { canPay, pay, renewPackage } from '../state/orders.ts';
 import { planOf } from '../state/plans.ts';
 import { international } from '../state/subscriber.ts';
@@ -36,9 +37,9 @@ export const diagnosticsOperations = [
               canUnblock: isBlocked,
             },
           ],
-          bonusProgram: subscriber.bonuses !== undefined,
+          bonusProgram: subscriber.bonuses !== null,
           bonusProgramAvailable: true,
-          bonusService: { serviceCode: 'BONUSPROGRAM', name: 'Tarnello Бонус' },
+          bonusService: { serviceCode: bonusProgramme, name: 'Tarnello Бонус' },
           limit: subscriber.creditLimit,
           tdlimBarring: false,
           paymentBarring: !!subscriber.isTopUpBarred,

@@ -37,7 +37,7 @@ export const moneyOperations = [
     profile: 'BONUS',
     caller: 'subscriber',
     answer: ({ subscriber: { bonuses, endingBonuses = 0, schema } }) => {
-      if (bonuses === undefined) return [];
+      if (bonuses === null) return [];
       const relatedParty = [{ name: schema === 'POP' ? 'PA' : 'MSISDN' }];
       const ending = {
         name: 'Sremain-Coldest',

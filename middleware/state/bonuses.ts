@@ -21,6 +21,9 @@ export interface PromoCode {
   readonly until?: string;
 }
 
+/** Who orders this joins the programme. */
+export const bonusProgramme = 'BONUSPROGRAM';
+
 const codeLife = 30;
 
 export function startingBonusChanges(): BonusChange[] {

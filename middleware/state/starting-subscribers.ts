@@ -178,7 +178,7 @@ export const startingSubscribers: readonly Start[] = [
     name: 'Соломія',
     mainMoney: 0,
     extraMoney: 0,
-    bonuses: undefined,
+    bonuses: null,
     bonusChanges: [],
     promoCodes: [],
     counters: [],

@@ -32,8 +32,8 @@ export interface Subscriber {
   mainMoney: number;
   extraMoney: number;
   creditLimit: number;
-  /** Unset for whoever has not joined the bonus programme. */
-  bonuses?: number;
+  /** Null for whoever has not joined the bonus programme. */
+  bonuses: number | null;
   /** How many of them end soon. */
   endingBonuses?: number;
   bonusChanges: BonusChange[];

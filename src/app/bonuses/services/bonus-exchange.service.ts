@@ -1,5 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, take, throwError } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
@@ -12,12 +14,16 @@ import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
-import { ConfirmationKind } from '../../core/tables/modal-role';
+import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { BlockService } from '../../eok/services/block.service';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BonusGift } from '../tables/bonus';
+import { BonusProgrammeService } from './bonus-programme.service';
 import { BonusService } from './bonus.service';
 
 const CHANNEL = 'ZUZUDUDURI-APP';
@@ -29,10 +35,15 @@ const ARMY_CATEGORIES: readonly string[] = ['Help the Ukrainian Army', 'Допо
 /** Exchanges bonuses for a gift. */
 @Service()
 export class BonusExchangeService {
+  private readonly blocks = inject(BlockService);
   private readonly bonuses = inject(BonusService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly eventStatus = inject(EventStatusService);
+  private readonly failures = inject(ActivationErrorHandler);
+  private readonly programme = inject(BonusProgrammeService);
   private readonly session = inject(SessionService);
+  private readonly toaster = inject(ToasterService);
+  private readonly translate = inject(TranslateService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
@@ -40,9 +51,11 @@ export class BonusExchangeService {
   redeem(gift: BonusGift): Observable<boolean> {
     return defer(() => {
       let isSettled = false;
+      let isOrdered = false;
       let explanation$: Observable<unknown> = of(null);
-      const carryOut = () =>
-        this.changeBonusProducts(gift).pipe(
+      const carryOut = () => {
+        isOrdered = true;
+        return this.changeBonusProducts(gift).pipe(
           map(() => (isSettled = true)),
           catchError((failure: unknown) => {
             const reason = this.readBlock(failure);
@@ -52,12 +65,27 @@ export class BonusExchangeService {
             return of(false);
           }),
         );
+      };
       const isPatriotic = ARMY_CATEGORIES.includes(gift.categories?.name ?? '');
       return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
-        switchMap(() => explanation$),
+        switchMap((result) => {
+          const isJoining = !isOrdered && result?.event === ModalRole.SUBMIT;
+          return isJoining && !this.blocks.blockers?.bonusProgram ? this.join() : explanation$;
+        }),
         map(() => isSettled),
       );
     });
+  }
+
+  /** Gifts are for members; who is none was asked, and wants to be one. */
+  private join(): Observable<unknown> {
+    return this.programme.activateBonusesProgram().pipe(
+      tap(() => {
+        const content: string = this.translate.instant('bonus.pending');
+        this.toaster.init({ type: ToasterType.SUCCESS, isAnimated: true, content });
+      }),
+      catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+    );
   }
 
   /** Ends when the bonuses are spent. It fails when they were not, and when nobody knows. */

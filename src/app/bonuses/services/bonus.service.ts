@@ -23,8 +23,8 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { BonusBalance, BonusSegment } from '../tables/bonus';
 
-/** A fresh member of the programme waits for the first bonuses. */
-const PENDING = 'isPending';
+/** Stored while a fresh member of the programme waits for the first bonuses. */
+export const pendingKeyOf = (number: string | null) => `${number}.isPending`;
 /** Holds what is about to end anyway; no gift is paid from it. */
 const ENDING_BUCKET = 'Sremain-Coldest';
 
@@ -120,7 +120,7 @@ export class BonusService {
         tap((bonuses) => {
           if (!bonuses || !isActive()) return;
           this.putDebitBonusesIssue(bonuses);
-          if (bonuses.balance > 0) this.storage.remove(`${number}.${PENDING}`);
+          if (bonuses.balance > 0) this.storage.remove(pendingKeyOf(number));
         }),
       );
   }

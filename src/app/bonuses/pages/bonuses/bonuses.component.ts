@@ -35,7 +35,7 @@ import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { RkListCardComponent } from '../../components/list-card/rk-list-card.component';
 import { BonusGiftsService, groupGifts } from '../../services/bonus-gifts.service';
-import { BonusService } from '../../services/bonus.service';
+import { BonusService, pendingKeyOf } from '../../services/bonus.service';
 import { GiftNavigationService } from '../../services/gift-navigation.service';
 import { BonusGift, GiftType } from '../../tables/bonus';
 
@@ -83,7 +83,7 @@ export class BonusesComponent {
   protected readonly emptyText = this.wording.getWording(LinkKey.LOW_BONUSES_FOR_AVAILABLE_GIFTS).link;
   /** The first bonuses are on their way. */
   protected readonly isPending = !!inject(StorageService).get(
-    `${inject(SessionService).getSession()}.isPending`,
+    pendingKeyOf(inject(SessionService).getSession()),
   );
 
   protected readonly balance = rxResource({ stream: () => this.bonuses.get() });

@@ -1,0 +1,56 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { BlockService } from '../../eok/services/block.service';
+import { Blockers } from '../../eok/tables/blockers';
+import { BonusService, pendingKeyOf } from './bonus.service';
+
+/** The customer record learns of the new member only after a while. */
+const FRESH_MINUTES = 2;
+
+/** Lets a number join the bonus programme. */
+@Service()
+export class BonusProgrammeService {
+  private readonly addons = inject(AddonsPresentationService);
+  private readonly blocks = inject(BlockService);
+  private readonly bonuses = inject(BonusService);
+  private readonly eventStatus = inject(EventStatusService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  /** Ends when the middleware has accepted it. The first bonuses come later. */
+  activateBonusesProgram(): Observable<void> {
+    return defer(() => {
+      const number = this.session.getSession() ?? '';
+      return this.blocks.getBlocks().pipe(
+        switchMap((blockers) => {
+          const { serviceCode, name } = blockers?.bonusService ?? {};
+          if (!serviceCode) throw new Error('It is not known how to join the bonus programme');
+          this.eventStatus.analyticsParams = { addons_name: name };
+          return this.addons.changeService({ serviceCode, state: ServiceOrderField.ADD });
+        }),
+        switchMap(() => this.rememberMember(number)),
+        switchMap(() => this.bonuses.forget(number)),
+      );
+    });
+  }
+
+  private rememberMember(number: string): Observable<void> {
+    this.storage.set(pendingKeyOf(number), true);
+    const join = (record: { readonly characteristics?: Omit<Blockers, 'id'> }) => ({
+      ...record,
+      characteristics: { ...record.characteristics, bonusProgram: true },
+    });
+    return this.rows.change(`${number}.${MwProfile.PRODUCT_BASED_DATA}`, join, FRESH_MINUTES).pipe(
+      catchError(() => of(null)),
+      map(() => undefined),
+    );
+  }
+}
