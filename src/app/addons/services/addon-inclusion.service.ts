@@ -45,7 +45,7 @@ export class AddonInclusionService {
   getStep(): Observable<PackageStep | null> {
     return this.ppm.get().pipe(
       take(1),
-      map((info) => toPackageStep(info, this.storage.get<number>(this.activationKey))),
+      map((info) => toPackageStep(info, this.packages.orderedAt)),
       // the middleware decides in the end
       catchError(() => of(null)),
     );
@@ -60,9 +60,7 @@ export class AddonInclusionService {
         catchError(() => of(false)),
         tap((isDone) => {
           isOrdered = isDone;
-          if (!isDone) return;
-          this.storage.set(this.activationKey, Date.now());
-          this.remind(addon);
+          if (isDone) this.remind(addon);
         }),
       );
     const question = this.step(LinkKey.INCLUSIONS_ACT_PPM, addon);
@@ -104,10 +102,6 @@ export class AddonInclusionService {
         );
       }),
     );
-  }
-
-  private get activationKey(): string {
-    return `${this.session.getSession()}.${StorageKey.IS_PPM_TIMER}`;
   }
 
   private step(key: LinkKey, addon: AddonItem): ConfirmationStep {

@@ -51,11 +51,16 @@ export class DuaService {
 
   /** The plan that is offered to the number in use alone, as if it came from the catalogue. */
   getRTMAvailablePlan(): Observable<PlanProduct | null> {
-    return this.ask(RtmContext.TARIFF, RtmContactPoint.PLAN, PLAN_OFFER_ROW).pipe(
+    let number: string | null;
+    return defer(() => {
+      number = this.session.getSession();
+      return this.ask(RtmContext.TARIFF, RtmContactPoint.PLAN, PLAN_OFFER_ROW);
+    }).pipe(
       map((answer) => {
         const item = answer?.promotionQualificationItem?.[0];
         const elements = item && toPlanElements(item);
-        if (!elements) return null;
+        // nobody must agree to what was offered to another number
+        if (!elements || this.session.getSession() !== number) return null;
         this.planElements = elements;
         this.planPromotion = item.promotion ?? null;
         this.planResponse = {
@@ -164,8 +169,7 @@ export class DuaService {
 
 /** The middleware wants the flag only from buttons that have it. */
 function toCharacteristic({ isPropagated }: RtmButtonConfig, { response }: RtmResponseConfig) {
-  const flag = isPropagated === undefined ? undefined : String(isPropagated);
-  return Object.entries({ ...response, [RtmResponseKey.IS_PROPAGATED]: flag })
+  return Object.entries({ ...response, [RtmResponseKey.IS_PROPAGATED]: isPropagated?.toString() })
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => ({ name, value }));
 }

@@ -128,8 +128,9 @@ describe('Offers', () => {
     expect(offers.bestRtm?.promotion.campaignId).toBe('read');
   });
 
-  it('no longer shows what was answered', async () => {
+  it('no longer shows what was answered, however long that took', async () => {
     await outcome(offers.getRTM('START'));
+    await vi.advanceTimersByTimeAsync(180_000);
     expect(await outcome(offers.updateDbStartAndOffer('first'))).toBeNull();
     await outcome(offers.getRTM('START'));
     expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');

@@ -14,6 +14,7 @@ import {
 } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
 import { characteristicToObject, Characteristic } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { SharedLoad } from '../../core/common/shared-load';
@@ -27,7 +28,7 @@ import { AnalyticsService, EventParams } from '../../device/analytics/analytics.
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { DuaAnswer, RtmOffer, RtmOffers, RtmPromotion, TopUpRtmOffer } from '../tables/offers';
+import { DuaAnswer, DuaItem, RtmOffer, RtmOffers, RtmPromotion, TopUpRtmOffer } from '../tables/offers';
 import {
   NumberKind,
   QualificationQueryKey,
@@ -65,6 +66,7 @@ interface TopUpAnswer {
 export class OffersService {
   private readonly analytics = inject(AnalyticsService);
   private readonly dua = inject(DuaService);
+  private readonly freshness = inject(FreshnessService);
   private readonly marks = inject(OfferReadMarksService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -72,6 +74,9 @@ export class OffersService {
   private readonly transporter = inject(TransporterService);
   private readonly loads = new SharedLoad<RtmOffers | null>();
   private readonly details$ = new BehaviorSubject<RtmOffer | null>(null);
+
+  /** Whose offers these are. */
+  private number: string | null = null;
 
   /** Of the last load, whatever it was for. */
   rtmOffers: readonly RtmOffer[] = [];
@@ -89,13 +94,14 @@ export class OffersService {
 
   getRTM(context: RtmContext): Observable<RtmOffers | null> {
     const loadOf = () => `${this.session.getSession()} ${context}`;
-    return this.loads.getForCurrent(loadOf, (load) =>
-      this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
+    return this.loads.getForCurrent(loadOf, (load) => {
+      this.forgetOther();
+      return this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
         switchMap((answer) => this.marks.get().pipe(map((marks) => answer && withReadFlags(answer, marks)))),
         // what was asked for another number describes nothing here
         tap((answer) => loadOf() === load && this.keep(answer, context)),
-      ),
-    );
+      );
+    });
   }
 
   /** From now on the offer counts as read, for as long as the operator wants. */
@@ -105,13 +111,17 @@ export class OffersService {
 
   /** Takes an answered offer out of what the cache holds for the context. Null when it holds nothing. */
   updateDB(campaignId: string, context: RtmContext): Observable<DuaAnswer | null> {
+    const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
     return defer(() =>
-      this.rows.change<DuaAnswer>(`${this.session.getSession()}.${MwProfile.DUA}.${context}`, (answer) => ({
-        ...answer,
-        promotionQualificationItem: answer.promotionQualificationItem?.filter(
-          ({ promotion }) => promotion?.characteristic?.campaignId !== campaignId,
-        ),
-      })),
+      this.rows.change<DuaAnswer>(
+        `${this.session.getSession()}.${MwProfile.DUA}.${context}`,
+        ({ promotionQualificationItem: items, ...answer }) => ({
+          ...answer,
+          promotionQualificationItem: items?.filter(isOther),
+        }),
+        // the server may need a while to notice the answer
+        this.freshness.minutes(),
+      ),
     );
   }
 
@@ -224,6 +234,13 @@ export class OffersService {
         return answer;
       }),
     );
+  }
+
+  /** Until they are known, the number in use has no offers; those of the one before are not for it. */
+  private forgetOther(): void {
+    const number = this.session.getSession();
+    if (number !== this.number) this.keep(null, RtmContext.START);
+    this.number = number;
   }
 
   private keep(answer: RtmOffers | null, context: RtmContext): void {

@@ -55,14 +55,14 @@ describe('BalanceService', () => {
   });
 
   it('tells when the main balance changed, and never by the balance of another number', () => {
-    const changes: boolean[] = [];
-    service.watchBalanceChanged().subscribe((isChanged) => changes.push(isChanged));
+    const changes: unknown[] = [];
+    service.watchBalanceChanged().subscribe((isChanged) => changes.push(isChanged && stored));
     balances(10);
     service.getBalanceAmount().subscribe();
     service.getBalanceAmount().subscribe();
     balances(99);
     service.getBalanceAmount('672222222').subscribe();
-    expect(changes).toEqual([false, true, false]);
+    expect(changes).toEqual([false, 10, false]);
     expect(stored).toBe(10);
   });
 

@@ -74,10 +74,12 @@ export class BalanceService {
     });
   }
 
-  /** Publishes whether the main balance differs from the stored one, and stores it. */
+  /** Stores the main balance and publishes whether it differs from the one before. */
   balanceChanged(mainBalance: number): void {
-    this.changed$.next(mainBalance !== this.storedBalance);
+    const isChanged = mainBalance !== this.storedBalance;
+    // whoever hears of the change reckons with the new balance
     this.storage.set(StorageKey.BALANCE, mainBalance);
+    this.changed$.next(isChanged);
   }
 
   watchBalanceChanged(): Observable<boolean> {

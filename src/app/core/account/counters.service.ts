@@ -155,8 +155,9 @@ export class CountersService {
     this.setTechScreen(false);
     const money = readPrice(mainBalance?.remainingValue.amount);
     this.knownNumber = money === undefined ? null : this.lastNumber;
-    this.publish(money ?? 0, counters);
+    // who follows the money reads the stored balance, too
     if (money !== undefined) this.balance.balanceChanged(money);
+    this.publish(money ?? 0, counters);
     if (shaping.isShapingActive) this.report(shaping);
   }
 

@@ -135,8 +135,6 @@ export interface EOkDashboardCard {
   readonly barringKey?: string;
   /** What the primary button does on the card that reconnects the package. */
   readonly additionalPPMAction?: CardAction;
-  /** The package was activated just now, and its add-ons follow within two minutes. */
-  readonly isHandleCallback?: boolean;
 }
 
 export const EMPTY_DASHBOARD_CARD: EOkDashboardCard = {

@@ -88,7 +88,6 @@ export enum StorageKey {
   OLD_WIDGET_IS_INSTALLED = 'oldWidgetIsInstalled',
   ADDITIONAL_PPM_CARD_STATE = 'additionalPPMCardState',
   IS_WEBSITE_REDIRECTION = 'isWebsiteRedirection',
-  ADDITIONAL_PPM_ACTIVATION_IN_PROGRESS = 'additionalPPMActivationInProgress',
   FIRST_UTM = 'first_utm',
   LAST_UTM = 'last_utm',
   DIGITAL_WALLET_ID = 'digitalWalletId',

@@ -20,7 +20,6 @@ import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { readPrice } from '../../core/common/readers';
-import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ServiceCode } from '../../core/tables/addon';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -38,8 +37,6 @@ import { AdditionalPpmModalService } from './additional-ppm-modal.service';
 import { PpmActivationResult } from '../tables/service-package';
 import { ServicePackageService, isPassed } from './service-package.service';
 
-/** So long after a reconnection the package may still look as if it were missing. */
-const ACTIVATION_TIME = 120_000;
 const MODAL = ConfirmEvent.CONFIRM_MODAL + ConfirmSubject.ADDON;
 const ACTIVATION = `${MODAL}${ActivationSuffix.ACTIVATION}_`;
 const STATUS = `${EventStatusPart.EVENT_STATUS}${OperationResultEvent.SERVICE_ACTIVATION}_`;
@@ -58,17 +55,11 @@ export class AdditionalPPMService {
   private readonly packages = inject(ServicePackageService);
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
-  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
 
   /** The add-on by which the catalogue offers this. */
   addon: { readonly id: string; readonly name: string } = { id: ServiceCode.PRP_PPM, name: '' };
-
-  /** The package was reconnected a moment ago. */
-  get isActivationInProgress(): boolean {
-    return (this.storage.get<number>(this.markKey) ?? 0) > Date.now();
-  }
 
   /** Keeps the card of the home page up to date; without one it is emptied. */
   getCard$(): Observable<EOkDashboardCard | null> {
@@ -102,10 +93,6 @@ export class AdditionalPPMService {
 
   successPaymentFeedback(amount: number): ConfirmationStep {
     return this.drawers.successPaymentFeedback(amount);
-  }
-
-  private get markKey(): string {
-    return `${this.session.getSession()}.${StorageKey.ADDITIONAL_PPM_ACTIVATION_IN_PROGRESS}`;
   }
 
   private get price(): number {
@@ -173,7 +160,7 @@ export class AdditionalPPMService {
         const isDone = isPassed(result);
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;
         this.log(STATUS + outcome, { status: result?.state });
-        if (isDone) this.settle();
+        if (isDone) this.diagnostics.resetEOkData();
         return isDone;
       }),
       catchError((failure: unknown) => {
@@ -182,11 +169,6 @@ export class AdditionalPPMService {
         return of(false);
       }),
     );
-  }
-
-  private settle(): void {
-    this.diagnostics.resetEOkData();
-    this.storage.set(this.markKey, Date.now() + ACTIVATION_TIME);
   }
 
   private offerAgain(): void {

@@ -30,7 +30,7 @@ export function newestBarring(
 ): FoundBarring | null {
   if (!graceBarring) return null;
   const known = graceBarrings.filter(({ serviceCode }) => Object.values(codes).includes(serviceCode));
-  const [barring] = known.sort((one, other) => (startOf(one) < startOf(other) ? 1 : -1));
+  const [barring] = known.sort((one, other) => startOf(other).localeCompare(startOf(one)));
   const key = Object.keys(codes).find((name) => codes[name] === barring?.serviceCode);
   return barring && key ? { barring, key } : null;
 }

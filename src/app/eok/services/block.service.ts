@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatus, EventStatusService } from '../../core/account/event-status.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -14,7 +15,7 @@ import { ContentTechScreenService } from '../../core/middleware/content-tech-scr
 import { ErrorHandlerService } from '../../core/middleware/error-handler.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
-import { segment } from '../../core/session/session-account';
+import { Segment, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -46,6 +47,7 @@ export class BlockService {
   private readonly errors = inject(ErrorHandlerService);
   private readonly events = inject(EventStatusService);
   private readonly freshness = inject(FreshnessService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly reports = inject(BarringReportService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -114,6 +116,8 @@ export class BlockService {
           ...record,
           characteristics: { ...characteristics, graceBarrings: characteristics?.graceBarrings?.map(mark) },
         }),
+        // the server still knows the barring, and must not ask for the money again
+        this.freshness.minutes(),
       ),
     ).pipe(
       switchMap((record) => {
@@ -125,21 +129,14 @@ export class BlockService {
   }
 
   private load(phone: string | undefined, number: string | null): Observable<Blockers | null> {
-    const paymentMethod = this.session.getSegment() ?? segment.PRP;
-    const request = {
-      url: `${HTTP_PATHS.CUSTOMER}/self`,
-      params: { paymentMethod },
-      headers: { profile: PROFILE },
-      phone,
-    };
-    const cache = { key: PROFILE, expired: this.freshness.minutes() };
     const isActive = () => sameNumber(number, this.session.getSession());
-    return this.transporter.of<CustomerRecord>(HttpMethod.GET, request, cache).pipe(
+    return this.segmentOf(phone, number).pipe(
+      switchMap((paymentMethod) => this.ask(paymentMethod, phone)),
       map((record) => record && toBlockers(record)),
       tap({
         next: (blockers) => {
           this.blockers = blockers;
-          if (isActive()) this.techScreen.setKeyRequest({ key: PROFILE, isActive: false });
+          if (isActive()) this.techScreen.setKeyRequest({ key: PROFILE, isActive: !blockers });
         },
         error: () => isActive() && this.techScreen.setKeyRequest({ key: PROFILE, isActive: true }),
       }),
@@ -149,6 +146,26 @@ export class BlockService {
         this.leaveIfBarred(blockers);
         return this.reports.report(blockers);
       }),
+    );
+  }
+
+  private ask(paymentMethod: Segment, phone?: string): Observable<CustomerRecord | null> {
+    const request = {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      params: { paymentMethod },
+      headers: { profile: PROFILE },
+      phone,
+    };
+    const cache = { key: PROFILE, expired: this.freshness.minutes() };
+    return this.transporter.of<CustomerRecord>(HttpMethod.GET, request, cache);
+  }
+
+  /** Right after the sign-in nobody has seen the plan yet; the marketing category tells, too. */
+  private segmentOf(phone: string | undefined, number: string | null): Observable<Segment> {
+    const known = () => this.session.getSegment(number);
+    return (known() ? of(null) : this.marketingCategory.get(phone)).pipe(
+      catchError(() => of(null)),
+      map(() => known() ?? segment.PRP),
     );
   }
 

@@ -41,7 +41,7 @@ export class DashboardCardService {
   }
 
   /** The home page says what is wrong with the package, and its card offers the way out. */
-  showPackage({ issueID, title, action }: EOkIssue): void {
+  showPackage({ issueID, title, action, topUpAmount }: EOkIssue): void {
     switch (issueID) {
       case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY:
       case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS:
@@ -54,10 +54,19 @@ export class DashboardCardService {
         if (this.isCountingDown) return;
         this.diagnostics.setEokDashboard({
           ...EMPTY_DASHBOARD_CARD,
-          ...(this.isEnough(issueID) ? this.activation() : this.topUp()),
+          ...(this.isEnough(issueID)
+            ? this.activation()
+            : this.topUp(this.ppmAmount || (readPrice(topUpAmount) ?? 0))),
           issueID,
           isPPM: true,
         });
+    }
+  }
+
+  /** What the card said of the package no longer holds. */
+  hidePackage(): void {
+    if (this.diagnostics.dashboardCard?.isPPM && !this.isCountingDown) {
+      this.diagnostics.setEokDashboard(EMPTY_DASHBOARD_CARD);
     }
   }
 
@@ -74,7 +83,10 @@ export class DashboardCardService {
   /** The balance has changed: so has what is missing for the package. */
   updatePPMDashboard(): void {
     const card = this.diagnostics.dashboardCard;
-    if (card && this.isPPMTopUpIssue(card)) this.setEokDashboardAmount(card, this.ppmAmount);
+    if (!card || !this.isPPMTopUpIssue(card)) return;
+    const amount = this.ppmAmount;
+    // a button that says "Top up" must not order the package
+    this.diagnostics.setEokDashboard({ ...card, ...(amount ? this.topUp(amount) : this.activation()) });
   }
 
   /** While something is booked, the card counts down to the moment when a look is worth it. Ends with it. */
@@ -138,13 +150,13 @@ export class DashboardCardService {
 
   private activation(): EOkDashboardCard {
     return {
+      cost: null,
       buttonText: this.translate.instant('buttons.activatePPM'),
       content: this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN).link,
     };
   }
 
-  private topUp(): EOkDashboardCard {
-    const cost = this.ppmAmount;
+  private topUp(cost: number): EOkDashboardCard {
     return {
       cost,
       buttonText: this.translate.instant('buttons.top-up'),

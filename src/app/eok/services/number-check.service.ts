@@ -1,5 +1,17 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, catchError, filter, ignoreElements, map, merge, of, switchMap, tap } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  filter,
+  first,
+  ignoreElements,
+  map,
+  merge,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CardAction, EOkDashboardCard, EOkDelay, EOkState, EOkTitleKey } from '../../core/tables/e-ok';
@@ -7,7 +19,9 @@ import { AdditionalPPMService } from './additional-ppm.service';
 import { BlockService } from './block.service';
 import { DashboardCardService } from './dashboard-card.service';
 import { PackageActionsService } from './package-actions.service';
+import { UNKNOWN_PACKAGE } from './package-state';
 import { PpmService } from './ppm.service';
+import { isPassed } from './service-package.service';
 
 /** Looks for what is wrong with the active number, and serves the card that says what to do about it. */
 @Service()
@@ -42,30 +56,39 @@ export class NumberCheckService {
         .pipe(map(() => isSecondary || action !== CardAction.REFRESH));
     }
     if (isRefresh) return of(true);
-    if (isPPM) return this.actions.eOkDashBoardPPMAction(cost).pipe(map(() => false));
+    if (isPPM) {
+      return this.actions
+        .eOkDashBoardPPMAction(cost)
+        .pipe(map((result) => result !== true && isPassed(result)));
+    }
     this.actions.eOkDashBoardAction(cost);
     return of(false);
   }
 
   private checkPackage(): Observable<unknown> {
     return this.ppm.get().pipe(
-      map(({ id }) => !!id),
+      map((info) => info !== UNKNOWN_PACKAGE),
       // the plan or the add-ons could not be loaded
       catchError(() => of(false)),
       switchMap((isKnown) => {
-        if (isKnown || this.diagnostics.isEOkValueIncludeErrors()) {
-          this.diagnostics.afterPPMAndUltraResponse();
-          return EMPTY;
-        }
-        return this.giveUp();
+        if (!isKnown) return this.giveUp();
+        this.diagnostics.afterPPMAndUltraResponse();
+        return EMPTY;
       }),
     );
   }
 
-  /** Nothing was found, and nobody can say that all is well. */
+  /** Nobody can say that all is well. What is found nevertheless, now or later, is told. */
   giveUp(): Observable<never> {
-    this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
-    this.diagnostics.setEOkState(EOkState.OK);
-    return EMPTY;
+    const { diagnostics } = this;
+    if (!diagnostics.isEOkValueIncludeErrors()) {
+      diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
+      diagnostics.setEOkState(EOkState.OK);
+    }
+    return diagnostics.getEOkData().pipe(
+      first(() => diagnostics.isEOkValueIncludeErrors()),
+      tap(() => diagnostics.afterPPMAndUltraResponse()),
+      ignoreElements(),
+    );
   }
 }

@@ -3,7 +3,9 @@ import { BehaviorSubject, Observable, defer, of, switchMap, take, tap, timer } f
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
+import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { StorageService } from '../../core/storage/storage.service';
 import { BarringKey, EMPTY_DASHBOARD_CARD } from '../../core/tables/e-ok';
@@ -29,6 +31,7 @@ export class PackageActionsService {
   private readonly diagnostics = inject(EOkService);
   private readonly packages = inject(ServicePackageService);
   private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
 
   private readonly isActivationStarted$ = new BehaviorSubject(false);
@@ -41,7 +44,7 @@ export class PackageActionsService {
     return defer(() => {
       if (!cost) {
         this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE);
-        return this.servicePackageActivate(true);
+        return this.servicePackageActivate();
       }
       this.analytics.logEvent(EokEvent.TOP_UP_PPM_INACTIVE);
       this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true });
@@ -57,21 +60,13 @@ export class PackageActionsService {
   }
 
   /** Orders the package; once that has passed, the home page no longer asks for it. */
-  servicePackageActivate(
-    isHandleCallback = false,
-    isSpinner = true,
-    isToaster = true,
-  ): Observable<ServicePackageResult | null> {
-    return this.packages.activate({ isSpinner, isToaster }).pipe(
-      tap((result) => {
-        if (!isPassed(result)) return;
-        this.diagnostics.setEokDashboard({ ...EMPTY_DASHBOARD_CARD, isHandleCallback });
-        const issue = this.diagnostics.eOkDataValue
-          .flatMap(({ items }) => items)
-          .find(({ issueID }) => MANUAL_PACKAGE_ISSUES.includes(issueID));
-        if (issue) this.diagnostics.solveIssue(issue);
-      }),
-    );
+  servicePackageActivate(isSpinner = true, isToaster = true): Observable<ServicePackageResult | null> {
+    return defer(() => {
+      const number = this.session.getSession();
+      return this.packages
+        .activate({ isSpinner, isToaster })
+        .pipe(tap((result) => isPassed(result) && this.session.getSession() === number && this.settle()));
+    });
   }
 
   /** After a top-up for the package: activates it as soon as the money is there, else answers with `fallback`. */
@@ -91,7 +86,10 @@ export class PackageActionsService {
           : timer(this.constants.helloTVoiceActivationTime()).pipe(switchMap(() => this.hasMoney(number))),
       ),
       switchMap((isThere) =>
-        isThere ? this.servicePackageActivate(true, isSpinner, isToaster) : of(fallback),
+        // the subscriber may have gone on to another number, which has asked for nothing
+        isThere && sameNumber(number, this.session.getSession())
+          ? this.servicePackageActivate(isSpinner, isToaster)
+          : of(fallback),
       ),
       take(1),
     );
@@ -108,6 +106,14 @@ export class PackageActionsService {
 
   getStartActivationPPM(): Observable<boolean> {
     return this.isActivationStarted$.asObservable();
+  }
+
+  private settle(): void {
+    this.diagnostics.setEokDashboard(EMPTY_DASHBOARD_CARD);
+    const issue = this.diagnostics.eOkDataValue
+      .flatMap(({ items }) => items)
+      .find(({ issueID }) => MANUAL_PACKAGE_ISSUES.includes(issueID));
+    if (issue) this.diagnostics.solveIssue(issue);
   }
 
   private hasMoney(number: string): Observable<boolean> {

@@ -19,6 +19,7 @@ export interface PackageFacts {
 
 type GetWording = (id: PpmIssueId) => LinkEntry;
 
+/** Nothing can be said of the package; this very record, not an equal one. */
 export const UNKNOWN_PACKAGE: PpmInfo = {
   id: null,
   action: null,
@@ -33,7 +34,10 @@ export const UNKNOWN_PACKAGE: PpmInfo = {
 /** How the monthly package stands, and in which words the subscriber learns it. */
 export function toPpmInfo(facts: PackageFacts, getWording: GetWording): PpmInfo {
   const { plan, balance } = facts;
-  if (plan.paymentSchema === segment.POP) return yearOfService(facts, getNextMonthFirstDay(), getWording);
+  // that a contract has no package is known, and nothing is wrong with it
+  if (plan.paymentSchema === segment.POP) {
+    return { ...yearOfService(facts, getNextMonthFirstDay(), getWording) };
+  }
   const shortfall = Math.ceil((plan.recurrentCost ?? 0) - balance);
   if (readFlag(plan['monthlyPackageActive'])) return toActive(facts, shortfall, getWording);
   if (readFlag(plan['monthlyPackageAvailable'])) return toAvailable(facts, shortfall, getWording);

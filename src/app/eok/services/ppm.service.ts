@@ -29,7 +29,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
-import { EOK_CATEGORY_TARIFF, EOkAction, EOkCategory, EOkIssue } from '../../core/tables/e-ok';
+import { EOK_CATEGORY_TARIFF, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -39,6 +39,7 @@ import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';
 import { DashboardCardService } from './dashboard-card.service';
 import { UNKNOWN_PACKAGE, toPpmInfo } from './package-state';
+import { ServicePackageService } from './service-package.service';
 
 /** What the button of the issue does, and how long an issue that was dealt with stays away. */
 const FIXES: Readonly<Record<PpmAction, Pick<EOkIssue, 'action' | 'actionButtonText'>>> = {
@@ -75,6 +76,7 @@ export class PpmService {
   private readonly diagnostics = inject(EOkService);
   private readonly memory = inject(EOkMemoryService);
   private readonly offers = inject(DuaService);
+  private readonly packages = inject(ServicePackageService);
   private readonly plans = inject(PlanService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly session = inject(SessionService);
@@ -116,7 +118,9 @@ export class PpmService {
 
   /** Makes an issue of what is wrong with the package. */
   putPPMIssue({ id, action, title, message, cost, isActive }: PpmInfo): void {
-    if (!id || isActive || (!title && !message) || this.reconnection.isActivationInProgress) return;
+    if (!id || isActive || (!title && !message)) return;
+    this.withdraw();
+    if (this.packages.isActivationInProgress) return this.diagnostics.checkPresenceOfErrors();
     const issue: EOkIssue = {
       icon: 'error',
       title: title ?? '',
@@ -126,7 +130,6 @@ export class PpmService {
       validFor: action ? getCacheDateTime(SILENCE[action]) : '',
       issueID: id,
     };
-    this.withdraw();
     if (!this.memory.isSolved(issue)) this.card.showPackage(issue);
     this.diagnostics.putCategory({ ...EOK_CATEGORY_TARIFF, items: [issue] });
     const event = EVENTS[id];
@@ -204,8 +207,7 @@ export class PpmService {
 
   /** What was said of the package before no longer holds. */
   private withdraw(): void {
-    const isOther = ({ categoryID }: { categoryID: EOkCategory }) => categoryID !== EOkCategory.PPM;
-    const checks = this.diagnostics.eOkDataValue;
-    if (!checks.every(isOther)) this.diagnostics.setEOkData(checks.filter(isOther));
+    for (const id of Object.values(PpmIssueId)) this.diagnostics.findAndCacheIssue(id, false);
+    this.card.hidePackage();
   }
 }

@@ -8,14 +8,17 @@ import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
-import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
@@ -32,6 +35,8 @@ interface ServicePackageAnswer {
 }
 
 const TOASTER_DURATION = 15_000;
+/** So long after the order the package may still look as if it were missing. */
+const ACTIVATION_TIME = 120_000;
 
 const RESULTS: Readonly<Record<string, { wording: LinkKey; event: EokEvent }>> = {
   [PpmActivationResult.PASSED]: {
@@ -58,26 +63,39 @@ const REFUSALS: Readonly<Record<string, LinkKey>> = {
 @Service()
 export class ServicePackageService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
   private readonly events = inject(EventStatusService);
   private readonly rows = inject(PlanRowsService);
-  private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
+  private readonly storage = inject(StorageService);
   private readonly toaster = inject(ToasterService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
-  /** Answers once with what the middleware has decided; null when nothing was sent. */
+  private readonly orders = new SharedLoad<ServicePackageResult | null>();
+
+  /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
+  get orderedAt(): number | null {
+    return this.storage.get<number>(markOf(this.callNumber.of()));
+  }
+
+  /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */
+  get isActivationInProgress(): boolean {
+    return Date.now() - (this.orderedAt ?? 0) < ACTIVATION_TIME;
+  }
+
+  /**
+   * Answers once with what the middleware has decided; null when nothing was sent. Whoever asks while an order is
+   * under way hears of that one.
+   */
   activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
     const { isSpinner = true, isToaster = true, excludedToasterStates = [] } = options;
-    const profile = MwProfile.SERVICE_PACKAGE;
-    const url = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification`;
-    const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID } };
     return defer(() => {
       this.spinner.spinner = isSpinner;
-      return this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request);
+      const number = this.callNumber.of() ?? '';
+      return this.orders.get(number, () => this.order(number));
     }).pipe(
-      switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
       tap({
         next: (result) => {
           if (result) this.tell(result, isToaster && !excludedToasterStates.includes(result.state));
@@ -85,10 +103,21 @@ export class ServicePackageService {
         },
         error: (failure: unknown) => this.tellFailure(failure, isToaster),
       }),
-      afterDone((result) =>
-        isPassed(result) ? this.rows.forget(this.session.getSession() ?? '') : undefined,
-      ),
       finalize(() => (this.spinner.spinner = false)),
+    );
+  }
+
+  private order(number: string): Observable<ServicePackageResult | null> {
+    const profile = MwProfile.SERVICE_PACKAGE;
+    const url = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification`;
+    const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID } };
+    return this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(
+      switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
+      afterDone((result) => {
+        if (!isPassed(result)) return;
+        this.storage.set(markOf(number), Date.now());
+        return this.rows.forget(number);
+      }),
     );
   }
 
@@ -131,6 +160,10 @@ export class ServicePackageService {
     const content = this.wording.getWording(key).link;
     this.toaster.init({ type, content, duration: TOASTER_DURATION, isAnimated: true });
   }
+}
+
+function markOf(number: string | null): string {
+  return `${number}.${StorageKey.IS_PPM_TIMER}`;
 }
 
 function toResult(answer: ServicePackageAnswer): ServicePackageResult {

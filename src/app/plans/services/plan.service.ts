@@ -138,8 +138,9 @@ export class PlanService {
   private keep(plan: Plan, number: string): void {
     if (plan.paymentSchema) this.session.setSegment(plan.paymentSchema, number);
     if (plan.id) this.session.setTariffPlan(plan.id, number);
-    if (this.callNumber.of() !== number) return;
-    this.lastSeen = { number, plan };
+    if (this.callNumber.of() === number) this.lastSeen = { number, plan };
+    // what is stored without a number is that of the active one, also while another is looked at
+    if (this.session.getSession() !== number) return;
     this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
     this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
   }

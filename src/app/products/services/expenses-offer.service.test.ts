@@ -20,6 +20,7 @@ const offer = (offerPriority: number, characteristic: object = {}) => ({
 describe('ExpensesOfferService', () => {
   const done: string[] = [];
   const payments = new Subject<boolean>();
+  const topUps = new Subject<void>();
   let offers: (ReturnType<typeof offer> | null)[];
   let service: ExpensesOfferService;
   let isRefused: boolean;
@@ -52,7 +53,10 @@ describe('ExpensesOfferService', () => {
         { provide: RedirectionService, useValue: { checkRedirectUrl: note('follow') } },
         {
           provide: RefillService,
-          useValue: { setTopUpState: ({ cost }: { cost: number }) => done.push(`top up ${cost}`) },
+          useValue: {
+            setTopUpState: ({ cost }: { cost: number }) => done.push(`top up ${cost}`),
+            getTopUpState: () => topUps,
+          },
         },
         { provide: SharedService, useValue: { getPaymentStatus: () => payments } },
         {
@@ -93,6 +97,15 @@ describe('ExpensesOfferService', () => {
     service.handlePaymentStatus().subscribe();
     for (const isPaid of [false, true, true]) payments.next(isPaid);
     expect(done).toEqual([...yes, 'say thanks']);
+  });
+
+  it('agrees to nothing by a top-up for something else', () => {
+    load(offer(1, { amount: 150 }));
+    service.handlePaymentStatus().subscribe();
+    payments.next(false);
+    topUps.next();
+    payments.next(true);
+    expect(done).toEqual([]);
   });
 
   it('keeps an offer whose answer did not arrive', () => {

@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { Observable, defer, filter, map, of, switchMap, take, tap } from 'rxjs';
+import { Observable, defer, filter, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { offersOf } from '../../bonuses/services/offer-lists';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -82,6 +82,8 @@ export class ExpensesOfferService {
     return this.shared.getPaymentStatus().pipe(
       filter(Boolean),
       take(1),
+      // a top-up that is opened for something else later agrees to nothing
+      takeUntil(this.refill.getTopUpState()),
       switchMap(() => this.agree()),
     );
   }
