@@ -57,9 +57,11 @@ export class NumberCheckService {
     }
     if (isRefresh) return of(true);
     if (isPPM) {
-      return this.actions
-        .eOkDashBoardPPMAction(cost)
-        .pipe(map((result) => result !== true && isPassed(result)));
+      return this.actions.eOkDashBoardPPMAction(cost).pipe(
+        map((result) => result !== true && isPassed(result)),
+        // who is offered it again must really lack it
+        catchError(() => of(true)),
+      );
     }
     this.actions.eOkDashBoardAction(cost);
     return of(false);

@@ -118,6 +118,14 @@ export class ServicePackageService {
         this.storage.set(markOf(number), Date.now());
         return this.rows.forget(number);
       }),
+      tap({
+        error: (failure: unknown) => {
+          const { status } = readFailure(failure);
+          const isRefused = status >= 400 && status < 500;
+          // an answer that got lost may have been a yes, and only the server knows
+          if (!isRefused) this.rows.forget(number).subscribe();
+        },
+      }),
     );
   }
 
