@@ -26,6 +26,7 @@ import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { ClockIcon, PromocodeIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkListItemComponent } from '../../../kit/list-item/rk-list-item.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -57,6 +58,7 @@ interface CategoryBubble {
     RkButtonComponent,
     RkCardComponent,
     RkEmptyPageComponent,
+    RkImageComponent,
     RkListCardComponent,
     RkListItemComponent,
     RkToasterComponent,
