@@ -137,18 +137,17 @@ export class IssueFixesService {
     else this.refill.setTopUpState({ cost });
   }
 
-  /** Once enough is paid, the issue asks for nothing more. */
+  /** Once this number has got enough, the issue asks for nothing more; what a friend has got does not count. */
   private followTopUp(issue: EOkIssue): Observable<unknown> {
-    if (issue.barringKey) {
-      return this.shared.getPaymentStatus().pipe(
-        filter(Boolean),
-        switchMap(() => this.blocks.updateBlockingDBData(issue)),
-      );
-    }
     return this.shared.getTopUpValue().pipe(
       filter((amount) => amount >= Number(issue.topUpAmount)),
       take(1),
-      tap(() => this.ppm.changePPMDBData([issue])),
+      switchMap(() => {
+        if (issue.barringKey) return this.blocks.updateBlockingDBData(issue);
+        this.ppm.changePPMDBData([issue]);
+        return EMPTY;
+      }),
+      catchError(() => EMPTY),
     );
   }
 
