@@ -161,3 +161,15 @@ test('who is no member yet can become one where a gift is wanted', async ({ page
   await expect(page.locator('rk-toaster')).toContainText('200 бонусів нараховуються');
   expect((await standIn.subscriber(subscriber.number)).bonuses).toBe(0);
 });
+
+test('gifts that could not be loaded are there after another try', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+  const path =
+    '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self';
+  await standIn.trouble({ method: 'GET', path, profile: 'GIFTS', status: 500, times: 2 });
+  await page.goto('/primary/main/bonuses');
+  await expect(list(page)).toContainText('У вас 120 бонусів');
+  await list(page).locator('app-content-tech-error').getByRole('button').click();
+  await expect(list(page)).toContainText('1 ГБ на 7 днів');
+  await expect(list(page).locator('app-content-tech-error')).toHaveCount(0);
+});

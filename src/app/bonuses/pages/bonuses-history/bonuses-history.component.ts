@@ -41,7 +41,7 @@ const FAR_DOWN = 200;
       (triggerScroll)="isFarDown.set($event.detail.scrollTop > farDown)"
     >
       <div page>
-        @if (history.error()) {
+        @if (history.error() && !history.isLoading()) {
           <app-content-tech-error [requestName]="profile" (techErrorChange)="history.reload()" />
         } @else if (history.hasValue()) {
           @for (day of history.value(); track day.date) {

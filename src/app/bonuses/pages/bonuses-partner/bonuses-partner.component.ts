@@ -39,7 +39,7 @@ import { BonusGift, GiftType } from '../../tables/bonus';
     />
     <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
       <div page>
-        @if (partnerGifts.error()) {
+        @if (partnerGifts.error() && !partnerGifts.isLoading()) {
           <app-content-tech-error [requestName]="profile" (techErrorChange)="partnerGifts.reload()" />
         } @else if (partnerGifts.hasValue()) {
           @for (gift of partnerGifts.value(); track gift.id) {

@@ -42,7 +42,7 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
     />
     <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
       <div page>
-        @if (promoCodes.error()) {
+        @if (promoCodes.error() && !promoCodes.isLoading()) {
           <app-content-tech-error [requestName]="profile" (techErrorChange)="promoCodes.reload()" />
         } @else if (promoCodes.hasValue()) {
           @for (promoCode of promoCodes.value(); track promoCode.id) {

@@ -96,7 +96,9 @@ export class BonusesComponent {
         .getGifts(params)
         .pipe(map((gifts) => gifts.filter(({ type }) => type === GiftType.GIFT_SIMPLE))),
   });
-  protected readonly isFailed = computed(() => !!this.balance.error() || !!this.offer.error());
+  protected readonly isFailed = computed(() =>
+    [this.balance, this.offer].some((load) => load.error() && !load.isLoading()),
+  );
   protected readonly amount = computed(() =>
     this.balance.hasValue() ? this.balance.value()?.balance : undefined,
   );
