@@ -1,0 +1,57 @@
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { of } from 'rxjs';
+import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
+import { ConfirmationService } from '../../addons/services/confirmation.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { BarringKey, EOkAction } from '../../core/tables/e-ok';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { BlockService } from './block.service';
+import { IssueFixesService } from './issue-fixes.service';
+import { PackageActionsService } from './package-actions.service';
+import { PpmService } from './ppm.service';
+
+describe('IssueFixesService', () => {
+  it('a barring is paid for once its number has got enough', () => {
+    const updateBlockingDBData = vi.fn(() => of(null));
+    const unused: Type<unknown>[] = [
+      AddonsPresentationService,
+      ConfirmationService,
+      EOkService,
+      EventStatusService,
+      NavController,
+      PpmService,
+      SessionService,
+      ToasterService,
+      WordingService,
+    ];
+    TestBed.configureTestingModule({
+      providers: [
+        IssueFixesService,
+        ...unused.map((provide) => ({ provide, useValue: {} })),
+        { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
+        { provide: BlockService, useValue: { updateBlockingDBData } },
+        { provide: PackageActionsService, useValue: { isNeedActivatePPM: () => false } },
+      ],
+    });
+    const shared = TestBed.inject(SharedService);
+    TestBed.inject(IssueFixesService).fix({
+      title: 'Blocked',
+      action: EOkAction.TOP_UP,
+      barringKey: BarringKey.LOW_BALANCE,
+      topUpAmount: 13,
+    });
+    // a friend has got the money
+    shared.setPaymentStatus(true);
+    shared.setTopUpValue(10);
+    expect(updateBlockingDBData).not.toHaveBeenCalled();
+    shared.setTopUpValue(13);
+    expect(updateBlockingDBData).toHaveBeenCalledOnce();
+  });
+});
