@@ -156,6 +156,10 @@ test('the connection is lost in the middle: the same payment is asked for, not a
 }) => {
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
+  // a top-up begins with a look at the number's blocks, which home has asked for by then
+  await expect
+    .poll(async () => Object.keys(await standIn.counts()).some((name) => name.endsWith('PRODUCT-BASED-DATA')))
+    .toBe(true);
   await openTopUp(page);
   await amount(page).fill('100');
   await context.setOffline(true);
