@@ -1,4 +1,7 @@
-/** How fast and how large the app is, beside a blank page of the same stack: `npm run bench`. It judges nothing. */
+/**
+ * How fast and how large the app is, beside a blank page of the same stack: `npm run bench`, or some
+ * of its figures: `npm run bench -- download "sign-in field"`. It judges nothing.
+ */
 import { chromium } from '@playwright/test';
 import { type Measure, measures, type Sites } from './bench-measures.ts';
 import { provideChromium } from './chromium.ts';
@@ -21,18 +24,19 @@ const sites: Sites = {
 const browser = await chromium.launch({ executablePath: provideChromium() });
 
 const lines: string[][] = [['', 'app', 'blank page', 'ratio', 'to reach']];
-for (const measure of measures) {
-  console.log(`Measuring: ${measure.name}`);
+const wanted = process.argv.slice(2);
+const isWanted = ({ name }: Measure) => !wanted.length || wanted.some((word) => name.includes(word));
+for (const measure of measures.filter(isWanted)) {
   // one figure that can't be read must not cost the others
-  lines.push(
-    await read(measure).catch((error: Error) => [
-      measure.name,
-      'failed',
-      '',
-      '',
-      error.message.split('\n')[0],
-    ]),
-  );
+  const line = await read(measure).catch((error: Error) => [
+    measure.name,
+    'failed',
+    '',
+    '',
+    error.message.split('\n')[0],
+  ]);
+  console.log(line.filter(Boolean).join(' · '));
+  lines.push(line);
 }
 
 await Promise.all([browser.close(), build.stop(), gallery.stop(), blankPage.stop()]);
