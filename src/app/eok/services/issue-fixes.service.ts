@@ -155,8 +155,9 @@ export class IssueFixesService {
     this.analytics.logEvent(EokEvent.UNBLOCK_POST_GRACE_IN_E_OK);
     const { serviceCode = '' } = issue;
     const number = this.session.getSession() ?? '';
-    const { E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS: done, E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR: failed } =
-      LinkKey;
+    // named one by one: taken apart, the whole table of wordings would join the first download
+    const done = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS;
+    const failed = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR;
     return this.blocks.changeBarringService(serviceCode, BarringState.LIFT, number, true).pipe(
       map((answer) => !!answer && answer.status !== ProcessStatus.FAILED),
       catchError(() => of(false)),
