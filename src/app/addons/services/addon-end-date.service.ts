@@ -1,8 +1,7 @@
-import { formatDate } from '@angular/common';
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { parseMoment } from '../../core/common/dates';
-import { isKyivTimezone, kyivTimezone } from '../../core/common/kyiv-time';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { fillText } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceGroup } from '../../core/tables/addon';
@@ -60,15 +59,10 @@ export class AddonEndDateService {
 
   private endText(date: string, day: EndDay): string {
     const { key, format } = wordings[day];
-    return fillText(this.wording.getWording(key).link, { time: inKyiv(date, format) });
+    return fillText(this.wording.getWording(key).link, { time: formatInKyiv(parseMoment(date), format) });
   }
 
   private paymentText(date: string, day: EndDay): string {
-    return this.translate.instant(payments[day], { date: inKyiv(date, 'dd.MM.yyyy') });
+    return this.translate.instant(payments[day], { date: formatInKyiv(parseMoment(date), 'dd.MM.yyyy') });
   }
-}
-
-function inKyiv(date: string, format: string): string {
-  const moment = parseMoment(date);
-  return formatDate(moment, format, 'en', isKyivTimezone() ? undefined : kyivTimezone(moment));
 }

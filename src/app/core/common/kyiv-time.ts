@@ -1,3 +1,5 @@
+import { formatDay } from './dates';
+
 const HOUR = 3_600_000;
 const SUMMER_OFFSET = 3;
 const WINTER_OFFSET = 2;
@@ -26,6 +28,15 @@ export function convertLocalTimeToKyiv(moment = new Date()): Date {
     kyiv.getUTCSeconds(),
     kyiv.getUTCMilliseconds(),
   );
+}
+
+/** The clock in Kyiv, as "dd.MM.yyyy", "HH:mm" or both. Angular's own way would weigh on the first download. */
+export function formatInKyiv(moment: Date, format: string): string {
+  const clock = isKyivTimezone() ? moment : convertLocalTimeToKyiv(moment);
+  const [hours, minutes] = [clock.getHours(), clock.getMinutes()].map((part) =>
+    String(part).padStart(2, '0'),
+  );
+  return format.replace('dd.MM.yyyy', formatDay(clock)).replace('HH:mm', `${hours}:${minutes}`);
 }
 
 function kyivOffset(moment: Date): number {

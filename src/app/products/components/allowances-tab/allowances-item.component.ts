@@ -1,6 +1,7 @@
-import { DatePipe, LowerCasePipe } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { parseMoment } from '../../../core/common/dates';
+import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { AllowanceBucket, CounterCategory, CounterUnit } from '../../../core/tables/counters';
 import { SettingKey } from '../../../core/tables/setting-key';
@@ -21,11 +22,9 @@ import { directionsOf } from '../../services/counter-directions';
 @Component({
   selector: 'app-allowances-item',
   imports: [
-    DatePipe,
     ExpirationPipe,
     GbToMbPipe,
     IsCounterMaximumPipe,
-    LowerCasePipe,
     NotUnlimitedPipe,
     RkBadgeComponent,
     RkIconButtonComponent,
@@ -51,6 +50,10 @@ export class AllowancesItemComponent {
   protected readonly title = computed(() => {
     const { categoryType, name, description } = this.counter();
     return categoryType === CounterCategory.INTERNET ? name : description;
+  });
+  protected readonly end = computed(() => {
+    const end = this.counter().validFor?.endDateTime;
+    return end ? formatInKyiv(parseMoment(end), 'dd.MM.yyyy HH:mm') : '';
   });
   protected readonly directions = computed(() =>
     directionsOf(this.counter(), this.catalog.settings()[SettingKey.COUNTER_DIRECTION]),
