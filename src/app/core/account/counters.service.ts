@@ -15,7 +15,6 @@ import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
 import { Environment } from '../common/environment';
 import { FreshnessService } from '../common/freshness.service';
-import { isKyivTimezone, kyivTimezone } from '../common/kyiv-time';
 import { fillHtml } from '../common/placeholders';
 import { readPrice } from '../common/readers';
 import { SharedLoad } from '../common/shared-load';
@@ -97,7 +96,6 @@ export class CountersService {
     addons: readonly CounterAddon[],
     counters: readonly AllowanceBucket[],
   ): AllowanceBucket[] {
-    const isLocal = isKyivTimezone();
     return counters.map((counter) => {
       const end = counter.validFor?.endDateTime;
       if (!end) return counter;
@@ -106,8 +104,7 @@ export class CountersService {
           dateTo && serviceCounter === counter.bucketType,
       );
       const endDateTime = addon?.productCharacteristics?.dateTo ?? formatMoment(lastSecond(end));
-      const timezone = isLocal ? null : kyivTimezone(parseMoment(endDateTime));
-      return { ...counter, timezone, validFor: { ...counter.validFor, endDateTime } };
+      return { ...counter, validFor: { ...counter.validFor, endDateTime } };
     });
   }
 

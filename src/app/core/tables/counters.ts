@@ -52,8 +52,6 @@ export interface AllowanceBucket {
   readonly name?: string;
   readonly description?: string;
   readonly direction?: readonly string[];
-  /** The offset to show the end with, on a phone that doesn't keep Kyiv time. */
-  readonly timezone?: string | null;
 }
 
 /** The counters of one category in one zone. The figures are those of the first of them. */
