@@ -1,4 +1,5 @@
-import { operation, type Language } from '../operation.ts';
+import { elementsOf, personalOffers, screens, type PersonalOffer, type Place } from '../content/offers.ts';
+import { operation, Refusal, type Call, type Language } from '../operation.ts';
 import { changePlan } from '../state/orders.ts';
 import { planOf } from '../state/plans.ts';
 
@@ -23,6 +24,15 @@ export const offerResponse = {
 } as const;
 
 const planOffer = 'plan-offer';
+/** With these an offer is settled; whoever only looked at it finds it again. */
+const finalAnswers = [
+  'AGREE_DETAIL',
+  'CONFIRMED',
+  'DISAGREE',
+  'DISAGREE_DETAIL',
+  'REFUSE_DETAIL',
+  'REFUSE_SHORT',
+];
 
 /** Personal offers, and what the subscriber answered to them. */
 export const offerOperations = [
@@ -41,14 +51,19 @@ export const offerOperations = [
       'characteristic[CONTACT_POINT]': /^[0-9a-f-]{36}:\d+$/,
       'characteristic[CONTEXT_PARAM_1]': /^[A-Z]+$/,
     },
-    answer: ({ query, subscriber, language }) => {
+    answer: (call) => {
+      const { query, subscriber, language } = call;
       const context = query['characteristic[CONTEXT_PARAM_1]'];
       const { offeredPlan } = subscriber;
+      const plans = context === 'TARIFF' && offeredPlan ? [offerOfPlan(offeredPlan, language)] : [];
+      const [contactPoint] = query['characteristic[CONTACT_POINT]'].split(':');
+      const offers = personalOffers
+        .filter(({ code, places }) => subscriber.offers.includes(code) && places.includes(context as Place))
+        .map((offer) => personalOffer(offer, contactPoint, call));
       return {
         id: `offers-${context.toLowerCase()}`,
         promotionQualificationDateTime: new Date().toISOString(),
-        promotionQualificationItem:
-          context === 'TARIFF' && offeredPlan ? [offerOfPlan(offeredPlan, language)] : [],
+        promotionQualificationItem: [...plans, ...offers],
       };
     },
   }),
@@ -58,16 +73,57 @@ export const offerOperations = [
     profile: 'DUA',
     caller: 'subscriber',
     body: offerResponse,
-    answer: ({ subscriber, body }) => {
-      const [{ responseItemResult, promotionQualification }] = body.promotionQualificationResponseItem;
-      const isFinal = ['AGREE_DETAIL', 'DISAGREE'].includes(responseItemResult);
-      if (!promotionQualification.id.endsWith(planOffer) || !subscriber.offeredPlan || !isFinal) return {};
-      if (responseItemResult === 'AGREE_DETAIL') changePlan(subscriber, planOf(subscriber.offeredPlan));
-      delete subscriber.offeredPlan;
+    answer: (call) => {
+      const { subscriber, body } = call;
+      const [{ responseItemResult: result, responseDescription, promotionQualification }] =
+        body.promotionQualificationResponseItem;
+      const [, code] = promotionQualification.id.split(':');
+      const isFinal = finalAnswers.includes(result);
+      if (code === planOffer && subscriber.offeredPlan && isFinal) {
+        if (result === 'AGREE_DETAIL') changePlan(subscriber, planOf(subscriber.offeredPlan));
+        delete subscriber.offeredPlan;
+      }
+      const offer = personalOffers.find((each) => each.code === code);
+      if (!offer) return {};
+      const known = offer.templates.flatMap((template) => elementsOf(template, 'ua', ''));
+      if (!known.some(({ response }) => response?.type === result)) {
+        throw new Refusal(400, 'error.promotion.response.unknown');
+      }
+      subscriber.offerAnswers.push({ offer: code, result, about: responseDescription ?? '' });
+      if (isFinal) subscriber.offers = subscriber.offers.filter((each) => each !== code);
       return {};
     },
   }),
 ];
+
+function personalOffer(
+  { code, name, about, templates }: PersonalOffer,
+  contactPoint: string,
+  { language, address }: Pick<Call, 'language' | 'address'>,
+) {
+  return {
+    promotion: {
+      id: code,
+      name: name?.[language],
+      description: about?.[language],
+      characteristic: {
+        campaignId: `campaign-${code}`,
+        offerId: `offer-${code}`,
+        offerPriority: personalOffers.findIndex((offer) => offer.code === code) + 1,
+        duaContactPoints: [
+          {
+            key: contactPoint,
+            templates: templates.map((template) => ({
+              key: `${code}-${template.screen}`,
+              placementObject: { key: screens[template.screen], name: template.screen },
+              blocks: [{ elements: elementsOf(template, language, address) }],
+            })),
+          },
+        ],
+      },
+    },
+  };
+}
 
 /** A plan at its usual price, without the fee of the change. */
 function offerOfPlan(code: string, language: Language) {

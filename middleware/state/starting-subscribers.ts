@@ -1,4 +1,5 @@
 import { lostPhone, noMoney, unused } from './barrings.ts';
+import { personalOffers } from '../content/offers.ts';
 import { startingBonusChanges } from './bonuses.ts';
 import { inDays } from './dates.ts';
 import { startingAddons } from './orders.ts';
@@ -49,6 +50,8 @@ export function plainSubscriber(start: Start): Subscriber {
     plan: plan.code,
     package: start.counters?.length === 0 ? 'available' : 'active',
     packageEnd: inDays(20),
+    offers: [],
+    offerAnswers: [],
     addons: [{ code: 'MISSEDCALLS' }],
     eventsADay: 2,
     charges: [],
@@ -95,10 +98,11 @@ const contract = { key: '1733', name: 'Контракт' };
 
 /** Who is there when the middleware starts. Everybody's PUK is 12345678. */
 export const startingSubscribers: readonly Start[] = [
-  // Prepaid, with two more numbers in the app.
+  // Prepaid, with two more numbers in the app and offers of every kind.
   {
     number: '671112233',
     name: 'Олена',
+    offers: personalOffers.map(({ code }) => code).filter((code) => code !== 'PACKAGE'),
     linked: [
       { number: '671112244', text: 'Мама', imageUrl: '', access: 'MA' },
       { number: '671112255', text: 'Планшет', imageUrl: '', access: 'MA' },
@@ -138,6 +142,7 @@ export const startingSubscribers: readonly Start[] = [
   {
     number: '501112233',
     name: 'Андрій',
+    offers: ['WEEKEND', 'MORENET'],
     email: 'andrii@tarnello.example',
     plan: 'CONTRACT550',
     mainMoney: 512.75,

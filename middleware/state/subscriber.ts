@@ -19,6 +19,10 @@ export interface Subscriber {
   plan: string;
   /** Code of a plan that is offered to this number alone. */
   offeredPlan?: string;
+  /** Codes of what else is offered to it. */
+  offers: string[];
+  /** What its owner did with them, the last at the end. */
+  offerAnswers: OfferAnswer[];
   /** The monthly package of the plan: in use, to be had by hand, or only by itself on its day. */
   package: 'active' | 'available' | 'unavailable';
   /** When a package in use is paid for again. */
@@ -60,6 +64,13 @@ export interface Subscriber {
   readonly pictures: Record<string, string>;
   /** Push tokens by device. */
   readonly pushTokens: Record<string, string>;
+}
+
+export interface OfferAnswer {
+  readonly offer: string;
+  readonly result: string;
+  /** The friend's number, for a gift that goes to one. */
+  readonly about: string;
 }
 
 export interface ActiveAddon {
