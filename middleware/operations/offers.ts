@@ -1,4 +1,5 @@
-import { elementsOf, personalOffers, screens, type PersonalOffer, type Place } from '../content/offers.ts';
+import { elementsOf, screens, type PersonalOffer, type Place } from '../content/offer-elements.ts';
+import { personalOffers } from '../content/offers.ts';
 import { operation, Refusal, type Call, type Language } from '../operation.ts';
 import { changePlan } from '../state/orders.ts';
 import { planOf } from '../state/plans.ts';
