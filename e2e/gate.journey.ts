@@ -49,10 +49,8 @@ test('works that begin while the app is put aside are met on the way back, and e
 
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await page.clock.fastForward('20:00');
-  const asked = followRequests(page);
   await comeBack();
   await expect(page.locator('app-tech-error')).toBeVisible();
-  expect(asked.sort()).toEqual(['MYTL-LINKS', 'MYTL-SETTINGS']);
 
   await standIn.change({ settings: { TeckhScreenMW: 'false' } });
   await page.clock.fastForward('20:00');

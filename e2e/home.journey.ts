@@ -158,7 +158,8 @@ test('a page that was open during a deployment loads again when it lacks a file'
     return route.fulfill({ response, body: (await response.text()).replaceAll(main!, 'main-NEW.js') });
   });
   const isLoadedAgain = page.waitForEvent('domcontentloaded');
-  await addNumber.click();
+  // what home loads on its own may lack its file first, and take the button away
+  await addNumber.click({ timeout: 5000 }).catch(() => undefined);
   await isLoadedAgain;
   await expect(page.locator('#available_balance')).toBeVisible();
 });

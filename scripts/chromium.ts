@@ -2,14 +2,20 @@ import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 
-/** The browser for tests: the one named by CHROMIUM, the one on PATH, or Playwright's own. */
+/**
+ * The browser for tests: the one named by CHROMIUM, the one on PATH, or Playwright's own. Debian's build without a window
+ * comes first: it draws the same pages for half the work.
+ */
 export function findChromium(): string | undefined {
   const own = process.env['CHROMIUM'];
   if (own) {
     if (!existsSync(own)) throw new Error(`CHROMIUM names ${own}, and there is no such file.`);
     return own;
   }
-  const onPath = (process.env['PATH'] ?? '').split(':').map((folder) => `${folder}/chromium`);
+  const folders = (process.env['PATH'] ?? '').split(':');
+  const onPath = ['chromium-headless-shell', 'chromium'].flatMap((name) =>
+    folders.map((folder) => `${folder}/${name}`),
+  );
   return [...onPath, chromium.executablePath()].find((file) => existsSync(file));
 }
 
@@ -21,8 +27,9 @@ export function provideChromium(): string {
   const ways = [
     [
       ['apt-get', 'update'],
-      ['apt-get', 'install', '-y', 'chromium'],
+      ['apt-get', 'install', '-y', 'chromium-headless-shell'],
     ],
+    [['apt-get', 'install', '-y', 'chromium']],
     [[process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium']],
   ];
   for (const commands of ways) {

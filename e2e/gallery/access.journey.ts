@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { Page } from '@playwright/test';
 import type { AxeResults, RunOptions } from 'axe-core';
-import { expect, test } from './gallery.ts';
+import { expect, settle, test } from './gallery.ts';
 import { cutOffTexts, paleTexts } from './legibility.ts';
 
 declare const axe: { run(options: RunOptions): Promise<AxeResults> };
@@ -34,16 +34,6 @@ for (const [, path] of sections) {
     }
     expect.soft(await brokenRules(page)).toEqual([]);
     expect.soft(await unreachable(page), 'not reached by the Tab key').toEqual([]);
-  });
-}
-
-/** Waits until nothing that ends is still moving. */
-async function settle(page: Page): Promise<void> {
-  await page.evaluate(async () => {
-    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
-    const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Infinity;
-    const ends = document.getAnimations().filter(isEnding);
-    await Promise.allSettled(ends.map(({ finished }) => finished));
   });
 }
 

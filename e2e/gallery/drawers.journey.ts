@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './gallery.ts';
+import { expect, settle, test } from './gallery.ts';
 
 /**
  * Taps a control and tells how far down the element is in the middle of its leaving motion; 0 when it goes without one.
@@ -74,6 +74,7 @@ test('long content scrolls under its header, and leaves the page where it is', a
   await page.getByRole('button', { name: 'long content' }).tap();
   const title = page.getByRole('heading', { name: 'Умови послуги' });
   await expect(title).toBeInViewport({ ratio: 1 });
+  await settle(page);
   const place = await title.boundingBox();
   await page.mouse.move(180, 400);
   await page.mouse.wheel(0, 5000);

@@ -1,4 +1,4 @@
-import { expect, test as base } from '@playwright/test';
+import { type Page, expect, test as base } from '@playwright/test';
 
 export { expect };
 
@@ -12,3 +12,13 @@ export const test = base.extend({
     expect(errors).toEqual([]);
   },
 });
+
+/** Waits until nothing that ends is still moving. */
+export async function settle(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Infinity;
+    const ends = document.getAnimations().filter(isEnding);
+    await Promise.allSettled(ends.map(({ finished }) => finished));
+  });
+}
