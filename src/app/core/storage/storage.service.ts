@@ -23,7 +23,6 @@ const KEPT_KEYS: readonly string[] = [
   'liked_stories_keys',
   'completed_quizzes_keys',
   'e_ok_scheduled_issues',
-  StorageKey.LONG_ABSENCE_REMINDER,
   StorageKey.PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO,
   StorageKey.PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO,
   StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD,

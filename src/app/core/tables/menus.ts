@@ -9,6 +9,14 @@ export interface QuickAccessItem {
   readonly type: string;
   readonly priority: number;
   readonly isVisible: boolean;
+  /** Only for the number that has signed in. */
+  readonly onlyParentAvailable?: boolean;
+  readonly badgeContent?: string;
+  readonly isBadgeBelow?: boolean;
+  readonly badgeType?: string;
+  /** Entries that were made from a personal offer have these two. */
+  readonly offerType?: string;
+  readonly billingCode?: string;
 }
 
 /** An entry of the menu on the bonuses page; its name is a translation key. */

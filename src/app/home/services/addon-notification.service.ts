@@ -1,0 +1,72 @@
+import { Service, inject } from '@angular/core';
+import { AddonItem } from '../../addons/tables/addon-item';
+import { AddonServices } from '../../addons/tables/addon-services';
+import { parseMoment } from '../../core/common/dates';
+import { readPrice } from '../../core/common/readers';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import {
+  LocalNotificationService,
+  ServiceReminder,
+} from '../../device/notifications/local-notification.service';
+import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
+import { warningTime } from './warning-time';
+
+/** Add-ons that end by their nature, which is no news to anybody. */
+const EXCLUDED = Object.values(SimChangeProductCode).join();
+
+/** Tells of active add-ons that are about to end. */
+@Service()
+export class AddonNotificationService {
+  private readonly catalog = inject(CatalogService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly storage = inject(StorageService);
+  private readonly wording = inject(WordingService);
+
+  generateLocalNotificationForAvailableServices({ myServices = [] }: Partial<AddonServices>): void {
+    const excluded = String(this.catalog.settings()[SettingKey.EXCLUDED_ADDONS_FROM_PUSH] || EXCLUDED);
+    const known = this.storage.get<ServiceReminder[]>(StorageKey.SERVICE_NOTIFICATION) ?? [];
+    const added: ServiceReminder[] = [];
+    for (const addon of myServices) {
+      const { dateTo } = addon.productCharacteristics;
+      const templateId = Number(addon.templateId);
+      if (!dateTo || !templateId || excluded.includes(addon.id)) continue;
+      if (known.some((reminder) => reminder.templateId === templateId && isStillTrue(reminder, dateTo)))
+        continue;
+      added.push({ id: addon.id, templateId, isRead: false, dateTo });
+      this.schedule(addon, templateId, parseMoment(dateTo));
+    }
+    const isReplaced = ({ templateId }: ServiceReminder) =>
+      added.some((one) => one.templateId === templateId);
+    const kept = known.filter((reminder) => !reminder.isRead && !isReplaced(reminder));
+    this.storage.set(StorageKey.SERVICE_NOTIFICATION, [...added, ...kept]);
+  }
+
+  private schedule({ name: serviceName }: AddonItem, id: number, end: Date): void {
+    const endsToday = end.toDateString() === new Date().toDateString();
+    const { name, link } = this.wording.getWording(
+      endsToday ? LinkKey.END_OF_SERVICE_TODAY : LinkKey.END_OF_SERVICE,
+    );
+    const text = link.replace('{serviceName}', () => serviceName);
+    const window = [
+      this.hourOf(SettingKey.END_OF_SERVICE_START_TIME, 10),
+      this.hourOf(SettingKey.END_OF_SERVICE_END_TIME, 19),
+    ] as const;
+    this.notifications
+      .generateLocalNotification(name, text, id, warningTime(end, endsToday, window))
+      .subscribe();
+  }
+
+  private hourOf(key: SettingKey, initial: number): number {
+    return readPrice(this.catalog.settings()[key]) || initial;
+  }
+}
+
+/** An add-on that was prolonged needs another reminder. What others remind of has no end. */
+function isStillTrue({ dateTo: end }: ServiceReminder, dateTo: string): boolean {
+  return end === undefined || end === dateTo;
+}

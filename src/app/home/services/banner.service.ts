@@ -1,0 +1,81 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { RtmOffer } from '../../bonuses/tables/offers';
+import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
+import { Routes } from '../../core/tables/routes';
+import { WINDOW } from '../../device/plugins/window';
+import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { homePageTransition } from '../../kit/transitions/home-page.transition';
+
+const BACKGROUND = 'linear-gradient(45deg, #7a0f14, #d8232a)';
+const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
+  [RtmContext.RECOMMENDATION]: 'linear-gradient(26.05deg, #541C5A 7.16%, #E60045 93.24%)',
+  [RtmContext.BIRTHDAY]: [
+    'bottom -47px left -21px / 11% no-repeat url(/assets/images/birthday/balls.png)',
+    'top -11px right -4px / 11% no-repeat url(/assets/images/birthday/balls.png)',
+    'bottom center / 100% no-repeat url(/assets/images/birthday/shadows.png)',
+    'linear-gradient(45deg, #990000 0%, #d8232a 100%)',
+  ].join(', '),
+};
+
+/** What the banner with the best personal offer looks like, and what its buttons do. */
+@Service()
+export class BannerService {
+  private readonly navigation = inject(NavController);
+  private readonly offers = inject(OffersService);
+  private readonly packages = inject(AdditionalPPMService);
+  private readonly window = inject(WINDOW);
+
+  isBannerInViewPort(element: Element): boolean {
+    const { top, left, bottom, right } = element.getBoundingClientRect();
+    const { clientHeight, clientWidth } = element.ownerDocument.documentElement;
+    const { innerHeight, innerWidth } = this.window;
+    return (
+      top >= 0 && left >= 0 && bottom <= (innerHeight || clientHeight) && right <= (innerWidth || clientWidth)
+    );
+  }
+
+  /** A whole CSS background. */
+  getBackground(templateId?: string): string {
+    return BACKGROUNDS[templateId ?? ''] ?? BACKGROUND;
+  }
+
+  /** Answers that the subscriber is interested, and opens what belongs to the offer. */
+  handleDetails(offer: RtmOffer): Observable<unknown> {
+    return this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, offer.promotion).pipe(
+      switchMap(() => this.offers.setReadingRTMMessages(offer)),
+      switchMap((marks) => this.open(offer).pipe(map(() => marks))),
+    );
+  }
+
+  /** The offer does not come back from the cache, even when the operator learns nothing of the answer. */
+  handleDecline({ promotion }: RtmOffer): Observable<unknown> {
+    return this.offers
+      .updateDbStartAndOffer(promotion.campaignId)
+      .pipe(switchMap(() => this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_2, promotion)));
+  }
+
+  private open(offer: RtmOffer): Observable<unknown> {
+    return defer(() => {
+      switch (offer.promotion.characteristic.templateId) {
+        case RtmContext.PPM:
+          return this.packages.handleStartFlow().pipe(
+            switchMap((result) =>
+              // who has left it may want the package later
+              result ? this.offers.updateDbStartAndOffer(offer.promotion.campaignId) : of(null),
+            ),
+          );
+        default:
+          return of(this.openDetails(offer));
+      }
+    });
+  }
+
+  private async openDetails(offer: RtmOffer): Promise<void> {
+    const { url } = Routes.main.pages.offers.pages.details;
+    await this.navigation.navigateForward(url, { animation: homePageTransition });
+    this.offers.setDataRTMDetails(offer);
+  }
+}

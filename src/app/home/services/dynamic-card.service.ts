@@ -1,0 +1,156 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, defer, forkJoin, map, of, retry, switchMap, take } from 'rxjs';
+import { split } from '../../core/common/lists';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StaffMarketingCategory } from '../../core/tables/customer';
+import { PlanCode } from '../../core/tables/plan';
+import { Routes } from '../../core/tables/routes';
+import { SettingKey } from '../../core/tables/setting-key';
+import { BonusService, pendingKeyOf } from '../../bonuses/services/bonus.service';
+import { isOf, offersOf } from '../../bonuses/services/offer-lists';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { BonusBalance } from '../../bonuses/tables/bonus';
+import { RtmContext } from '../../bonuses/tables/rtm';
+import { BlockService } from '../../eok/services/block.service';
+import { Blockers } from '../../eok/tables/blockers';
+import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
+
+const { KRV_STAFF, TL_RETAIL, TL_IT_STAFF } = StaffMarketingCategory;
+const { bonuses, offers, products } = Routes.main.pages;
+
+/** Another try of what failed for a moment. */
+const RETRY = { count: 2, delay: 500 } as const;
+
+type Look = Pick<DynamicCardOptions, 'text'> & Partial<DynamicCardOptions>;
+
+/** Decides which two small cards stand beside the balance, and what they say. */
+@Service()
+export class DynamicCardService {
+  private readonly blocks = inject(BlockService);
+  private readonly bonuses = inject(BonusService);
+  private readonly catalog = inject(CatalogService);
+  private readonly offers = inject(OffersService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+
+  /** The operator's own people collect no bonuses. */
+  get isMarketingCategoryInBonusExclusion(): boolean {
+    const excluded = this.listOf(SettingKey.BONUS_MARKETING_CATEGORIES_EXCLUSION);
+    const category = this.session.getSessionMarketingCategoryKey() ?? '';
+    return [KRV_STAFF, TL_RETAIL, TL_IT_STAFF, ...excluded].includes(category);
+  }
+
+  get isPlanInBonusExclusion(): boolean {
+    const excluded = this.listOf(SettingKey.BONUS_PLANS_EXCLUSION);
+    return [PlanCode.QOLL, ...excluded].includes(this.session.getTariffPlan() ?? '');
+  }
+
+  /** Two cards, once. What cannot be loaded leaves its place to a card that needs nothing. */
+  getDynamicCards(): Observable<readonly [DynamicCardOptions, DynamicCardOptions]> {
+    return this.getOffersCard().pipe(
+      map((card) => card ?? this.expensesCard()),
+      switchMap((first) =>
+        this.getBonusesCard(first.isAccent).pipe(
+          map(
+            (card) =>
+              card ?? (first.type === DynamicCardType.EXPENSES ? this.addonsCard() : this.expensesCard()),
+          ),
+          map((second) => [first, second] as const),
+        ),
+      ),
+    );
+  }
+
+  private getOffersCard(): Observable<DynamicCardOptions | null> {
+    return this.offers.getRTM(RtmContext.START).pipe(
+      take(1),
+      map((answer) => {
+        const shown = offersOf(answer).filter((offer) => !isOf(RtmContext.STORIES)(offer));
+        if (!shown.length) return null;
+        const isNews = shown.some(({ promotion }) => !promotion.characteristic.read);
+        return this.offersCard(shown.length, isNews);
+      }),
+      catchError(() => of(null)),
+    );
+  }
+
+  private getBonusesCard(isFirstAccented: boolean): Observable<DynamicCardOptions | null> {
+    return defer(() => {
+      // the page reads them when the cards have come, and must not find those of another number
+      this.blocks.blockers = null;
+      return forkJoin([
+        this.blocks.getBlocks().pipe(retry(RETRY), take(1)),
+        this.bonuses.get().pipe(take(1)),
+      ]);
+    }).pipe(
+      map(([blockers, balance]) =>
+        blockers && this.isBonusShown(blockers, balance)
+          ? this.bonusesCard(blockers, balance, isFirstAccented)
+          : null,
+      ),
+      catchError(() => of(null)),
+    );
+  }
+
+  private isBonusShown(
+    { bonusProgram, bonusProgramAvailable }: Blockers,
+    balance: BonusBalance | null,
+  ): boolean {
+    if (this.isPlanInBonusExclusion || this.isMarketingCategoryInBonusExclusion) return false;
+    return bonusProgramAvailable !== false && (!bonusProgram || !!balance?.isBonusPointsManager);
+  }
+
+  private offersCard(count: number, isNews: boolean): DynamicCardOptions {
+    return this.toCard(DynamicCardType.OFFER, 'heart', 'offers.title', offers.url, {
+      text: isNews ? this.translate.instant('offers.show-all') : String(count),
+      isAccent: isNews,
+      isLightText: isNews,
+    });
+  }
+
+  private bonusesCard(
+    { bonusProgram = false }: Blockers,
+    balance: BonusBalance | null,
+    isFirstAccented: boolean,
+  ): DynamicCardOptions {
+    const isPending = !!this.storage.get(pendingKeyOf(this.session.getSession()));
+    const label = isPending ? 'bonus.pending_process' : 'bonuses.explore-bonus';
+    const isFigure = bonusProgram && !isPending;
+    return this.toCard(DynamicCardType.BONUSES, 'bonus', 'bonus.title', bonuses.url, {
+      text: isFigure ? String(balance?.balance ?? 0) : this.translate.instant(label),
+      isAccent: !isFirstAccented && !bonusProgram,
+      isLightText: !isFigure,
+    });
+  }
+
+  private expensesCard(): DynamicCardOptions {
+    return this.toCard(DynamicCardType.EXPENSES, 'pie', 'products.tabs.expenses', products.url, this.more);
+  }
+
+  private addonsCard(): DynamicCardOptions {
+    return this.toCard(DynamicCardType.ADDONS, 'services', 'products.tabs.add-ons', products.url, this.more);
+  }
+
+  private get more(): Look {
+    return { text: this.translate.instant('buttons.more'), isLightText: true };
+  }
+
+  private toCard(
+    type: DynamicCardType,
+    icon: string,
+    titleKey: string,
+    url: string,
+    look: Look,
+  ): DynamicCardOptions {
+    const title: string = this.translate.instant(titleKey);
+    return { type, icon, titleKey, title, url, isAccent: false, isLightText: false, isPallo: false, ...look };
+  }
+
+  private listOf(key: SettingKey): string[] {
+    return split(String(this.catalog.settings()[key] ?? ''));
+  }
+}
