@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import {
   BehaviorSubject,
   Observable,
+  Subject,
   concat,
   defer,
   forkJoin,
@@ -53,6 +54,12 @@ export interface OfferEventDetails {
   readonly params?: EventParams;
 }
 
+export interface RemovedOffer {
+  readonly campaignId: string;
+  /** The place that it has left. */
+  readonly context: RtmContext;
+}
+
 interface TopUpAnswer {
   promotionQualificationItem?: {
     id?: string;
@@ -74,6 +81,10 @@ export class OffersService {
   private readonly transporter = inject(TransporterService);
   private readonly loads = new SharedLoad<RtmOffers | null>();
   private readonly details$ = new BehaviorSubject<RtmOffer | null>(null);
+  private readonly removed = new Subject<RemovedOffer>();
+
+  /** Offers that were answered: whoever shows them takes them off the screen. */
+  readonly removed$ = this.removed.asObservable();
 
   /** Whose offers these are. */
   private number: string | null = null;
@@ -89,8 +100,6 @@ export class OffersService {
   bestRtm: RtmOffer | null = null;
   /** The offer whose details are open, and the page that has opened them. */
   rtmIdValue: { id?: string; promotionPage?: OfferStartPoint } = {};
-  /** The offer that a push asks to open. */
-  pushRtmOfferId: string | null = null;
 
   getRTM(context: RtmContext): Observable<RtmOffers | null> {
     const loadOf = () => `${this.session.getSession()} ${context}`;
@@ -112,8 +121,9 @@ export class OffersService {
   /** Takes an answered offer out of what the cache holds for the context. Null when it holds nothing. */
   updateDB(campaignId: string, context: RtmContext): Observable<DuaAnswer | null> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
-    return defer(() =>
-      this.rows.change<DuaAnswer>(
+    return defer(() => {
+      this.removed.next({ campaignId, context });
+      return this.rows.change<DuaAnswer>(
         `${this.session.getSession()}.${MwProfile.DUA}.${context}`,
         ({ promotionQualificationItem: items, ...answer }) => ({
           ...answer,
@@ -121,8 +131,8 @@ export class OffersService {
         }),
         // the server may need a while to notice the answer
         this.freshness.minutes(),
-      ),
-    );
+      );
+    });
   }
 
   updateDbStartAndOffer(campaignId: string): Observable<DuaAnswer | null> {

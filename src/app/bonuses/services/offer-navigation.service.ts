@@ -1,0 +1,39 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { OfferStartPoint } from '../../core/tables/process';
+import { Routes } from '../../core/tables/routes';
+import { homePageTransition } from '../../kit/transitions/home-page.transition';
+import { RtmOffer } from '../tables/offers';
+import { RtmContext } from '../tables/rtm';
+import { BirthdayPresentationService } from './birthday-presentation.service';
+import { isOfferOf } from './offer-content';
+import { OffersService } from './offers.service';
+import { RecommendationService } from './recommendation.service';
+
+/** Opens the page that an offer wants, from wherever it stands. */
+@Service()
+export class OfferNavigationService {
+  private readonly birthday = inject(BirthdayPresentationService);
+  private readonly navigation = inject(NavController);
+  private readonly offers = inject(OffersService);
+  private readonly recommendation = inject(RecommendationService);
+
+  /** `answerId` is the id of the answer that has brought the offer. */
+  open(offer: RtmOffer, promotionPage: OfferStartPoint, answerId = this.offers.campaignId): Promise<boolean> {
+    const isFromDashboard = promotionPage === OfferStartPoint.START;
+    if (isOfferOf(offer, RtmContext.RECOMMENDATION)) {
+      const { promotion } = offer;
+      return this.recommendation.navigateToRecommendation({
+        promotion,
+        isFromDashboard,
+        initializer: promotionPage,
+      });
+    }
+    if (isOfferOf(offer, RtmContext.BIRTHDAY)) return this.birthday.navigateBirthday(offer, isFromDashboard);
+    // the page shows what it was handed last, so nothing may open it without an offer of its own
+    this.offers.rtmIdValue = { id: answerId, promotionPage };
+    this.offers.setDataRTMDetails(offer);
+    const { url } = Routes.main.pages.offers.pages.details;
+    return this.navigation.navigateForward(url, isFromDashboard ? { animation: homePageTransition } : {});
+  }
+}
