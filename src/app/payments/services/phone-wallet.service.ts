@@ -40,10 +40,11 @@ export class PhoneWalletService {
 
   /**
    * Lets the payer confirm the amount; answers with what the payment is sent with. Fails when the payer closes the sheet,
-   * and with a `MissingWalletError` where none was shown.
+   * and with a `MissingWalletError` where none was shown. The Android wallet knows a payee of its own for payments that
+   * will be repeated.
    */
-  confirm(amount: string | number): Observable<string> {
-    return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount))).pipe(
+  confirm(amount: string | number, isRepeated = false): Observable<string> {
+    return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount, isRepeated))).pipe(
       catchError((failure: unknown) =>
         this.isReady().pipe(
           map((isReady) => {
@@ -64,8 +65,8 @@ export class PhoneWalletService {
       );
   }
 
-  private askGoogle(amount: string | number): Observable<string> {
-    return this.googlePay.requestPayment(amount).pipe(
+  private askGoogle(amount: string | number, isRepeated: boolean): Observable<string> {
+    return this.googlePay.requestPayment(amount, isRepeated ? 'true' : undefined).pipe(
       map((answer) => {
         if (!answer?.success) throw answer?.error ?? new Error('The wallet has not paid');
         return this.encoding.encodedTransactionToken(answer.paymentInfo);

@@ -1,0 +1,220 @@
+import { Service, inject } from '@angular/core';
+import { AsyncSubject, Observable, Subject, catchError, defer, map, of, tap, throwError } from 'rxjs';
+import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { MwRequest } from '../../core/middleware/mw-request';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { ChannelId, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../tables/auto-payment';
+import { Currency, PaymentMethodName, ReferredType } from '../tables/payment';
+import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+import { mergeRule, mergeSetup, toRule, toSetup, withoutTexts } from './auto-payment-orders';
+import { PaymentAnswer } from './payment.service';
+
+const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;
+const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
+const NOT_FOUND = 404;
+
+/** The answer to the payment that lets a wallet be charged again and again. */
+export interface WalletPaymentAnswer extends PaymentAnswer {
+  /** Its `id` is what the wallet is charged with from now on. */
+  readonly paymentMethod?: { readonly id?: string };
+}
+
+/** One order that changes the automatic top-ups, and what the statistic says of it. */
+interface Change {
+  readonly method: HttpMethod;
+  readonly request: Omit<MwRequest, 'headers'>;
+  readonly operation: StatisticOperation;
+  readonly rule: AutoPaymentRule | undefined;
+}
+
+/** The automatic top-ups as the middleware knows them. Nothing of them is kept here. */
+@Service()
+export class AutoPaymentApiService {
+  private readonly analytics = inject(AutoPaymentAnalyticsService);
+  private readonly data = inject(AutoPaymentDataService);
+  private readonly statistic = inject(StatisticService);
+  private readonly storage = inject(StorageService);
+  private readonly transporter = inject(TransporterService);
+
+  private readonly updates$ = new Subject<true>();
+
+  /** After every change that the middleware has accepted. */
+  observeOnUpdates(): Observable<true> {
+    return this.updates$.asObservable();
+  }
+
+  /** What tops up the chosen number or, with `ownerWide`, all that the owner has set up; null when there is nothing. */
+  getAutoPayment(ownerWide = false): Observable<readonly AutoPaymentParam[] | null> {
+    return defer(() => {
+      const isForAll = ownerWide && this.data.isParentSession;
+      const receiver = isForAll ? '' : this.data.receiver || this.data.session;
+      return this.send<AutoPaymentParam[]>(HttpMethod.GET, {
+        url: AUTO_PAYMENT + this.queryFor(receiver),
+        headers: { profile: MwProfile.AUTO_PAYMENT },
+        phone: receiver || undefined,
+      });
+    }).pipe(
+      map((list) => (Array.isArray(list) ? list : [])),
+      catchError((failure: unknown) =>
+        readFailure(failure).status === NOT_FOUND ? of(null) : throwError(() => failure),
+      ),
+      this.analytics.logApiErrorEvent(),
+    );
+  }
+
+  /** Stores the rule of the wizard; `existing` is what the middleware has for that number and payer already. */
+  createAutoPayment(existing?: AutoPaymentParam): Observable<Partial<AutoPaymentParam>> {
+    return defer(() => {
+      const {
+        selectedAutoPaymentParam: selected,
+        selectedAutoPaymentRule: selectedRule,
+        receiver,
+      } = this.data;
+      const rule = toRule(this.data);
+      const setup = toSetup(this.data, this.storage.get(StorageKey.DIGITAL_WALLET_ID));
+      if (!existing) {
+        const body = { ...setup, rules: [rule] };
+        return this.carryOut({
+          method: HttpMethod.POST,
+          request: { url: AUTO_PAYMENT, body, phone: receiver },
+          operation: StatisticOperation.AUTO_PAYMENT_CREATE,
+          rule,
+        });
+      }
+      const rules = selected
+        ? selected.rules
+            .map(withoutTexts)
+            .map((stored) => (stored.id === selectedRule?.id ? mergeRule(stored, rule) : stored))
+        : [...existing.rules, rule];
+      return this.carryOut({
+        method: HttpMethod.PUT,
+        request: {
+          url: AUTO_PAYMENT,
+          params: { ...mergeSetup(selected ?? existing, setup), rules },
+          phone: receiver,
+        },
+        operation: selected ? StatisticOperation.AUTO_PAYMENT_UPDATE : StatisticOperation.AUTO_PAYMENT_CREATE,
+        rule: selectedRule ?? rule,
+      });
+    }).pipe(this.analytics.logCreateEvent(), this.analytics.logEditEvent());
+  }
+
+  /** Removes the selected rule or, with `all` and when it is the last one, everything that goes with it. */
+  deleteAutoPayment(all: boolean): Observable<Partial<AutoPaymentParam>> {
+    return defer(() => {
+      const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = this.data;
+      if (!param || !rule) return throwError(() => new Error('No rule is selected'));
+      return !all && param.rules.length > 1 ? this.removeRule(param, rule) : this.removeAll(param, rule);
+    });
+  }
+
+  /** Pays one hryvnia from the phone's wallet, which may be charged again and again from then on. */
+  createAutoPaymentGPayApplePay(walletToken: string): Observable<WalletPaymentAnswer> {
+    return defer(() => {
+      const { paymentCard, selectedPhone, parentSession } = this.data;
+      return this.send<WalletPaymentAnswer>(HttpMethod.POST, {
+        url: PAYMENTS,
+        headers: { profile: MwProfile.AUTO_PAYMENT },
+        body: {
+          paymentMethod: {
+            id: walletToken,
+            name: PaymentMethodName.CREATE,
+            '@type': `new_${paymentCard?.purchaseType}`,
+          },
+          totalAmount: { unit: Currency.UAH, value: '1' },
+          account: { id: parentSession, '@referredType': ReferredType.EVOPAY },
+          relatedParty: [{ id: selectedPhone?.id, '@referredType': ReferredType.CUSTOMER }],
+          channel: { id: ChannelId.CHANNEL_ID },
+        },
+        isParentRequest: true,
+      });
+    });
+  }
+
+  private removeRule(
+    param: AutoPaymentParam,
+    { id }: AutoPaymentRule,
+  ): Observable<Partial<AutoPaymentParam>> {
+    const rules = param.rules
+      .map(withoutTexts)
+      .map((rule) => (rule.id === id ? { ...rule, status: AutoPaymentStatus.REMOVED } : rule));
+    return this.carryOut({
+      method: HttpMethod.PUT,
+      request: { url: AUTO_PAYMENT, params: { ...param, rules }, phone: param.receiverMsisdn },
+      operation: StatisticOperation.AUTO_PAYMENT_DELETE_NOT_LAST,
+      rule: this.data.selectedAutoPaymentRule,
+    }).pipe(this.analytics.logEditEvent(true));
+  }
+
+  private removeAll(param: AutoPaymentParam, rule: AutoPaymentRule): Observable<Partial<AutoPaymentParam>> {
+    const url = `${AUTO_PAYMENT}/${param.id}${this.queryFor(param.receiverMsisdn)}`;
+    const operation = StatisticOperation.AUTO_PAYMENT_DELETE_LAST;
+    return this.carryOut({ method: HttpMethod.DELETE, request: { url }, operation, rule }, () => {
+      of(null).pipe(this.analytics.logEditEvent(true)).subscribe();
+      // who has begun something else meanwhile goes on with it
+      if (this.data.selectedAutoPaymentParam?.id === param.id) this.data.resetData();
+    });
+  }
+
+  /** Once sent, an order runs to its end, whoever listens: it may have been accepted. */
+  private carryOut(
+    { method, request, operation, rule }: Change,
+    onDone?: () => void,
+  ): Observable<Partial<AutoPaymentParam>> {
+    const record = this.toRecord(operation, rule);
+    const answer$ = new AsyncSubject<Partial<AutoPaymentParam>>();
+    this.send<Partial<AutoPaymentParam>>(method, { ...request, headers: {} })
+      .pipe(
+        // an earlier order whose answer was lost has removed it
+        catchError((failure: unknown) =>
+          method === HttpMethod.DELETE && readFailure(failure).status === NOT_FOUND
+            ? of({})
+            : throwError(() => failure),
+        ),
+        tap(() => {
+          onDone?.();
+          this.updates$.next(true);
+        }),
+        afterDone(() => this.statistic.set([record])),
+        this.analytics.logApiErrorEvent(),
+      )
+      .subscribe(answer$);
+    return answer$;
+  }
+
+  private toRecord(operationId: StatisticOperation, rule: AutoPaymentRule | undefined): StatisticRecord {
+    const { serviceCode = '', parentSession, receiver } = this.data;
+    const { ruleType = '', cycle, amount } = rule ?? {};
+    return {
+      operationId,
+      imei: Environment.version,
+      pageId: ChannelId.CHANNEL_ID,
+      serviceCode: [serviceCode, ruleType, cycle?.cycleType ?? '', amount?.amountType ?? ''].join('/'),
+      status: 'Success',
+      uuid: `${parentSession}/${receiver}`,
+    };
+  }
+
+  private queryFor(receiver: string): string {
+    return `?portalAccountId=${this.data.parentSession}${receiver && `&receiverMsisdn=${receiver}`}`;
+  }
+
+  /** An answer of nothing means that nothing was asked or ordered. */
+  private send<T>(method: HttpMethod, request: MwRequest): Observable<T> {
+    return this.transporter.of<T>(method, request).pipe(
+      map((answer) => {
+        if (answer === null) throw new Error('The call for automatic top-ups was not sent');
+        return answer;
+      }),
+    );
+  }
+}

@@ -1,0 +1,49 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, Observable, filter, map } from 'rxjs';
+import { fillHtml } from '../../core/common/placeholders';
+import { WordingService } from '../../core/settings/wording.service';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { AutoPaymentModalType } from '../tables/auto-payment';
+import {
+  AutoPaymentConfirmationPage,
+  AutoPaymentConfirmationPages,
+  ShownConfirmationPage,
+} from '../tables/auto-payment-pages';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+
+/** The texts of the confirmation pages of the wizard. */
+@Service()
+export class AutoPaymentConfirmationService {
+  private readonly data = inject(AutoPaymentDataService);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  private readonly page$ = new BehaviorSubject<AutoPaymentModalType | null>(null);
+
+  get params(): AutoPaymentConfirmationPage | undefined {
+    return this.page$.value ? AutoPaymentConfirmationPages[this.page$.value] : undefined;
+  }
+
+  setPage(page: AutoPaymentModalType): void {
+    this.page$.next(page);
+  }
+
+  observeOnPageParams(): Observable<ShownConfirmationPage> {
+    return this.page$.pipe(
+      filter((page) => page !== null),
+      map((page) => this.fill(AutoPaymentConfirmationPages[page])),
+    );
+  }
+
+  private fill(page: AutoPaymentConfirmationPage): ShownConfirmationPage {
+    const { name, link } = this.wording.getWording(page.link);
+    const values = {
+      cost: this.data.topUpAmount,
+      currency: this.translate.instant('currency'),
+      number: this.formatPhone.transform(this.data.receiver),
+    };
+    return { ...page, title: fillHtml(name, values), description: fillHtml(link, values) };
+  }
+}

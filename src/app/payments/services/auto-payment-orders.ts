@@ -1,0 +1,113 @@
+import {
+  AutoPaymentAmountType,
+  AutoPaymentCycleType,
+  AutoPaymentParam,
+  AutoPaymentRule,
+  AutoPaymentRuleType,
+  AutoPaymentStatus,
+} from '../tables/auto-payment';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+
+/** The provider of all payments. */
+const PAYMENT_SYSTEM = 121;
+
+/** The rule that was put together in the wizard, or changed there. */
+export function toRule(data: AutoPaymentDataService): AutoPaymentRule {
+  const { selectedAutoPaymentRule: selected, isPRP, dayOfMonth, amountValue } = data;
+  if (!isPRP) {
+    const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH, ...dayOf(dayOfMonth) };
+    return { ruleType: AutoPaymentRuleType.DIRECT_DEBIT, cycle };
+  }
+  const ruleType = AutoPaymentRuleType.REGULAR;
+  if (data.isRatePlan) {
+    // its day is that of the plan, whatever was chosen before
+    const cycle = { cycleType: AutoPaymentCycleType.DAY_BEFORE_PAYMENT };
+    return { ruleType, cycle, amount: { amountType: AutoPaymentAmountType.RATE_PLAN } };
+  }
+  return {
+    ruleType,
+    cycle: { cycleType: AutoPaymentCycleType.DAY_OF_MONTH, ...dayOf(dayOfMonth) },
+    amount: {
+      amountType: AutoPaymentAmountType.FIXED,
+      fixedValue: amountValue || selected?.amount?.fixedValue,
+    },
+  };
+}
+
+/** Who is topped up, and how it is paid; `walletId` stands in where nothing else was chosen. */
+export function toSetup(
+  data: AutoPaymentDataService,
+  walletId: string | null,
+): Omit<AutoPaymentParam, 'rules'> {
+  const { paymentCard, selectedAutoPaymentParam: selected } = data;
+  const id = paymentCard?.token || selected?.paymentMethod?.id || walletId;
+  return {
+    receiverMsisdn: data.receiver,
+    paymentMethod: {
+      ...(id && { id }),
+      name: paymentCard?.name || selected?.paymentMethod?.paymentSystem?.name,
+      paymentSystem: { id: PAYMENT_SYSTEM },
+    },
+    portalAccount: { id: data.parentSession },
+  };
+}
+
+/** The stored setup with what was chosen anew; its own rules stay. */
+export function mergeSetup(
+  stored: AutoPaymentParam,
+  { receiverMsisdn, paymentMethod, portalAccount }: Omit<AutoPaymentParam, 'rules'>,
+): AutoPaymentParam {
+  return {
+    ...stored,
+    receiverMsisdn,
+    paymentMethod: {
+      ...stored.paymentMethod,
+      ...paymentMethod,
+      paymentSystem: { ...stored.paymentMethod?.paymentSystem, ...paymentMethod?.paymentSystem },
+    },
+    portalAccount: { ...stored.portalAccount, ...portalAccount },
+  };
+}
+
+/** The stored rule with what was chosen anew; asks for its activation. */
+export function mergeRule(
+  stored: AutoPaymentRule,
+  { ruleType, cycle, amount }: AutoPaymentRule,
+): AutoPaymentRule {
+  // of a kind that the wizard does not know nothing was chosen
+  if (stored.ruleType === AutoPaymentRuleType.LOW_BALANCE)
+    return { ...stored, status: AutoPaymentStatus.ACTIVE };
+  const { dayOfTheMonth } = { ...stored.cycle, ...cycle };
+  const isOnDay = cycle.cycleType === AutoPaymentCycleType.DAY_OF_MONTH;
+  return {
+    ...stored,
+    status: AutoPaymentStatus.ACTIVE,
+    ruleType,
+    cycle: { cycleType: cycle.cycleType, ...(isOnDay && dayOf(dayOfTheMonth)) },
+    ...(amount && { amount }),
+  };
+}
+
+/** What the middleware has told of the rule for people to read does not go back. */
+export function withoutTexts({
+  reason: _reason,
+  template: _template,
+  ...rule
+}: AutoPaymentRule): AutoPaymentRule {
+  return rule;
+}
+
+/** Both top up the same amount at the same time. */
+export function isSameRule(one: AutoPaymentRule, other: AutoPaymentRule): boolean {
+  return keyOf(one) === keyOf(other);
+}
+
+function keyOf(rule: AutoPaymentRule): string {
+  const { cycle, amount } = rule;
+  const signature = AutoPaymentDataService.getRuleSignature(rule);
+  return `${signature}/${cycle.dayOfTheMonth ?? ''}/${Number(amount?.fixedValue ?? 0)}`;
+}
+
+function dayOf(dayOfTheMonth: number | undefined): { dayOfTheMonth?: number } {
+  return dayOfTheMonth === undefined ? {} : { dayOfTheMonth };
+}
