@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
+import { cardWidgetScript } from './card-widget.ts';
 import type { Operator } from './state/operator.ts';
 import type { ProviderAnswer } from './state/payments.ts';
 
@@ -15,6 +16,10 @@ interface Answered {
 
 /** Plays the payment provider: the pages on which cards and bank codes are entered. */
 export function paymentProvider(server: FastifyInstance, { payments }: Operator): void {
+  server.get('/provider/card-widget.js', async (_, reply) =>
+    reply.type('text/javascript').send(cardWidgetScript),
+  );
+
   server.get<{ Params: { id: string } }>('/provider/payments/:id', async ({ params, url }, reply) => {
     const payment = payments.find(params.id);
     return payment ? show(reply, `${payment.amount} грн`, url) : reply.code(404).send();

@@ -8,11 +8,8 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, mergeMap, switchMap, from, map } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
-import { RelatedPartyService } from '../../../core/account/related-party.service';
 import { sameNumber } from '../../../core/common/phone-number';
 import { SessionService } from '../../../core/session/session.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -26,6 +23,7 @@ import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkUserPickerComponent } from '../../../kit/user-picker/rk-user-picker.component';
 import { RkLongPressDirective } from '../../../shell/long-press/rk-long-press.directive';
+import { injectAvatars } from '../../services/avatars';
 import { PaymentCard, PaymentSourceType, TopUpLinkKey } from '../../tables/payment';
 
 /** Who gets the money, or how it is paid: the choice, and a row to choose from that unfolds from it. */
@@ -67,7 +65,6 @@ export class RefillSliderComponent {
 
   private readonly analytics = inject(AnalyticsService);
   private readonly owner = inject(SessionService).getParentSession();
-  private readonly relatedParty = inject(RelatedPartyService);
   private readonly vibration = inject(VibrationService);
 
   protected readonly isNumbers = computed(() => this.sliderType() === TopUpLinkKey.NUMBERS);
@@ -85,19 +82,11 @@ export class RefillSliderComponent {
   protected readonly savedCardType = PaymentSourceType.TOKENIZED;
   /** The tile that offers its deletion. */
   protected readonly deletionIndex = signal<number | null>(null);
-  protected readonly avatars = signal<Readonly<Record<string, string>>>({});
+  protected readonly avatars = injectAvatars(this.phoneSlides);
   private isHeld = false;
 
   constructor() {
     inject(IconRegistry).registerIcon([EditIcon]);
-    toObservable(this.phoneSlides)
-      .pipe(
-        switchMap((phones) => from(phones.filter(({ id }) => id))),
-        filter(({ id }) => !(id in this.avatars())),
-        mergeMap(({ id }) => this.relatedParty.getAvatar(id).pipe(map((picture) => ({ [id]: picture })))),
-        takeUntilDestroyed(),
-      )
-      .subscribe((avatar) => this.avatars.update((avatars) => ({ ...avatars, ...avatar })));
   }
 
   protected isOwner({ id }: RelatedPartyEntry): boolean {

@@ -7,14 +7,10 @@ import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../../core/common/phone-number';
 import { SessionService } from '../../../core/session/session.service';
-import { WordingService } from '../../../core/settings/wording.service';
-import { LinkKey } from '../../../core/tables/link-key';
 import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
 import { TopUpEvent } from '../../../device/analytics/tables/payments-event';
-import { BrowserService } from '../../../device/browser.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
-import { RedirectionLinkEvent, RkRedirectionDirective } from '../../../kit/layout/rk-redirection.directive';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
 import { RkThemeService } from '../../../kit/theme/rk-theme.service';
@@ -26,6 +22,7 @@ import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
 import { PaymentCard, TopUpLinkKey } from '../../tables/payment';
 import { RefillSliderComponent } from '../refill-slider/refill-slider.component';
+import { RefillTermsComponent } from '../refill-terms/refill-terms.component';
 import { amountError, groupThousands } from './amount';
 
 /** Who pays before the saved cards are known pays with what is shown by then. */
@@ -39,9 +36,9 @@ const CARDS_PATIENCE = 3000;
     OtherNumberComponent,
     PanelHeaderComponent,
     RefillSliderComponent,
+    RefillTermsComponent,
     RkButtonComponent,
     RkPaymentPickerComponent,
-    RkRedirectionDirective,
     RkRefillInputComponent,
     TranslatePipe,
   ],
@@ -62,19 +59,16 @@ export class RefillComponent implements OnInit {
   /** An amount that is not the payer's to choose. */
   readonly newSaleCost = input<number>();
 
-  private readonly browser = inject(BrowserService);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly methods = inject(PaymentPresentationService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
   private readonly wallet = inject(PhoneWalletService);
-  private readonly wording = inject(WordingService);
   protected readonly result = inject(RefillResultService);
 
   protected readonly numbersType = TopUpLinkKey.NUMBERS;
   protected readonly cardsType = TopUpLinkKey.CARDS;
   protected readonly theme = inject(RkThemeService).themeName;
-  protected readonly terms = computed(() => this.wording.findText(LinkKey.REFILL_TERMS_TEMPLATE));
   /** The slider that was opened last. */
   protected readonly openSlider = signal('');
   protected readonly isTyping = signal(false);
@@ -217,11 +211,6 @@ export class RefillComponent implements OnInit {
     if (amount) this.amount.set(amount);
     // a card that was new is saved by now
     this.reload$.next();
-  }
-
-  protected openTerms({ targetHref: link }: RedirectionLinkEvent): void {
-    if (this.browser.isAndroid()) this.browser.open({ link, target: '_system' });
-    else this.browser.openBrowser(link).subscribe({ error: (error: unknown) => console.warn(error) });
   }
 
   private get relation(): NumberKind {
