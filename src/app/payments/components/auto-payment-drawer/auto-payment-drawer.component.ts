@@ -1,0 +1,128 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { filter, map, of, switchMap, tap, timer } from 'rxjs';
+import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
+import { DrawerRef } from '../../../kit/drawer/drawer-ref';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
+import { AutoPaymentConfirmationService } from '../../services/auto-payment-confirmation.service';
+import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
+import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
+import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
+import { AutoPaymentAmountTypeSelectionComponent } from './auto-payment-amount-type-selection.component';
+import { AutoPaymentConfirmationComponent } from './auto-payment-confirmation.component';
+import { AutoPaymentDateSelectionComponent } from './auto-payment-date-selection.component';
+import { AutoPaymentNewPaymentCardComponent } from './auto-payment-new-payment-card.component';
+import { AutoPaymentNumberSelectionComponent } from './auto-payment-number-selection.component';
+import { AutoPaymentSettingsComponent } from './auto-payment-settings.component';
+
+/** What one page ends and the next begins within so short a time is one wait, not two. */
+const BETWEEN_PAGES = 50;
+
+/** The drawer in which an automatic top-up is set up, page by page, and in which rules are changed and deleted. */
+@Component({
+  selector: 'app-auto-payment-drawer',
+  imports: [
+    AutoPaymentAmountTypeSelectionComponent,
+    AutoPaymentConfirmationComponent,
+    AutoPaymentDateSelectionComponent,
+    AutoPaymentNewPaymentCardComponent,
+    AutoPaymentNumberSelectionComponent,
+    AutoPaymentSettingsComponent,
+    PanelHeaderComponent,
+    RkSpinnerComponent,
+  ],
+  providers: [AutoPaymentWorkService],
+  template: `
+    <app-panel-header
+      [isBackShown]="!isBusy() && canGoBack()"
+      [title]="isBusy() ? undefined : view()?.page?.title"
+      (back)="drawer.navigateBack()"
+      (closeTrigger)="close()"
+    />
+    <div class="step" [class.waiting]="isBusy()" [inert]="isBusy()">
+      @switch (view()?.page?.page) {
+        @case (steps.CONFIRMATION) {
+          <app-auto-payment-confirmation />
+        }
+        @case (steps.NUMBER_SELECTION) {
+          <app-auto-payment-number-selection />
+        }
+        @case (steps.AMOUNT_TYPE_SELECTION) {
+          <app-auto-payment-amount-type-selection />
+        }
+        @case (steps.SETTINGS) {
+          <app-auto-payment-settings />
+        }
+        @case (steps.NEW_PAYMENT_CARD) {
+          <app-auto-payment-new-payment-card />
+        }
+        @case (steps.DATE_SELECTION) {
+          <app-auto-payment-date-selection />
+        }
+      }
+    </div>
+    @if (isBusy()) {
+      <rk-spinner />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    app-panel-header {
+      padding: var(--space-16) var(--space-16) var(--space-8);
+    }
+
+    .step {
+      padding: 0 var(--space-16) calc(var(--sab) + var(--space-16));
+
+      &.waiting {
+        height: 0;
+        overflow: hidden;
+        padding: 0;
+      }
+    }
+
+    rk-spinner {
+      display: grid;
+      place-items: center;
+      min-height: 200px;
+      padding-bottom: var(--sab);
+    }
+  `,
+})
+export class AutoPaymentDrawerComponent {
+  private readonly analytics = inject(AutoPaymentAnalyticsService);
+  private readonly confirmation = inject(AutoPaymentConfirmationService);
+  protected readonly drawer = inject(AutoPaymentDrawerService);
+  private readonly ref: DrawerRef = inject(DrawerRef);
+
+  protected readonly steps = AutoPaymentDrawerStep;
+  protected readonly view = toSignal(
+    this.drawer.observeOnPages().pipe(
+      filter((pages) => pages.length > 0),
+      map((pages) => ({ page: pages[pages.length - 1], depth: pages.length })),
+      tap(({ page }) => page.confirmationPage && this.confirmation.setPage(page.confirmationPage)),
+    ),
+  );
+  protected readonly isBusy = toSignal(
+    this.drawer
+      .observeOnSpinnerVisibility()
+      .pipe(switchMap((isBusy) => (isBusy ? of(true) : timer(BETWEEN_PAGES).pipe(map(() => false))))),
+    { initialValue: true },
+  );
+
+  protected canGoBack(): boolean {
+    const { page, depth } = this.view() ?? {};
+    return page?.page !== AutoPaymentDrawerStep.CONFIRMATION && Number(depth) > 1;
+  }
+
+  protected close(): void {
+    const page = this.view()?.page.page;
+    this.ref.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS });
+    if (page) this.analytics.logCloseEvent(page);
+  }
+}

@@ -1,0 +1,67 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, take } from 'rxjs';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
+
+/** Lets the wizard do one thing at a time: taps in between are not heard, and what fails says so. */
+@Injectable()
+export class AutoPaymentWorkService {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drawer = inject(AutoPaymentDrawerService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly wording = inject(WordingService);
+
+  private isBusy = false;
+
+  /** What only asks ends with the drawer. */
+  ask<T>(
+    question$: Observable<T>,
+    onAnswer: (answer: T) => void,
+    onFailure = (failure: unknown) => this.explain(failure),
+  ): void {
+    this.run(question$.pipe(takeUntilDestroyed(this.destroyRef)), onAnswer, onFailure);
+  }
+
+  /** What changes something is seen through, also when the drawer is closed meanwhile; it tells itself what fails. */
+  order<T>(order$: Observable<T>, onDone?: (answer: T) => void): void {
+    this.run(order$, onDone, () => undefined);
+  }
+
+  private run<T>(
+    work$: Observable<T>,
+    onAnswer: ((answer: T) => void) | undefined,
+    onFailure: (failure: unknown) => void,
+  ): void {
+    if (this.isBusy) return;
+    this.setBusy(true);
+    let isUnderWay = true;
+    const end = () => {
+      if (isUnderWay) this.setBusy(false);
+      isUnderWay = false;
+    };
+    work$.pipe(take(1)).subscribe({
+      next: (answer) => {
+        // what the answer leads to may be more work
+        end();
+        onAnswer?.(answer);
+      },
+      error: (failure: unknown) => {
+        end();
+        onFailure(failure);
+      },
+      complete: end,
+    });
+  }
+
+  private setBusy(isBusy: boolean): void {
+    this.isBusy = isBusy;
+    this.drawer.setSpinnerVisibility(isBusy);
+  }
+
+  private explain(failure: unknown): void {
+    this.errors.explain(failure, this.wording.findText(LinkKey.PAYMENT_DEFAULT_ERROR));
+  }
+}
