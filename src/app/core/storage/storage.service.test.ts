@@ -65,7 +65,14 @@ describe('StorageService', () => {
       '671111111.isPinUsed': true,
       '671111111.countersOrder': ['home'],
     };
-    const wiped = { session: '671111111', parent_session: '671111111', otp: { id: 1 }, newSalePhone: '67' };
+    const wiped = {
+      session: '671111111',
+      parent_session: '671111111',
+      otp: { id: 1 },
+      newSalePhone: '67',
+      // the phone has forgotten these reminders, too
+      longAbsenceReminder: { createdAt: 1 },
+    };
     for (const [key, value] of Object.entries({ ...kept, ...wiped })) storage.set(key, value);
     secrets.set('671111111.mw_token', 'secret');
 
@@ -73,7 +80,7 @@ describe('StorageService', () => {
     const read = (record: object) =>
       Object.fromEntries(Object.keys(record).map((key) => [key, storage.get(key)]));
     expect(read(kept)).toEqual(kept);
-    expect(Object.values(read(wiped))).toEqual([null, null, null, null]);
+    expect(Object.values(read(wiped))).toEqual(Object.keys(wiped).map(() => null));
     expect(secrets.get('671111111.mw_token')).toBeNull();
 
     await done;

@@ -101,6 +101,13 @@ export class RkLottieComponent {
     this.playRequests.update((count) => count + 1);
   }
 
+  /** Shows the first frame again. */
+  reset(): void {
+    this.isRunning = false;
+    clearTimeout(this.wakeUp);
+    this.animation?.goToAndStop(0, true);
+  }
+
   private open({ player, text }: LottieFile): void {
     clearTimeout(this.wakeUp);
     this.animation?.destroy();

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BonusProgrammeService } from '../../../bonuses/services/bonus-programme.service';
@@ -21,7 +22,7 @@ const OPENING = 500;
 /** The invitation into the bonus programme: whoever opens the box joins. Closes with true when the gifts shall open. */
 @Component({
   selector: 'app-bonus-activate',
-  imports: [RkButtonComponent, RkLottieComponent, RkMotionDirective, TranslatePipe],
+  imports: [NgTemplateOutlet, RkButtonComponent, RkLottieComponent, RkMotionDirective, TranslatePipe],
   templateUrl: './bonus-activate.component.html',
   styleUrl: './bonus-activate.component.scss',
 })
@@ -39,12 +40,10 @@ export class BonusActivateComponent {
   protected readonly grow = EntranceAnimations.fadeInUpSkale;
   protected readonly picture = `assets/images/bonuses/bonuses_${inject(RkThemeService).isDarkTheme ? 'dark' : 'white'}.json`;
   protected readonly invitation = this.wording.getWording(LinkKey.DESC_BONUS_PROGRAM);
-  protected readonly buttons = this.wording.getWording(LinkKey.DESC_BONUS_PROGRAM_BUTTONS);
+  protected readonly answers = this.wording.getWording(LinkKey.DESC_BONUS_PROGRAM_BUTTONS);
   protected readonly welcome = this.wording.getWording(LinkKey.HERE_BONUSES);
   protected readonly amount = this.wording.getWording(LinkKey.BONUSES_AMOUNT).link;
 
-  /** Each try has a closed box of its own. */
-  protected readonly tries = signal([1]);
   protected readonly isOrdered = signal(false);
   protected readonly isOpen = signal(false);
   protected readonly isMember = signal(false);
@@ -75,6 +74,6 @@ export class BonusActivateComponent {
   private startAgain(): void {
     this.isOpen.set(false);
     this.isOrdered.set(false);
-    this.tries.update(([count]) => [count + 1]);
+    this.box().reset();
   }
 }
