@@ -1,13 +1,12 @@
 import { Service, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
-import { Routes } from '../../core/tables/routes';
+import { OfferStartPoint } from '../../core/tables/process';
 import { WINDOW } from '../../device/plugins/window';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
-import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
 const BACKGROUND = 'linear-gradient(45deg, #7a0f14, #d8232a)';
 const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
@@ -23,7 +22,7 @@ const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
 /** What the banner with the best personal offer looks like, and what its buttons do. */
 @Service()
 export class BannerService {
-  private readonly navigation = inject(NavController);
+  private readonly navigation = inject(OfferNavigationService);
   private readonly offers = inject(OffersService);
   private readonly packages = inject(AdditionalPPMService);
   private readonly window = inject(WINDOW);
@@ -59,23 +58,15 @@ export class BannerService {
 
   private open(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
-      switch (offer.promotion.characteristic.templateId) {
-        case RtmContext.PPM:
-          return this.packages.handleStartFlow().pipe(
-            switchMap((result) =>
-              // who has left it may want the package later
-              result ? this.offers.updateDbStartAndOffer(offer.promotion.campaignId) : of(null),
-            ),
-          );
-        default:
-          return of(this.openDetails(offer));
+      const { campaignId, characteristic } = offer.promotion;
+      if (characteristic.templateId !== RtmContext.PPM) {
+        void this.navigation.open(offer, OfferStartPoint.START);
+        return of(null);
       }
+      // who has left the package alone may want it later
+      return this.packages
+        .handleStartFlow()
+        .pipe(switchMap((result) => (result ? this.offers.updateDbStartAndOffer(campaignId) : of(null))));
     });
-  }
-
-  private async openDetails(offer: RtmOffer): Promise<void> {
-    const { url } = Routes.main.pages.offers.pages.details;
-    await this.navigation.navigateForward(url, { animation: homePageTransition });
-    this.offers.setDataRTMDetails(offer);
   }
 }
