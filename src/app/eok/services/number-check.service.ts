@@ -3,6 +3,7 @@ import {
   EMPTY,
   Observable,
   catchError,
+  concat,
   filter,
   first,
   ignoreElements,
@@ -15,6 +16,7 @@ import {
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CardAction, EOkDashboardCard, EOkDelay, EOkState, EOkTitleKey } from '../../core/tables/e-ok';
+import { PpmInfo } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';
 import { BlockService } from './block.service';
 import { DashboardCardService } from './dashboard-card.service';
@@ -34,17 +36,17 @@ export class NumberCheckService {
   private readonly ppm = inject(PpmService);
   private readonly reconnection = inject(AdditionalPPMService);
 
-  /** Goes on for as long as somebody listens, and never fails. */
-  run(): Observable<never> {
-    return merge(
-      this.checkPackage(),
+  /** Tells how the package stands. Goes on for as long as somebody listens, and never fails. */
+  run(): Observable<PpmInfo> {
+    const others$ = merge(
       this.blocks.getBlocks().pipe(catchError(() => EMPTY)),
       this.reconnection.getCard$(),
       this.balance.watchBalanceChanged().pipe(
         filter(Boolean),
         tap(() => this.card.updatePPMDashboard()),
       ),
-    ).pipe(ignoreElements());
+    );
+    return merge(this.checkPackage(), others$.pipe(ignoreElements()));
   }
 
   /** Does what the card offers. Answers once, with whether the home page has to load again. */
@@ -67,15 +69,14 @@ export class NumberCheckService {
     return of(false);
   }
 
-  private checkPackage(): Observable<unknown> {
+  private checkPackage(): Observable<PpmInfo> {
     return this.ppm.get().pipe(
-      map((info) => info !== UNKNOWN_PACKAGE),
       // the plan or the add-ons could not be loaded
-      catchError(() => of(false)),
-      switchMap((isKnown) => {
-        if (!isKnown) return this.giveUp();
+      catchError(() => of(UNKNOWN_PACKAGE)),
+      switchMap((info) => {
+        if (info === UNKNOWN_PACKAGE) return concat(of(info), this.giveUp());
         this.diagnostics.afterPPMAndUltraResponse();
-        return EMPTY;
+        return of(info);
       }),
     );
   }

@@ -1,9 +1,13 @@
+import type { AddonItem } from '../../addons/tables/addon-item';
+import type { RtmOffer } from '../../bonuses/tables/offers';
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { CounterZoneGroup } from '../../core/tables/counters';
 import { EOkIssue } from '../../core/tables/e-ok';
+import type { PpmInfo } from '../../eok/tables/ppm';
+import type { DynamicCardOptions } from '../tables/dynamic-card';
 
 /** What the dashboard shows of the active number. Null is still loading. */
-export interface HomeBlocks {
+export interface HomeBlocks extends NextSteps {
   /** In the order that the subscriber has chosen. */
   readonly countersByZone: readonly CounterZoneGroup[] | null;
   readonly mainBalance: number | null;
@@ -16,6 +20,29 @@ export interface HomeBlocks {
   readonly phones: readonly RelatedPartyEntry[] | null;
 }
 
+/** What the subscriber may want to do next. It comes after the figures. */
+export interface NextSteps {
+  /** The two small cards beside the balance. */
+  readonly dynamicCards: readonly DynamicCardOptions[] | null;
+  /** Nothing of this can be said, as the plan is not known. */
+  readonly hasNoPlan: boolean;
+  /** Takes part in the bonus programme; undefined when that is not known. */
+  readonly isBonusProgram: boolean | undefined;
+  /** The credit of a postpaid number. */
+  readonly limitBalance: number | null;
+  readonly isLimitBalance: boolean;
+  /** The monthly package. */
+  readonly ppmInfo: PpmInfo | null;
+  /** When a postpaid number pays next; markup. */
+  readonly popEndDateInfo: string;
+  readonly bestOffer: RtmOffer | null;
+  readonly quickAccessRtm: RtmOffer | null;
+  /** The add-ons that the number can have. */
+  readonly products: readonly AddonItem[];
+  /** All that decides about the shortcuts is there, or takes too long. */
+  readonly isQuickAccessReady: boolean;
+}
+
 /** What the dashboard forgets when another number is shown: all but the list of numbers. */
 export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   countersByZone: null,
@@ -23,6 +50,17 @@ export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   additionalBalance: null,
   amaEndTime: '',
   slowInternet: null,
+  dynamicCards: null,
+  hasNoPlan: false,
+  isBonusProgram: undefined,
+  limitBalance: null,
+  isLimitBalance: false,
+  ppmInfo: null,
+  popEndDateInfo: '',
+  bestOffer: null,
+  quickAccessRtm: null,
+  products: [],
+  isQuickAccessReady: false,
 };
 
 export const LOADING_BLOCKS: HomeBlocks = { ...LOADING_FIGURES, phones: [{ id: '' }, { id: '' }] };

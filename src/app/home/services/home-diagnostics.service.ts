@@ -2,15 +2,16 @@ import { Injector, Service, inject } from '@angular/core';
 import { Observable, catchError, defer, from, map, of, switchMap } from 'rxjs';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import type { NumberCheckService } from '../../eok/services/number-check.service';
+import type { PpmInfo } from '../../eok/tables/ppm';
 
 /** The way from the home page to the diagnostics, whose code comes after the figures. */
 @Service()
 export class HomeDiagnosticsService {
   private readonly injector = inject(Injector);
 
-  /** Looks for what is wrong with the active number while somebody listens; without its figures nothing can be said. */
-  check(hasFigures: boolean): Observable<never> {
-    return this.load().pipe(switchMap((checks) => (hasFigures ? checks.run() : checks.giveUp())));
+  /** Looks for what is wrong with the active number while somebody listens, and tells how its package stands. */
+  check(): Observable<PpmInfo> {
+    return this.load().pipe(switchMap((checks) => checks.run()));
   }
 
   /** Does what the card offers; answers whether the page has to load again. */

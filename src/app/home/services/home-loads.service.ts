@@ -7,7 +7,6 @@ import {
   concat,
   connect,
   defer,
-  delay,
   filter,
   ignoreElements,
   last,
@@ -35,7 +34,6 @@ import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { CountersOrderService } from './counters-order.service';
 import { HomeBlocks } from './home-blocks';
-import { HomeDiagnosticsService } from './home-diagnostics.service';
 import { HomePresentationService } from './home-presentation.service';
 
 const IS_MULTI = 'isMulti';
@@ -47,7 +45,6 @@ const SIDE_WORK_DELAY = 2000;
 export class HomeLoadsService {
   private readonly campaigns = inject(EvamFacadeService);
   private readonly counters = inject(CountersService);
-  private readonly diagnostics = inject(HomeDiagnosticsService);
   private readonly injector = inject(Injector);
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly order = inject(CountersOrderService);
@@ -63,7 +60,7 @@ export class HomeLoadsService {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return EMPTY;
       return merge(
-        this.getAllowances().pipe(connect((figures$) => merge(figures$, this.checkNumber(figures$)))),
+        this.getAllowances().pipe(connect((figures$) => merge(figures$, this.getNextSteps(figures$)))),
         this.getPhones(),
         this.getCampaignEvents(),
       );
@@ -95,7 +92,6 @@ export class HomeLoadsService {
         filter((allowances) => allowances !== null),
         afterDone(() => later(() => this.widgets.login())),
         switchMap((allowances) => this.toBlocks(allowances)),
-        afterDone((blocks) => (blocks.countersByZone ? this.learnPlan() : EMPTY)),
         // the cards show the inline error by themselves
         catchError(() => EMPTY),
       );
@@ -118,20 +114,16 @@ export class HomeLoadsService {
     );
   }
 
-  /** Begins when the figures are drawn, and goes on until the page loads again. */
-  private checkNumber(figures$: Observable<Partial<HomeBlocks>>): Observable<never> {
+  /** Begins when the figures are drawn, or cannot be, and goes on until the page loads again. */
+  private getNextSteps(figures$: Observable<Partial<HomeBlocks>>): Observable<Partial<HomeBlocks>> {
     return figures$.pipe(
       last(null, null),
-      delay(SIDE_WORK_DELAY),
-      switchMap((figures) => this.diagnostics.check(figures !== null)),
-      catchError(() => EMPTY),
-    );
-  }
-
-  /** Whether the number is prepaid, and whether its plan is being changed; the session and the plans keep it. */
-  private learnPlan(): Observable<unknown> {
-    return defer(() => import('../../plans/services/plan.service')).pipe(
-      switchMap(({ PlanService }) => this.injector.get(PlanService).getCurrentPlan()),
+      switchMap((figures) =>
+        defer(() => import('./next-steps.service')).pipe(
+          switchMap((file) => this.injector.get(file.NextStepsService).load(figures !== null)),
+        ),
+      ),
+      catchError(() => of({ hasNoPlan: true })),
     );
   }
 

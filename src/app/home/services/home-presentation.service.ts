@@ -5,7 +5,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, concat } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
-import { fillText } from '../../core/common/placeholders';
+import { getNextMonthFirstDay } from '../../core/common/dates';
+import { fillHtml, fillText } from '../../core/common/placeholders';
 import { SessionAccount, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -26,6 +27,12 @@ export class HomePresentationService {
 
   /** The number whose account the analytics service knows. */
   private describedOwner: string | null = null;
+
+  /** When a postpaid number pays next; markup. */
+  getPopEndDateInfo(): string {
+    if (!this.session.isPOP) return '';
+    return fillHtml(this.translate.instant('end-date'), { date: getNextMonthFirstDay() });
+  }
 
   /** Tells at the top of the page whose figures are on their way. */
   sessionChangingNotification({ id, msisdn, text }: SessionAccount): void {

@@ -78,7 +78,7 @@ export class TariffState {
       .pipe(
         // the plan is drawn first
         first(Boolean),
-        switchMap(() => merge(this.checks.check(true), this.learnOffer())),
+        switchMap(() => merge(this.checks.check(), this.learnOffer())),
         takeUntilDestroyed(),
       )
       .subscribe();

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
@@ -11,15 +12,20 @@ import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { APP } from '../../../device/plugins/app';
 import { VibrationService } from '../../../device/vibration.service';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { InfoCircleIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { PageComponent } from '../../../shell/page/page.component';
 import { BalanceComponent } from '../../components/balance/balance.component';
 import { CountersComponent } from '../../components/counters/counters.component';
+import { EOkIndicationComponent } from '../../components/e-ok-indication/e-ok-indication.component';
+import { HomeCardsComponent } from '../../components/home-cards/home-cards.component';
+import { HomeFeedComponent } from '../../components/home-feed/home-feed.component';
 import { CountersSortingComponent } from '../../components/counters-sorting/counters-sorting.component';
 import { DiagnosticsCardComponent } from '../../components/diagnostics-card/diagnostics-card.component';
 import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.component';
@@ -40,10 +46,16 @@ import { HomeTapsService } from '../../services/home-taps.service';
     CountersSortingComponent,
     DiagnosticsCardComponent,
     EOkHeaderComponent,
+    EOkIndicationComponent,
+    HomeCardsComponent,
+    HomeFeedComponent,
     NavigationPanelComponent,
+    NgTemplateOutlet,
     PageComponent,
+    RkCardComponent,
     RkIconComponent,
     RkMotionDirective,
+    RkSkeletonComponent,
   ],
   providers: [HomeEventsService, HomeReloadsService, HomeStartService],
   templateUrl: './home.component.html',
@@ -70,6 +82,13 @@ export class HomeComponent {
       .pipe(map(({ isIssueState }) => isIssueState)),
     { initialValue: false },
   );
+  protected readonly hasDiagnosticsCard = toSignal(
+    inject(EOkService)
+      .getEokDashboard()
+      .pipe(map((card) => !!card?.content)),
+  );
+  /** What follows the figures has come, or cannot come. */
+  protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
   protected readonly isRefreshStarted = signal(false);
   /** While they are being sorted; a load that ends meanwhile must not undo that. */
   protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);

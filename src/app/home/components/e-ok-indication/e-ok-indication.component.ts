@@ -1,0 +1,66 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
+import { EOkService } from '../../../core/account/e-ok.service';
+import { EOkState, EOkStatus } from '../../../core/tables/e-ok';
+import { Routes } from '../../../core/tables/routes';
+import { PlansIcon } from '../../../kit/icons/kit-icons';
+import { BlockIcon, DataIcon, ServicesIcon } from '../../../kit/icons/app-icons';
+import { BonusIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { eOkPageTransition } from '../../../kit/transitions/e-ok-page.transition';
+
+/** Between two icons, in milliseconds. */
+const STEP = 150;
+
+/** What is being checked, and what has found something. It goes when all is well. */
+@Component({
+  selector: 'app-z-ez-indication',
+  imports: [RkIconComponent, RkMotionDirective],
+  template: `
+    @if (state().isIssueState) {
+      <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
+      <div aria-hidden="true" (click)="open()" [rkMotion]="animations.eOkNotifierIconsFadeOut">
+        @for (check of checks(); track check.categoryID) {
+          <span
+            [rkMotion]="animations.eOkNotifierIcons"
+            [rkMotionParams]="{
+              delay: $index * step,
+              fullAppearanceDelay: checks().length + $index * 2 * step,
+            }"
+          >
+            <rk-icon [name]="check.icon" [class.wrong]="check.status === wrong" />
+          </span>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './e-ok-indication.component.scss',
+})
+export class EOkIndicationComponent {
+  private readonly diagnostics = inject(EOkService);
+  private readonly navigation = inject(NavController);
+
+  protected readonly animations = AppAnimations;
+  protected readonly step = STEP;
+  protected readonly wrong = EOkStatus.ERROR;
+  protected readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
+  private readonly found = toSignal(this.diagnostics.getEOkData(), { requireSync: true });
+  protected readonly checks = computed(() => {
+    const isDecided = this.found() && this.state().state === EOkState.ERROR;
+    return isDecided ? this.diagnostics.mapCategoriesAfterAllChecks() : this.diagnostics.eOkListOfChecks;
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([BlockIcon, BonusIcon, DataIcon, PlansIcon, ServicesIcon]);
+  }
+
+  /** The header beside it leads there, too, for who cannot tap here. */
+  protected open(): void {
+    if (this.state().state !== EOkState.ERROR) return;
+    void this.navigation.navigateForward(Routes.main.pages.eOk.url, { animation: eOkPageTransition });
+  }
+}

@@ -1,0 +1,102 @@
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, finalize } from 'rxjs';
+import { RtmOffer } from '../../../bonuses/tables/offers';
+import { SharedService } from '../../../core/bus/shared.service';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { BannerService } from '../../services/banner.service';
+import { NextSteps } from '../../services/home-blocks';
+import { NextTapsService } from '../../services/next-taps.service';
+import { ShortcutsService } from '../../services/shortcuts.service';
+import { EndDateComponent } from '../end-date/end-date.component';
+import { QuickAccessComponent } from '../quick-access/quick-access.component';
+
+/** What follows the money on the dashboard: the next payment, the best offer, and the ways to what is used most. */
+@Component({
+  selector: 'app-home-feed',
+  imports: [EndDateComponent, QuickAccessComponent, RkMotionDirective, RkNotifyCardComponent],
+  templateUrl: './home-feed.component.html',
+  styleUrl: './home-feed.component.scss',
+})
+export class HomeFeedComponent {
+  readonly steps = input.required<NextSteps>();
+
+  private readonly shortcuts = inject(ShortcutsService);
+  private readonly translate = inject(TranslateService);
+  private readonly scrollPosition = toSignal(inject(SharedService).getScrollPosition());
+  private readonly card = viewChild<string, ElementRef<HTMLElement>>('banner', { read: ElementRef });
+
+  protected readonly banners = inject(BannerService);
+  protected readonly taps = inject(NextTapsService);
+  protected readonly fade = AppAnimations.greetingAppearance;
+  protected readonly dynamicQuickAccess = computed(() => this.shortcuts.getDynamic(this.steps()));
+  protected readonly menuQuickAccess = computed(() => this.shortcuts.getMenu(this.steps()));
+  protected readonly offer = computed(() => {
+    const { bestOffer } = this.steps();
+    return bestOffer?.promotion.name ? bestOffer : null;
+  });
+  /** One that comes when the lists are there stands below them: nothing moves under a finger. */
+  protected readonly isOfferLate = linkedSignal<{ offer: RtmOffer | null; isReady: boolean }, boolean>({
+    source: () => ({ offer: this.offer(), isReady: this.steps().isQuickAccessReady }),
+    computation: ({ offer }, previous) =>
+      previous?.source.offer ? previous.value : !!offer && !!previous?.source.isReady,
+  });
+  private readonly isAnswering = signal(false);
+  private watchedOffer?: string;
+
+  constructor() {
+    effect(() => {
+      if (!this.steps().isQuickAccessReady) return;
+      this.shortcuts.logDynamicQuickAccessExistEvent(this.dynamicQuickAccess(), (key) =>
+        this.translate.instant(key),
+      );
+    });
+    afterRenderEffect(() => this.noticeWatched());
+  }
+
+  protected openOffer(offer: RtmOffer, isCard: boolean): void {
+    this.answer(() => this.taps.handleOfferDetails(offer, isCard));
+  }
+
+  protected declineOffer(offer: RtmOffer): void {
+    this.answer(() => this.taps.handleOfferDecline(offer));
+  }
+
+  protected textOf(element: unknown): string | undefined {
+    return typeof element === 'string' ? element : undefined;
+  }
+
+  /** One answer at a time. */
+  private answer(send: () => Observable<unknown>): void {
+    if (this.isAnswering()) return;
+    this.isAnswering.set(true);
+    send()
+      .pipe(finalize(() => this.isAnswering.set(false)))
+      .subscribe();
+  }
+
+  /** Told once, when the whole banner has been on the screen. */
+  private noticeWatched(): void {
+    this.scrollPosition();
+    const offer = this.offer();
+    const banner = this.card()?.nativeElement;
+    if (!offer || !banner || this.watchedOffer === offer.promotion.campaignId) return;
+    if (!this.banners.isBannerInViewPort(banner)) return;
+    this.watchedOffer = offer.promotion.campaignId;
+    this.taps.logWatched(offer);
+  }
+}

@@ -1,0 +1,154 @@
+import { Service, inject } from '@angular/core';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  forkJoin,
+  map,
+  merge,
+  of,
+  shareReplay,
+  startWith,
+  switchMap,
+  take,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { BonusService } from '../../bonuses/services/bonus.service';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { BlockService } from '../../eok/services/block.service';
+import { NumberCheckService } from '../../eok/services/number-check.service';
+import { PpmService } from '../../eok/services/ppm.service';
+import { PlanService } from '../../plans/services/plan.service';
+import { DynamicCardService } from './dynamic-card.service';
+import { HomeBlocks, NextSteps } from './home-blocks';
+import { HomePresentationService } from './home-presentation.service';
+
+/** By then the page is drawn, also on a cheap phone. */
+const SIDE_WORK_DELAY = 1000;
+/** What decides about a block is not waited for any longer; the block stands without it. */
+const PATIENCE = 4000;
+
+/** What the dashboard offers to do next. Every block comes by itself, and one that fails leaves the others alone. */
+@Service()
+export class NextStepsService {
+  private readonly blocks = inject(BlockService);
+  private readonly bonuses = inject(BonusService);
+  private readonly cards = inject(DynamicCardService);
+  private readonly check = inject(NumberCheckService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
+  private readonly offers = inject(OffersService);
+  private readonly plans = inject(PlanService);
+  private readonly ppm = inject(PpmService);
+  private readonly presentation = inject(HomePresentationService);
+  private readonly shared = inject(SharedService);
+
+  private readonly outdated$ = new Subject<void>();
+  private readonly dropped$ = new Subject<void>();
+
+  /** Goes on for as long as somebody listens. Without the money of the number nothing is said of its package. */
+  load(hasFigures: boolean): Observable<Partial<HomeBlocks>> {
+    return defer(() => {
+      const number$ = shared(this.learnNumber());
+      const cards$ = shared(
+        number$.pipe(
+          switchMap(() => this.getCards()),
+          catchError(() => EMPTY),
+        ),
+      );
+      const package$ = shared(this.getPackage(cards$, hasFigures));
+      return merge(
+        number$.pipe(catchError(() => of({ hasNoPlan: true }))),
+        cards$,
+        package$,
+        ready(cards$, package$),
+        this.dropped$.pipe(map(() => ({ bestOffer: null }))),
+      );
+    });
+  }
+
+  /** The subscriber has answered an offer, or joined the bonus programme. */
+  refreshCards(): void {
+    this.outdated$.next();
+  }
+
+  /** The subscriber does not want it. */
+  dropBestOffer(): void {
+    this.offers.bestRtm = null;
+    this.dropped$.next();
+  }
+
+  private getCards(): Observable<Partial<NextSteps>> {
+    return merge(this.outdated$, this.bonuses.writeOffBonuses).pipe(
+      startWith(null),
+      switchMap(() => this.cards.getDynamicCards().pipe(catchError(() => EMPTY))),
+      map((dynamicCards) => this.toBlocks(dynamicCards)),
+    );
+  }
+
+  /** Whether it is prepaid, its plan and its marketing category: the cards depend on all three. */
+  private learnNumber(): Observable<Partial<NextSteps>> {
+    const category$ = this.marketingCategory.get().pipe(
+      timeout({ first: PATIENCE, with: () => of(null) }),
+      catchError(() => of(null)),
+    );
+    const plan$ = this.plans.getCurrentPlan().pipe(
+      take(1),
+      tap((plan) => {
+        if (!plan) throw new Error('The plan could not be asked for');
+      }),
+    );
+    return forkJoin([plan$, category$]).pipe(
+      map(() => ({ hasNoPlan: false, popEndDateInfo: this.presentation.getPopEndDateInfo() })),
+    );
+  }
+
+  private toBlocks(dynamicCards: NextSteps['dynamicCards']): Partial<NextSteps> {
+    const { bestRtm, quickAccessRtm } = this.offers;
+    const { bonusProgram, limit, tdlimBarring } = this.blocks.blockers ?? {};
+    return {
+      dynamicCards,
+      bestOffer: bestRtm,
+      quickAccessRtm,
+      isBonusProgram: bonusProgram,
+      limitBalance: Number(limit) || 0,
+      isLimitBalance: !!tdlimBarring,
+    };
+  }
+
+  private getPackage(cards$: Observable<unknown>, hasFigures: boolean): Observable<Partial<NextSteps>> {
+    return forkJoin([settled(cards$), timer(SIDE_WORK_DELAY)]).pipe(
+      switchMap(() => (hasFigures ? this.check.run() : this.check.giveUp())),
+      map((ppmInfo) => {
+        const { services } = this.ppm;
+        if (services) this.shared.myServices$.next(services.myServices);
+        return { ppmInfo, products: services?.productOffering ?? [] };
+      }),
+      catchError(() => EMPTY),
+    );
+  }
+}
+
+function shared<T>(load$: Observable<T>): Observable<T> {
+  return load$.pipe(shareReplay({ bufferSize: 1, refCount: true }));
+}
+
+function ready(...loads: readonly Observable<unknown>[]): Observable<Partial<NextSteps>> {
+  return forkJoin(loads.map(settled)).pipe(map(() => ({ isQuickAccessReady: true })));
+}
+
+/** Answers once: when there is a first answer, a failure, or no patience left. */
+function settled(load$: Observable<unknown>): Observable<unknown> {
+  return load$.pipe(
+    take(1),
+    timeout({ first: PATIENCE, with: () => of(null) }),
+    catchError(() => of(null)),
+    defaultIfEmpty(null),
+  );
+}

@@ -1,0 +1,162 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, delay, filter, of, tap } from 'rxjs';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { RtmOffer } from '../../bonuses/tables/offers';
+import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
+import { SharedService } from '../../core/bus/shared.service';
+import { afterDone } from '../../core/common/after-done';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ServiceGroup } from '../../core/tables/addon';
+import { LinkKey } from '../../core/tables/link-key';
+import { QuickAccessItem } from '../../core/tables/menus';
+import { OfferStartPoint } from '../../core/tables/process';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ForYouEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { HomeEvent, QuickAccessEvent } from '../../device/analytics/tables/home-event';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { BonusActivateComponent } from '../components/bonus-activate/bonus-activate.component';
+import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
+import { QuickAccessType } from '../tables/quick-access-type';
+import { BannerService } from './banner.service';
+import { NextSteps } from './home-blocks';
+import { HomePresentationService } from './home-presentation.service';
+import { NextStepsService } from './next-steps.service';
+
+/** The drawer is gone by then, and what it has changed can be read. */
+const AFTER_DRAWER = 1000;
+
+/** What taps on the blocks do that the dashboard offers after its figures. */
+@Service()
+export class NextTapsService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly banner = inject(BannerService);
+  private readonly drawers = inject(DrawerService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly offers = inject(OffersService);
+  private readonly presentation = inject(HomePresentationService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly steps = inject(NextStepsService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  handleDynamicCardClick(card: DynamicCardOptions, { isBonusProgram }: NextSteps): void {
+    this.analytics.logEvent(eventOf(card));
+    if (card.type === DynamicCardType.BONUSES) return this.openBonuses(card.url, isBonusProgram);
+    this.shared.setProductsTabData({ tab: card.titleKey });
+    void this.presentation.handleNavigateForward(card.url);
+  }
+
+  onQuickAccess(item: QuickAccessItem, { isBonusProgram, quickAccessRtm }: NextSteps): void {
+    const { name, url, offerType } = item;
+    const type = item.type || offerType;
+    this.analytics.logEvent(QuickAccessEvent.MAIN, {
+      title: this.translate.instant(name),
+      type: offerType,
+      code: quickAccessRtm?.promotion.characteristic['billingCode'],
+    });
+    switch (type) {
+      case QuickAccessType.BONUSES:
+        return this.openBonuses(url, isBonusProgram);
+      case QuickAccessType.EXPENSES:
+        this.shared.setProductsTabData({ tab: name });
+        break;
+      case ServiceGroup.ROAMING:
+        return void this.presentation.handleNavigateForward(url, { data: type });
+      case QuickAccessType.TYPE_QUICK_ACCESS_SERVICES:
+      case QuickAccessType.MONEY_TRANSFER:
+      case QuickAccessType.E_SIM:
+        return this.redirection.checkRedirectUrl(url);
+      case QuickAccessType.STANDARD_RTM_OFFER:
+      case QuickAccessType.SIMPLE_RTM:
+        if (quickAccessRtm) return this.openOffer(item, quickAccessRtm);
+    }
+    void this.presentation.handleNavigateForward(url);
+  }
+
+  /** Ends when the offer is open, or the subscriber knows why it is not. */
+  handleOfferDetails(offer: RtmOffer, isCard: boolean): Observable<unknown> {
+    this.log(isCard ? OfferEvent.CLICKED : OfferEvent.DISCOVER, offer);
+    this.offers.rtmIdValue = { id: this.offers.campaignId, promotionPage: OfferStartPoint.START };
+    return this.banner.handleDetails(offer).pipe(
+      tap((isRead) => isRead && this.steps.refreshCards()),
+      catchError((failure: unknown) => this.explain(failure)),
+    );
+  }
+
+  /** The offer goes once the operator knows the answer. */
+  handleOfferDecline(offer: RtmOffer): Observable<unknown> {
+    this.log(OfferEvent.DECLINE, offer);
+    return this.banner.handleDecline(offer).pipe(
+      tap(() => this.steps.dropBestOffer()),
+      catchError((failure: unknown) => this.explain(failure)),
+    );
+  }
+
+  logWatched(offer: RtmOffer): void {
+    this.log(OfferEvent.WATCHED, offer);
+  }
+
+  /** Who takes no part in the programme yet is invited first. */
+  private openBonuses(url: string, isBonusProgram: boolean | undefined): void {
+    if (isBonusProgram) return void this.presentation.handleNavigateForward(url);
+    this.drawers
+      .init<boolean>(BonusActivateComponent, { isDismissible: true })
+      .pipe(
+        tap((result) => {
+          if (result?.data) void this.presentation.handleNavigateForward(Routes.main.pages.bonuses.url);
+        }),
+        filter((result) => result?.event === DrawerDismissEvent.CLOSE_DISMISS),
+        delay(AFTER_DRAWER),
+      )
+      .subscribe(() => this.steps.refreshCards());
+  }
+
+  private openOffer({ offerType, url }: QuickAccessItem, offer: RtmOffer): void {
+    const { promotion } = offer;
+    of(promotion)
+      .pipe(afterDone(() => this.offers.sendDuaResponse(RtmButton.PROMOTION_RESPONSE, promotion)))
+      .subscribe();
+    if (offerType !== RtmContext.STANDARD) return this.openOfferDetails(offer);
+    const { url: link, billingCode } = promotion.characteristic;
+    if (url === link && billingCode) this.redirection.checkRedirectUrl(url);
+    else void this.presentation.handleNavigateForward(url);
+  }
+
+  private openOfferDetails(offer: RtmOffer): void {
+    this.offers.rtmIdValue = { id: offer.promotion.campaignId, promotionPage: OfferStartPoint.START };
+    void this.presentation
+      .handleNavigateForward(Routes.main.pages.offers.pages.details.url)
+      .then(() => this.offers.setDataRTMDetails(offer));
+  }
+
+  private explain(failure: unknown): Observable<null> {
+    this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+    return of(null);
+  }
+
+  private log(key: OfferEvent, offer: RtmOffer): void {
+    const params = { account_type: this.session.isParentSession ? 'parent' : 'subnumber' };
+    this.offers.logEvent({ key, offer, typeRtm: RtmContext.START, params });
+  }
+}
+
+function eventOf({ type, isAccent }: DynamicCardOptions): string {
+  switch (type) {
+    case DynamicCardType.EXPENSES:
+      return HomeEvent.EXPENSES;
+    case DynamicCardType.ADDONS:
+      return HomeEvent.ADDONS;
+    case DynamicCardType.BONUSES:
+      return HomeEvent.BONUSES;
+    case DynamicCardType.OFFER:
+      return isAccent ? ForYouEvent.UNREAD : ForYouEvent.READ;
+  }
+}
