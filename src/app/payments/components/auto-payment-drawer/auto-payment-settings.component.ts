@@ -86,14 +86,14 @@ export class AutoPaymentSettingsComponent {
   private readonly maxAmount = computed(
     () => readPrice(this.catalog.settings()[SettingKey.AUTO_PAYMENT_MAX_AMOUNT]) || MAX_AMOUNT,
   );
+  private readonly isTooMuch = computed(() => Number(this.amount()) > this.maxAmount());
   protected readonly amountError = computed(() => {
-    if (Number(this.amount()) > this.maxAmount())
-      return this.wording.findText(LinkKey.AUTO_PAYMENT_MAX_AMOUNT) ?? '';
+    if (this.isTooMuch()) return this.wording.findText(LinkKey.AUTO_PAYMENT_MAX_AMOUNT) ?? '';
     const isMissing = this.isAmountTouched() && !Number(this.amount());
     return isMissing ? this.wording.getTranslation('refill.enter-amount') : '';
   });
   protected readonly isValid = computed(
-    () => this.isRatePlan || (Number(this.amount()) > 0 && !this.amountError()),
+    () => this.isRatePlan || (Number(this.amount()) > 0 && !this.isTooMuch()),
   );
 
   protected readonly cards = signal<readonly PaymentCard[]>([]);

@@ -1,7 +1,7 @@
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, Injector, OnInit, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, map, startWith, switchMap, take, timer } from 'rxjs';
+import { Observable, Subject, catchError, from, map, of, startWith, switchMap, take, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
@@ -60,6 +60,7 @@ export class RefillComponent implements OnInit {
   readonly newSaleCost = input<number>();
 
   private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly injector = inject(Injector);
   private readonly methods = inject(PaymentPresentationService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
@@ -177,10 +178,12 @@ export class RefillComponent implements OnInit {
   }
 
   protected deleteCard(card: PaymentCard): void {
-    this.methods.handleCardDeletion(card, false).subscribe({
-      next: (isDeleted) => isDeleted && this.reload$.next(),
-      error: (failure: unknown) => this.result.explain(failure),
-    });
+    this.paysAutomatically(card)
+      .pipe(switchMap((isInUse) => this.methods.handleCardDeletion(card, isInUse)))
+      .subscribe({
+        next: (isDeleted) => isDeleted && this.reload$.next(),
+        error: (failure: unknown) => this.result.explain(failure),
+      });
   }
 
   protected onAmount(amount: string): void {
@@ -211,6 +214,17 @@ export class RefillComponent implements OnInit {
     if (amount) this.amount.set(amount);
     // a card that was new is saved by now
     this.reload$.next();
+  }
+
+  /** An automatic top-up ends with its card, so that the question says so. */
+  private paysAutomatically({ token }: PaymentCard): Observable<boolean> {
+    return from(import('../../services/auto-payment-facade.service')).pipe(
+      switchMap(({ AutoPaymentFacadeService }) =>
+        this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
+      ),
+      map((params) => params.some(({ paymentMethod }) => paymentMethod?.id === token)),
+      catchError(() => of(false)),
+    );
   }
 
   private get relation(): NumberKind {
