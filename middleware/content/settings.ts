@@ -72,5 +72,14 @@ export const settings: Readonly<Record<string, string>> = {
   mobAppBlocked: 'FRLOST',
 
   // Payments
+  AutopaymentSHOWAndroid: 'true',
+  AutopaymentSHOWios: 'true',
+  showAutopaymentMarkCat: '',
+  TeckhScreenAutopayment: 'false',
+  AutopaymentMaxSum: '500',
+  autopaymentDaysCount: '28',
+  autopaymentAppPayGpayTurnOn: 'true',
+  autopaymentAppPayTurnOn: 'true',
+  autopaymentGPayTurnOn: 'true',
   TopUp_techscreenRozetkaPay: 'false',
 };

@@ -1,6 +1,7 @@
 import type { Operation } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { addonOperations } from './addons.ts';
+import { autoPaymentOperations } from './auto-payments.ts';
 import { bonusOperations } from './bonuses.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
@@ -34,6 +35,7 @@ export const operations: readonly Operation[] = [
   ...moneyOperations,
   ...bonusOperations,
   ...paymentOperations,
+  ...autoPaymentOperations,
   ...planOperations,
   ...addonOperations,
   ...roamingOperations,

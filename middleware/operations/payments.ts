@@ -82,6 +82,25 @@ export const paymentOperations = [
       return { correlatorId: payment.id };
     },
   }),
+  // One hryvnia from the phone's wallet lets it be charged again and again.
+  operation({
+    method: 'POST',
+    path: payments,
+    profile: 'AUTO-PAYMENT',
+    caller: 'owner',
+    body: {
+      paymentMethod: { name: /^create$/, '@type': /^new_(google_pay|apple_pay)$/, id: 'text' },
+      totalAmount: { unit: /^UAH$/, value: /^1$/ },
+      account: { '@referredType': accountType, id: /^380\d{9}$/ },
+      relatedParty: [{ '@referredType': /^Customer$/, id: /^380\d{9}$/ }],
+      channel: { id: /^ZUZUDUDURI-APP$/ },
+    },
+    answer: ({ body, operator }) => {
+      const payment = operator.payments.start(body.relatedParty[0].id, Number(body.totalAmount.value));
+      operator.payments.answer(payment, 'yes');
+      return { correlatorId: payment.id, paymentMethod: { id: `recurrent_id-${payment.id}` } };
+    },
+  }),
   operation({
     method: 'GET',
     path: `${payments}/:payment`,

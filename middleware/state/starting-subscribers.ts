@@ -1,3 +1,4 @@
+import { type AutoPayment, newAutoPayment, newRule } from './auto-payments.ts';
 import { lostPhone, noMoney, unused } from './barrings.ts';
 import { personalOffers } from '../content/offers.ts';
 import { startingBonusChanges } from './bonuses.ts';
@@ -66,6 +67,7 @@ export function plainSubscriber(start: Start): Subscriber {
     barrings: [],
     isRegistered: true,
     cards: [],
+    autoPayments: [],
     linked: [],
     accounts: [],
     pictures: {},
@@ -94,6 +96,22 @@ function savedCard(mask: string): SavedCard {
   return { token: `card-${mask.slice(-4)}`, name: mask, mask, isConfirmed: true };
 }
 
+/** Pays for the plan, and some more in the middle of the month. */
+function autoPaymentOf(receiver: string): AutoPayment {
+  const name = '4149 **** **** 5512';
+  const setup = newAutoPayment(receiver, { id: 'card-5512', name, paymentSystem: { id: 121, name: 'Visa' } });
+  const byPlan = { cycle: { cycleType: 'DAY_BEFORE_PAYMENT' }, amount: { amountType: 'RATE_PLAN' } };
+  const fixed = {
+    cycle: { cycleType: 'DAY_OF_MONTH', dayOfTheMonth: 15 },
+    amount: { amountType: 'FIXED', fixedValue: '100' },
+  };
+  const rules = [fixed, byPlan].map((rule) => ({
+    ...newRule({ ruleType: 'REGULAR', ...rule }),
+    activeFrom: 0,
+  }));
+  return { ...setup, rules };
+}
+
 const contract = { key: '1733', name: 'Контракт' };
 
 /** Who is there when the middleware starts. Everybody's PUK is 12345678. */
@@ -108,6 +126,7 @@ export const startingSubscribers: readonly Start[] = [
       { number: '671112255', text: 'Планшет', imageUrl: '', access: 'MA' },
     ],
     cards: [savedCard('4149 **** **** 5512'), savedCard('5375 **** **** 0834')],
+    autoPayments: [autoPaymentOf('380671112233'), autoPaymentOf('380671112244')],
   },
   // Has nearly used up everything.
   {

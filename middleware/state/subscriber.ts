@@ -1,3 +1,4 @@
+import type { AutoPayment } from './auto-payments.ts';
 import type { BonusChange, PromoCode } from './bonuses.ts';
 import type { SavedCard } from './payments.ts';
 import type { HistoryItem } from './history.ts';
@@ -52,6 +53,8 @@ export interface Subscriber {
   topUpGift?: number;
   /** Saved with the payment provider. */
   cards: SavedCard[];
+  /** Paid from these cards again and again. */
+  autoPayments: AutoPayment[];
   /** The other numbers that this subscriber manages from the app. */
   linked: LinkedNumber[];
   /** The contracts that this subscriber pays for, each with its numbers. */

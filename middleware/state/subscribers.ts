@@ -22,6 +22,10 @@ export class Subscribers {
     return known;
   }
 
+  all(): Subscriber[] {
+    return [...this.byNumber.values()];
+  }
+
   /** Somebody new, for a test that wants nobody else to touch his number. */
   add(start: Partial<Subscriber>): Subscriber {
     this.created += 1;

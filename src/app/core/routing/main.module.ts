@@ -30,6 +30,11 @@ const routes: Routes = [
         loadChildren: () => import('../../addons/addons.module').then((file) => file.AddonsModule),
       },
       {
+        path: 'auto-payment',
+        loadChildren: () =>
+          import('../../payments/auto-payment.module').then((file) => file.AutoPaymentModule),
+      },
+      {
         path: 'bonuses',
         loadChildren: () => import('../../bonuses/bonuses.module').then((file) => file.BonusesModule),
       },

@@ -10,6 +10,7 @@ import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/rout
 import { provideIonic } from './ionic';
 import { IonicRouteStrategy } from '@ionic/angular/common';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { FEATURE_TARGETS } from '../../device/links/feature-targets';
 import { DRAWER_MODULE_LOADERS } from '../../kit/drawer/module-drawer-injector.service';
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
 import { ON_DEMAND_FEATURES } from '../common/module-injector.service';
@@ -18,6 +19,7 @@ import { AdmissionService } from '../routing/admission.service';
 import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
 import { appRoutes } from '../routing/app.routes';
 import { drawerModules } from '../routing/drawer-modules';
+import { featureTargets } from '../routing/feature-targets';
 import { onDemandFeatures } from '../routing/on-demand-features';
 import { SECRETS } from '../storage/secrets';
 import { CrashReporter } from './crash-reporter';
@@ -37,6 +39,7 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
     provideAppInitializer(() => inject(SECRETS).load()),
     { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
+    { provide: FEATURE_TARGETS, useFactory: featureTargets },
     { provide: DRAWER_MODULE_LOADERS, useValue: drawerModules },
     { provide: ErrorHandler, useExisting: CrashReporter },
     {

@@ -15,7 +15,7 @@ import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../tables/
 import { Currency, PaymentMethodName, ReferredType } from '../tables/payment';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
-import { mergeRule, mergeSetup, toRule, toSetup, withoutTexts } from './auto-payment-orders';
+import { AutoPaymentOrder, mergeRule, mergeSetup, toOrder, withoutTexts } from './auto-payment-order';
 import { PaymentAnswer } from './payment.service';
 
 const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;
@@ -71,41 +71,20 @@ export class AutoPaymentApiService {
     );
   }
 
-  /** Stores the rule of the wizard; `existing` is what the middleware has for that number and payer already. */
-  createAutoPayment(existing?: AutoPaymentParam): Observable<Partial<AutoPaymentParam>> {
-    return defer(() => {
-      const {
-        selectedAutoPaymentParam: selected,
-        selectedAutoPaymentRule: selectedRule,
-        receiver,
-      } = this.data;
-      const rule = toRule(this.data);
-      const setup = toSetup(this.data, this.storage.get(StorageKey.DIGITAL_WALLET_ID));
-      if (!existing) {
-        const body = { ...setup, rules: [rule] };
-        return this.carryOut({
-          method: HttpMethod.POST,
-          request: { url: AUTO_PAYMENT, body, phone: receiver },
-          operation: StatisticOperation.AUTO_PAYMENT_CREATE,
-          rule,
-        });
-      }
-      const rules = selected
-        ? selected.rules
-            .map(withoutTexts)
-            .map((stored) => (stored.id === selectedRule?.id ? mergeRule(stored, rule) : stored))
-        : [...existing.rules, rule];
-      return this.carryOut({
-        method: HttpMethod.PUT,
-        request: {
-          url: AUTO_PAYMENT,
-          params: { ...mergeSetup(selected ?? existing, setup), rules },
-          phone: receiver,
-        },
-        operation: selected ? StatisticOperation.AUTO_PAYMENT_UPDATE : StatisticOperation.AUTO_PAYMENT_CREATE,
-        rule: selectedRule ?? rule,
-      });
-    }).pipe(this.analytics.logCreateEvent(), this.analytics.logEditEvent());
+  /** What the wizard has come to. */
+  prepareOrder(): AutoPaymentOrder {
+    return toOrder(this.data, this.storage.get(StorageKey.DIGITAL_WALLET_ID));
+  }
+
+  /** Stores the rule; `existing` is what the middleware has for that number and payer already. */
+  createAutoPayment(
+    existing?: AutoPaymentParam,
+    order: AutoPaymentOrder = this.prepareOrder(),
+  ): Observable<Partial<AutoPaymentParam>> {
+    return defer(() => this.carryOut(existing ? toChange(order, existing) : toNewSetup(order))).pipe(
+      this.analytics.logCreateEvent(),
+      this.analytics.logEditEvent(),
+    );
   }
 
   /** Removes the selected rule or, with `all` and when it is the last one, everything that goes with it. */
@@ -217,4 +196,31 @@ export class AutoPaymentApiService {
       }),
     );
   }
+}
+
+function toNewSetup({ receiver, setup, rule }: AutoPaymentOrder): Change {
+  return {
+    method: HttpMethod.POST,
+    request: { url: AUTO_PAYMENT, body: { ...setup, rules: [rule] }, phone: receiver },
+    operation: StatisticOperation.AUTO_PAYMENT_CREATE,
+    rule,
+  };
+}
+
+function toChange({ receiver, setup, rule, selected }: AutoPaymentOrder, existing: AutoPaymentParam): Change {
+  const rules = selected
+    ? selected.param.rules
+        .map(withoutTexts)
+        .map((stored) => (stored.id === selected.rule.id ? mergeRule(stored, rule) : stored))
+    : [...existing.rules, rule];
+  return {
+    method: HttpMethod.PUT,
+    request: {
+      url: AUTO_PAYMENT,
+      params: { ...mergeSetup(selected?.param ?? existing, setup), rules },
+      phone: receiver,
+    },
+    operation: selected ? StatisticOperation.AUTO_PAYMENT_UPDATE : StatisticOperation.AUTO_PAYMENT_CREATE,
+    rule: selected?.rule ?? rule,
+  };
 }

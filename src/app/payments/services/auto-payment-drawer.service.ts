@@ -15,6 +15,13 @@ export class AutoPaymentDrawerService {
   private readonly pages$ = new BehaviorSubject<readonly AutoPaymentDrawerPage[]>([]);
   private readonly isSpinnerVisible$ = new BehaviorSubject(true);
   private isOpen = false;
+  private isOpening = false;
+  private visits = 0;
+
+  /** Names the drawer that is open now; 0 for none. */
+  get visit(): number {
+    return this.isOpen ? this.visits : 0;
+  }
 
   /** The pages that lie upon each other, the shown one last. */
   observeOnPages(): Observable<readonly AutoPaymentDrawerPage[]> {
@@ -35,6 +42,7 @@ export class AutoPaymentDrawerService {
   /** Asks or tells something that the subscriber has to know before it goes on. */
   showConfirmation(kind: AutoPaymentModalType, replace = false): void {
     this.analytics.logErrorEvent(AutoPaymentDrawerStep.CONFIRMATION, kind);
+    this.setSpinnerVisibility(false);
     this.navigateForward(AutoPaymentDrawerPages[AutoPaymentDrawerStep.CONFIRMATION], kind, replace);
   }
 
@@ -45,6 +53,19 @@ export class AutoPaymentDrawerService {
     this.pages$.next(left.slice(0, target + 1));
   }
 
+  /** Ends once the drawer is open. A second tap while it is being fetched opens no second one. */
+  async open(step: AutoPaymentDrawerStep, confirmationPage?: AutoPaymentModalType): Promise<void> {
+    if (this.isOpen || this.isOpening) return;
+    this.isOpening = true;
+    try {
+      const { AutoPaymentDrawerComponent } =
+        await import('../components/auto-payment-drawer/auto-payment-drawer.component');
+      this.initDrawer(AutoPaymentDrawerComponent, AutoPaymentDrawerPages[step], confirmationPage);
+    } finally {
+      this.isOpening = false;
+    }
+  }
+
   /** Opens at once. The stream tells when the drawer was closed. */
   initDrawer(
     component: Type<unknown>,
@@ -52,12 +73,14 @@ export class AutoPaymentDrawerService {
     confirmationPage?: AutoPaymentModalType,
   ): Observable<DrawerDismissResult | undefined> {
     this.navigateForward(entry, confirmationPage, true);
+    this.setSpinnerVisibility(entry.page === AutoPaymentDrawerStep.EMPTY);
     const closed$ = this.drawers.init(component, {
       isAdaptiveHeightAvailable: true,
       isDismissible: false,
       isBackdropDismissible: true,
     });
     this.isOpen = true;
+    this.visits++;
     closed$.subscribe(() => (this.isOpen = false));
     return closed$;
   }

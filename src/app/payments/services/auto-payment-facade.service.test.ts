@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, firstValueFrom, of, throwError } from 'rxjs';
+import { NEVER, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
@@ -173,6 +173,20 @@ describe('AutoPaymentFacadeService', () => {
     expect(transporter.last.request.params).toMatchObject({
       id: 's1',
       rules: [fixed(2), { cycle: { dayOfTheMonth: 5 }, amount: { fixedValue: '300' } }],
+    });
+  });
+
+  it('sends what was agreed to, though the subscriber has begun something else before the list had come', () => {
+    const list = new Subject<AutoPaymentParam[]>();
+    vi.spyOn(transporter, 'of').mockReturnValueOnce(list);
+    Object.assign(data, { amountType: 'FIXED', amountValue: '200', dayOfMonth: 15 });
+    facade.createAutoPayment().subscribe();
+    data.resetData();
+    list.next([]);
+    list.complete();
+    expect(transporter.last.request.body).toMatchObject({
+      receiverMsisdn: OWNER,
+      rules: [{ amount: { fixedValue: '200' } }],
     });
   });
 

@@ -1,44 +1,22 @@
 import { Service, inject } from '@angular/core';
-import {
-  EMPTY,
-  Observable,
-  catchError,
-  defer,
-  finalize,
-  forkJoin,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-  throwError,
-} from 'rxjs';
+import { Observable, catchError, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
-import { readFailure } from '../../core/common/failure-reader';
 import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
-import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
-import { markExplained } from '../../core/middleware/explained-failures';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { WordingService } from '../../core/settings/wording.service';
-import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
-import { PpmInfo, PpmIssueId } from '../../eok/tables/ppm';
-import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentStatus } from '../tables/auto-payment';
+import { PpmInfo } from '../../eok/tables/ppm';
+import { AutoPaymentParam } from '../tables/auto-payment';
 import { PaymentCard, PaymentSourceType } from '../tables/payment';
 import { AutoPaymentApiMapperService, isByBill } from './auto-payment-api-mapper.service';
-import { AutoPaymentApiService, WalletPaymentAnswer } from './auto-payment-api.service';
-import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
+import { AutoPaymentApiService } from './auto-payment-api.service';
+import { AutoPaymentChecksService } from './auto-payment-checks.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
-import { isSameRule, toRule } from './auto-payment-orders';
+import { AutoPaymentOrderService } from './auto-payment-order.service';
 import { PaymentPresentationService } from './payment-presentation.service';
 import { PaymentService } from './payment.service';
-import { MissingWalletError, PhoneWalletService } from './phone-wallet.service';
-import { ProviderPageService } from './provider-page.service';
-
-const REFUSED = 400;
 
 /**
  * The one door to automatic top-ups for pages and wizard. What needs a decision first, or must stop, shows its page in
@@ -51,19 +29,12 @@ export class AutoPaymentFacadeService {
   private readonly checks = inject(AutoPaymentChecksService);
   private readonly data = inject(AutoPaymentDataService);
   private readonly drawer = inject(AutoPaymentDrawerService);
-  private readonly errors = inject(ErrorToasterService);
   private readonly mapper = inject(AutoPaymentApiMapperService);
   private readonly marketing = inject(MarketingCategoryService);
   private readonly methods = inject(PaymentPresentationService);
+  private readonly orders = inject(AutoPaymentOrderService);
   private readonly payments = inject(PaymentService);
-  private readonly provider = inject(ProviderPageService);
   private readonly relatedParty = inject(RelatedPartyService);
-  private readonly wallet = inject(PhoneWalletService);
-  private readonly wording = inject(WordingService);
-
-  private isOrdering = false;
-  /** Nobody knows whether this order has arrived. */
-  private unansweredOrder = '';
 
   /** The monthly package of the number to top up, as it was checked last. */
   get isPPMOneDayBefore(): PpmInfo | null {
@@ -124,131 +95,48 @@ export class AutoPaymentFacadeService {
 
   /** Learns whether the number to top up is prepaid; false when nobody knows. */
   getMarketingCategory(): Observable<boolean> {
-    return defer(() => this.marketing.get(this.data.receiver)).pipe(
+    return this.explained(defer(() => this.marketing.get(this.data.receiver))).pipe(
       map((product) => {
         if (product?.schema) this.data.setSegmentByKey(product.schema);
         else this.drawer.setSpinnerVisibility(false);
         return !!product?.schema;
       }),
-      this.explain(),
     );
   }
 
   checkLimits(fromAmountType = false): Observable<boolean> {
-    return this.checks.checkLimits(fromAmountType).pipe(this.explain());
+    return this.explained(this.checks.checkLimits(fromAmountType));
   }
 
   checkPPD(navigate = true): Observable<boolean> {
-    return this.checks.checkPPD(navigate).pipe(this.explain());
+    return this.explained(this.checks.checkPPD(navigate));
   }
 
   checkGBA(navigate = true): Observable<boolean> {
-    return this.checks.checkGBA(navigate).pipe(this.explain());
+    return this.explained(this.checks.checkGBA(navigate));
   }
 
-  /** Stores what was chosen. Null when the subscriber has to agree to another card first; one order at a time. */
+  /** Stores what was chosen. Null when the subscriber has to agree to another card first. */
   createAutoPayment(
     checkNewCard = true,
     showConfirmation = true,
   ): Observable<Partial<AutoPaymentParam> | null> {
-    return this.once(() => this.create(checkNewCard, showConfirmation).pipe(this.explain()));
+    return this.orders.create(checkNewCard, showConfirmation);
   }
 
   /** Removes the selected rule or, with `all`, everything that goes with it. */
   deleteAutoPayment(all: boolean): Observable<Partial<AutoPaymentParam>> {
-    return this.once(() => {
-      this.drawer.setSpinnerVisibility(true);
-      return this.api.deleteAutoPayment(all).pipe(this.explain());
-    });
+    return this.orders.delete(all);
   }
 
   /** Lets the phone's wallet be charged again and again, by a payment of one hryvnia, and stores what was chosen. */
   createAutoPaymentGPayApplePay(): Observable<Partial<AutoPaymentParam> | null> {
-    return this.once(() =>
-      this.wallet.confirm(this.data.amountValue ?? '', true).pipe(
-        tap({ error: (failure: unknown) => failure instanceof MissingWalletError && this.tell(failure) }),
-        switchMap((token) => this.payFromWallet(token).pipe(tap({ error: () => this.showNotSaved() }))),
-        switchMap(() =>
-          this.create(true, true).pipe(
-            tap({ error: (failure: unknown) => !isRefused(failure) && this.showNotSaved() }),
-          ),
-        ),
-      ),
-    );
+    return this.orders.createFromWallet();
   }
 
-  private create(
-    checkNewCard: boolean,
-    showConfirmation: boolean,
-  ): Observable<Partial<AutoPaymentParam> | null> {
-    this.drawer.setSpinnerVisibility(true);
-    const { selectedAutoPaymentParam: selected, paymentCard, receiver } = this.data;
-    return this.api.getAutoPayment().pipe(
-      switchMap((list) => {
-        const params = list ?? [];
-        const existing = selected
-          ? params.find(({ id }) => id === selected.id)
-          : findOwnSetup(params, receiver);
-        const paidBy = existing?.paymentMethod?.id;
-        if (checkNewCard && paidBy !== undefined && paymentCard && paidBy !== paymentCard.token) {
-          this.drawer.showConfirmation(Kind.NEW_PAYMENT_CARD);
-          return of(null);
-        }
-        return this.order(existing).pipe(tap(() => showConfirmation && this.showResult()));
-      }),
-      tap({
-        error: (failure: unknown) => {
-          if (!isRefused(failure)) return;
-          this.drawer.showConfirmation(Kind.RULES_LIMIT_DIRECT_DEBIT);
-          markExplained(failure);
-        },
-      }),
-    );
-  }
-
-  /** A new rule whose answer was lost is not ordered a second time when it has arrived. */
-  private order(existing: AutoPaymentParam | undefined): Observable<Partial<AutoPaymentParam>> {
-    const rule = toRule(this.data);
-    const order = this.data.selectedAutoPaymentParam ? '' : JSON.stringify([this.data.receiver, rule]);
-    const hasArrived =
-      order !== '' &&
-      order === this.unansweredOrder &&
-      existing?.rules.some((known) => known.status !== AutoPaymentStatus.REMOVED && isSameRule(known, rule));
-    this.unansweredOrder = '';
-    if (existing && hasArrived) return of(existing);
-    return this.api
-      .createAutoPayment(existing)
-      .pipe(tap({ error: (failure: unknown) => (this.unansweredOrder = isAnswered(failure) ? '' : order) }));
-  }
-
-  private payFromWallet(token: string): Observable<unknown> {
-    this.drawer.setSpinnerVisibility(true);
-    const { paymentCard = this.wallet.card } = this.data;
-    const { purchaseType } = paymentCard;
-    return this.api.createAutoPaymentGPayApplePay(token).pipe(
-      switchMap((answer): Observable<Pick<WalletPaymentAnswer, 'paymentMethod'>> => {
-        const { pointOfInteraction, correlatorId: id = '' } = answer;
-        if (!pointOfInteraction?.href) return of(answer);
-        return this.provider
-          .openProviderPage(pointOfInteraction.href)
-          .pipe(switchMap(() => this.payments.getPaymentStatus({ id, purchaseType })));
-      }),
-      tap(({ paymentMethod }) => {
-        if (!paymentMethod?.id) throw new Error('The wallet cannot be charged again');
-        this.data.paymentCard = { ...paymentCard, token: paymentMethod.id };
-        this.data.serviceCode = purchaseType;
-      }),
-    );
-  }
-
-  private showResult(): void {
-    const isDayBefore = this.isPPMOneDayBefore?.id === PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
-    this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
-  }
-
-  private showNotSaved(): void {
-    this.drawer.setSpinnerVisibility(false);
-    this.drawer.showConfirmation(Kind.AUTO_PAYMENT_NOT_SAVED);
+  /** Says that something went wrong, unless that was said already. */
+  explain(failure: unknown): void {
+    this.orders.explain(failure);
   }
 
   private markRestricted(params: readonly AutoPaymentParam[]): Observable<readonly AutoPaymentParam[]> {
@@ -261,36 +149,7 @@ export class AutoPaymentFacadeService {
       .pipe(map((key) => (key ? this.mapper.restrictionsMapper(params, key) : params)));
   }
 
-  /** One tap is one order. */
-  private once<T>(work: () => Observable<T>): Observable<T> {
-    return defer(() => {
-      if (this.isOrdering) return EMPTY;
-      this.isOrdering = true;
-      return work().pipe(finalize(() => (this.isOrdering = false)));
-    });
+  private explained<T>(answer$: Observable<T>): Observable<T> {
+    return answer$.pipe(tap({ error: (failure: unknown) => this.orders.explain(failure) }));
   }
-
-  private explain<T>() {
-    return (source: Observable<T>): Observable<T> =>
-      source.pipe(
-        catchError((failure: unknown) => {
-          this.drawer.setSpinnerVisibility(false);
-          this.tell(failure);
-          return throwError(() => failure);
-        }),
-      );
-  }
-
-  private tell(failure: unknown): void {
-    this.errors.explain(failure, this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
-  }
-}
-
-function isRefused(failure: unknown): boolean {
-  return readFailure(failure).status === REFUSED;
-}
-
-function isAnswered(failure: unknown): boolean {
-  const { status } = readFailure(failure);
-  return status >= 400 && status < 500;
 }

@@ -1,14 +1,17 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
 import { AutoPaymentParam, AutoPaymentRule } from '../tables/auto-payment';
+import { RecurrentKey } from '../tables/payment';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 
 const { home, autoPayment } = Routes.main.pages;
@@ -20,6 +23,7 @@ export class AutoPaymentPresentationService {
   private readonly catalog = inject(CatalogService);
   private readonly data = inject(AutoPaymentDataService);
   private readonly navigation = inject(NavController);
+  private readonly storage = inject(StorageService);
   private readonly toaster = inject(ToasterService);
 
   get isAutoPaymentAvailable(): boolean {
@@ -57,6 +61,14 @@ export class AutoPaymentPresentationService {
     this.data.selectedAutoPaymentParam = param;
     this.data.selectedAutoPaymentRule = rule;
     void this.navigation.navigateForward(autoPayment.pages.details.url, { animation: slidePageTransition });
+  }
+
+  /** The wallet that may be charged again and again, unless it is somebody else's. */
+  rememberWallet([first]: readonly AutoPaymentParam[]): void {
+    const { id } = first?.paymentMethod ?? {};
+    const isOwn = first?.portalAccount?.isOwner !== false;
+    if (isOwn && id?.includes(RecurrentKey.RECURRENT_ID)) this.storage.set(StorageKey.DIGITAL_WALLET_ID, id);
+    else this.storage.remove(StorageKey.DIGITAL_WALLET_ID);
   }
 
   initToaster(content: string, type = ToasterType.NEUTRAL): void {

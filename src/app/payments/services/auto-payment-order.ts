@@ -11,8 +11,28 @@ import { AutoPaymentDataService } from './auto-payment-data.service';
 /** The provider of all payments. */
 const PAYMENT_SYSTEM = 121;
 
+/** What the subscriber has agreed to, whatever is chosen next. */
+export interface AutoPaymentOrder {
+  readonly receiver: string;
+  readonly rule: AutoPaymentRule;
+  readonly setup: Omit<AutoPaymentParam, 'rules'>;
+  /** The rule that is changed, and what it belongs to. */
+  readonly selected?: { readonly param: AutoPaymentParam; readonly rule: AutoPaymentRule };
+}
+
+/** `walletId` stands in where no way to pay was chosen. */
+export function toOrder(data: AutoPaymentDataService, walletId: string | null): AutoPaymentOrder {
+  const { receiver, selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = data;
+  return {
+    receiver,
+    rule: toRule(data),
+    setup: toSetup(data, walletId),
+    ...(param && rule && { selected: { param, rule } }),
+  };
+}
+
 /** The rule that was put together in the wizard, or changed there. */
-export function toRule(data: AutoPaymentDataService): AutoPaymentRule {
+function toRule(data: AutoPaymentDataService): AutoPaymentRule {
   const { selectedAutoPaymentRule: selected, isPRP, dayOfMonth, amountValue } = data;
   if (!isPRP) {
     const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH, ...dayOf(dayOfMonth) };
@@ -34,11 +54,8 @@ export function toRule(data: AutoPaymentDataService): AutoPaymentRule {
   };
 }
 
-/** Who is topped up, and how it is paid; `walletId` stands in where nothing else was chosen. */
-export function toSetup(
-  data: AutoPaymentDataService,
-  walletId: string | null,
-): Omit<AutoPaymentParam, 'rules'> {
+/** Who is topped up, and how it is paid. */
+function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<AutoPaymentParam, 'rules'> {
   const { paymentCard, selectedAutoPaymentParam: selected } = data;
   const id = paymentCard?.token || selected?.paymentMethod?.id || walletId;
   return {

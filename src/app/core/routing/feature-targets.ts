@@ -1,0 +1,13 @@
+import { Injector, inject } from '@angular/core';
+
+/** What links, pushes and reminders open within features; a feature is fetched by the first one that leads to it. */
+export const featureTargets = () => {
+  const injector = inject(Injector);
+  return {
+    'auto-payment': async () => {
+      const { AutoPaymentPresentationService } =
+        await import('../../payments/services/auto-payment-presentation.service');
+      injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
+    },
+  };
+};

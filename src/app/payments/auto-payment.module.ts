@@ -1,0 +1,26 @@
+import { NgModule, inject } from '@angular/core';
+import { Router, RouterModule, Routes as RouteList } from '@angular/router';
+import { Routes } from '../core/tables/routes';
+import { AutoPaymentComponent } from './pages/auto-payment/auto-payment.component';
+import { AutoPaymentDataService } from './services/auto-payment-data.service';
+
+/** A start of the app in the middle leads to the list: nobody knows any more which rule it was. */
+const ruleGuard = () =>
+  !!inject(AutoPaymentDataService).selectedAutoPaymentRule ||
+  inject(Router).parseUrl(Routes.main.pages.autoPayment.url);
+
+const routes: RouteList = [
+  { path: '', component: AutoPaymentComponent },
+  {
+    path: 'details',
+    canActivate: [ruleGuard],
+    loadComponent: () =>
+      import('./pages/auto-payment-details/auto-payment-details.component').then(
+        (file) => file.AutoPaymentDetailsComponent,
+      ),
+  },
+];
+
+/** Automatic top-ups. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class AutoPaymentModule {}
