@@ -29,6 +29,7 @@ import { PlanService } from '../../plans/services/plan.service';
 import { DynamicCardService } from './dynamic-card.service';
 import { HomeBlocks, NextSteps } from './home-blocks';
 import { HomePresentationService } from './home-presentation.service';
+import { HomeRemindersService } from './home-reminders.service';
 
 /** By then the page is drawn, also on a cheap phone. */
 const SIDE_WORK_DELAY = 1000;
@@ -47,6 +48,7 @@ export class NextStepsService {
   private readonly plans = inject(PlanService);
   private readonly ppm = inject(PpmService);
   private readonly presentation = inject(HomePresentationService);
+  private readonly reminders = inject(HomeRemindersService);
   private readonly shared = inject(SharedService);
 
   private readonly outdated$ = new Subject<void>();
@@ -69,6 +71,7 @@ export class NextStepsService {
         package$,
         ready(cards$, package$),
         this.dropped$.pipe(map(() => ({ bestOffer: null }))),
+        timer(SIDE_WORK_DELAY).pipe(switchMap(() => this.reminders.follow())),
       );
     });
   }
@@ -127,7 +130,10 @@ export class NextStepsService {
       switchMap(() => (hasFigures ? this.check.run() : this.check.giveUp())),
       map((ppmInfo) => {
         const { services } = this.ppm;
-        if (services) this.shared.myServices$.next(services.myServices);
+        if (services) {
+          this.shared.myServices$.next(services.myServices);
+          this.reminders.remindOfAddons(services);
+        }
         return { ppmInfo, products: services?.productOffering ?? [] };
       }),
       catchError(() => EMPTY),

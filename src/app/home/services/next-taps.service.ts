@@ -26,6 +26,7 @@ import { QuickAccessType } from '../tables/quick-access-type';
 import { BannerService } from './banner.service';
 import { NextSteps } from './home-blocks';
 import { HomePresentationService } from './home-presentation.service';
+import { HomeRtmService } from './home-rtm.service';
 import { NextStepsService } from './next-steps.service';
 
 /** The drawer is gone by then, and what it has changed can be read. */
@@ -38,6 +39,7 @@ export class NextTapsService {
   private readonly banner = inject(BannerService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly offerOpener = inject(HomeRtmService);
   private readonly offers = inject(OffersService);
   private readonly presentation = inject(HomePresentationService);
   private readonly redirection = inject(RedirectionService);
@@ -124,17 +126,10 @@ export class NextTapsService {
     of(promotion)
       .pipe(afterDone(() => this.offers.sendDuaResponse(RtmButton.PROMOTION_RESPONSE, promotion)))
       .subscribe();
-    if (offerType !== RtmContext.STANDARD) return this.openOfferDetails(offer);
+    if (offerType !== RtmContext.STANDARD) return this.offerOpener.goToQuickAccessRtm(offer);
     const { url: link, billingCode } = promotion.characteristic;
     if (url === link && billingCode) this.redirection.checkRedirectUrl(url);
     else void this.presentation.handleNavigateForward(url);
-  }
-
-  private openOfferDetails(offer: RtmOffer): void {
-    this.offers.rtmIdValue = { id: offer.promotion.campaignId, promotionPage: OfferStartPoint.START };
-    void this.presentation
-      .handleNavigateForward(Routes.main.pages.offers.pages.details.url)
-      .then(() => this.offers.setDataRTMDetails(offer));
   }
 
   private explain(failure: unknown): Observable<null> {

@@ -1,0 +1,35 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, ignoreElements, merge, of } from 'rxjs';
+import { AddonServices } from '../../addons/tables/addon-services';
+import { SessionService } from '../../core/session/session.service';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { AddonNotificationService } from './addon-notification.service';
+import { LongAbsenceReminderService } from './long-absence-reminder.service';
+
+/** Whoever is here has seen the gift that this notification tells of. */
+const BIRTHDAY = 0;
+
+/** Keeps what the phone reminds of by itself in line with what the subscriber knows already. */
+@Service()
+export class HomeRemindersService {
+  private readonly addons = inject(AddonNotificationService);
+  private readonly longAbsence = inject(LongAbsenceReminderService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly session = inject(SessionService);
+
+  /** Goes on for as long as home is open. */
+  follow(): Observable<never> {
+    return merge(
+      this.notifications.cancelScheduledNotification(BIRTHDAY),
+      this.longAbsence.handleNotifications(),
+    ).pipe(
+      catchError(() => of(null)),
+      ignoreElements(),
+    );
+  }
+
+  /** The phone belongs to the owner, and so do its reminders. */
+  remindOfAddons(services: AddonServices): void {
+    if (this.session.isParentSession) this.addons.generateLocalNotificationForAvailableServices(services);
+  }
+}
