@@ -119,6 +119,7 @@ export const personalOffers: readonly PersonalOffer[] = [
   {
     code: 'RECOMMEND',
     places: ['OFFER'],
+    name: { ua: 'Порадьте нас другові', en: 'Tell a friend about us' },
     templates: [
       {
         screen: 'gift',

@@ -39,6 +39,10 @@ const routes: Routes = [
         loadChildren: () => import('../../bonuses/bonuses.module').then((file) => file.BonusesModule),
       },
       {
+        path: 'offers',
+        loadChildren: () => import('../../bonuses/offers.module').then((file) => file.OffersModule),
+      },
+      {
         path: 'end-sessions',
         loadComponent: () =>
           import('../../auth/pages/end-sessions/end-sessions.component').then(

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { BehaviorSubject, delay, filter, firstValueFrom, startWith } from 'rxjs';
@@ -36,8 +36,8 @@ export class NavigatorService {
 
   /** What the home screen shall do; it keeps the last wish for a home screen that comes later. */
   readonly homeAction$ = new BehaviorSubject<PushAction | null>(null);
-  /** The personal offer that a push is about, for the offers page. */
-  offerId: string | null = null;
+  /** The personal offer that a push is about, for the offers page: each push counts, also one about the same offer. */
+  readonly offerId = signal<string | null>(null, { equal: () => false });
 
   /** Every arrival at a page on which something can be opened; the first one at once when such a page is shown. */
   readonly ready$ = this.router.events.pipe(
@@ -106,7 +106,7 @@ export class NavigatorService {
       case 'story':
         return this.shared.setStoryFromPush(step.id);
       case 'offer':
-        this.offerId = step.id;
+        this.offerId.set(step.id);
         return;
       case 'plan-changed':
         return this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);

@@ -1,0 +1,129 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
+import { EMPTY, Observable, catchError, filter, finalize, map, of, switchMap, tap } from 'rxjs';
+import { Environment } from '../../../core/common/environment';
+import { injectOnView } from '../../../core/common/on-view';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { Routes } from '../../../core/tables/routes';
+import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
+import { BrowserService } from '../../../device/browser.service';
+import { RedirectionService } from '../../../device/links/redirection.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RedirectionLinkEvent, RkRedirectionDirective } from '../../../kit/layout/rk-redirection.directive';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { BannerPosition, RkBannerComponent } from '../../components/banner/rk-banner.component';
+import { OfferAnswerService } from '../../services/offer-answer.service';
+import { offerText } from '../../services/offer-content';
+import { OffersService } from '../../services/offers.service';
+import { RtmOffer } from '../../tables/offers';
+
+/** One personal offer in full, to agree to or to decline. */
+@Component({
+  selector: 'app-offers-details',
+  imports: [
+    PageComponent,
+    RkBannerComponent,
+    RkButtonComponent,
+    RkRedirectionDirective,
+    RkStickyWrapperComponent,
+    ToolbarComponent,
+  ],
+  templateUrl: './offers-details.component.html',
+  styleUrl: './offers-details.component.scss',
+})
+export class OffersDetailsComponent {
+  private readonly answers = inject(OfferAnswerService);
+  private readonly browser = inject(BrowserService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly isOnView = injectOnView();
+  private readonly navigation = inject(NavController);
+  private readonly redirection = inject(RedirectionService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly domain = Environment.tarnelloDomain;
+  protected readonly picturePosition = BannerPosition.LEFT_BOTTOM;
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly rtm = signal<RtmOffer | null>(null);
+  protected readonly isWaiting = signal(false);
+  /** The operator has got a yes or a no. */
+  protected readonly reacted = signal(false);
+  protected readonly texts = computed(() => {
+    const promotion = this.rtm()?.promotion;
+    const text = (element: string) => (promotion ? offerText(promotion, element) : '');
+    return {
+      picture: text('offerLink'),
+      title: text('offerHeader') || promotion?.name,
+      body: text('offerDetail'),
+      agree: text('offerAgreeButton'),
+      decline: text('offerCancelButton'),
+    };
+  });
+
+  constructor() {
+    inject(OffersService)
+      .getDataRTMDetails()
+      .pipe(
+        filter((offer) => offer !== null),
+        takeUntilDestroyed(),
+      )
+      .subscribe((offer) => {
+        this.rtm.set(offer);
+        this.reacted.set(false);
+        this.answers.log(OfferEvent.DETAILS, offer);
+      });
+  }
+
+  /** After a reload nobody knows any more which offer it was. */
+  ionViewDidEnter(): void {
+    if (!this.rtm()) void this.navigation.navigateBack(Routes.main.pages.offers.url);
+  }
+
+  ionViewWillLeave(): void {
+    const offer = this.rtm();
+    if (!offer || this.reacted()) return;
+    this.answers
+      .leave(offer)
+      .pipe(catchError(() => EMPTY))
+      .subscribe();
+  }
+
+  protected onAgree(offer: RtmOffer): void {
+    // who comes back from where the offer has led can go there again, but has agreed already
+    const heard = this.reacted() ? of(null) : this.hear(this.answers.agree(offer));
+    this.carryOut(heard.pipe(switchMap(() => this.answers.follow(offer))));
+  }
+
+  protected onDecline(offer: RtmOffer): void {
+    this.carryOut(this.hear(this.answers.decline(offer)).pipe(map(() => true)));
+  }
+
+  protected onLink({ isUrlMatching, targetHref }: RedirectionLinkEvent): void {
+    if (isUrlMatching) return this.redirection.checkRedirectUrl(targetHref);
+    this.browser.openBrowser(targetHref).subscribe((isOpened) => isOpened && this.goBack());
+  }
+
+  private hear(answer: Observable<unknown>): Observable<unknown> {
+    return answer.pipe(tap(() => this.reacted.set(true)));
+  }
+
+  /** One tap is one answer. */
+  private carryOut(answer: Observable<boolean>): void {
+    if (this.isWaiting() || !this.isOnView()) return;
+    this.isWaiting.set(true);
+    answer.pipe(finalize(() => this.isWaiting.set(false))).subscribe({
+      next: (isOver) => isOver && this.goBack(),
+      error: (failure: unknown) =>
+        this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link),
+    });
+  }
+
+  private goBack(): void {
+    if (this.isOnView()) void this.navigation.pop();
+  }
+}

@@ -1,0 +1,148 @@
+import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, catchError, filter, map } from 'rxjs';
+import { injectOnView } from '../../../core/common/on-view';
+import { sortByOrder } from '../../../core/common/readers';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { OfferStartPoint } from '../../../core/tables/process';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { ForYouOfferEvent } from '../../../device/analytics/tables/bonuses-event';
+import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
+import { NavigatorService } from '../../../device/links/navigator.service';
+import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
+import { MailIcon } from '../../../kit/icons/app-icons';
+import { BonusIcon, HeartIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { RkOfferCardComponent } from '../../components/offer-card/rk-offer-card.component';
+import { isOfferOf, offerText } from '../../services/offer-content';
+import { isOf, offersOf } from '../../services/offer-lists';
+import { OfferNavigationService } from '../../services/offer-navigation.service';
+import { OffersService } from '../../services/offers.service';
+import { RtmOffer } from '../../tables/offers';
+import { RtmButton, RtmContext } from '../../tables/rtm';
+
+const isQuiz = isOf(RtmContext.STORIES);
+
+/** "For you": what the operator offers to this number alone. */
+@Component({
+  selector: 'app-offers',
+  imports: [
+    ContentTechErrorComponent,
+    PageComponent,
+    RkEmptyPageComponent,
+    RkOfferCardComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './offers.component.html',
+  styles: `
+    [page] {
+      display: grid;
+      gap: var(--space-12);
+      padding: var(--space-16) var(--space-16) var(--space-24);
+    }
+  `,
+})
+export class OffersComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly isOnView = injectOnView();
+  private readonly navigator = inject(NavigatorService);
+  private readonly offers = inject(OffersService);
+  private readonly pages = inject(OfferNavigationService);
+
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly profile = MwProfile.DUA;
+  protected readonly emptyText = inject(WordingService).getWording(LinkKey.NO_CRM_INBOX).link;
+
+  protected readonly answer = rxResource({
+    stream: () =>
+      this.offers.getRTM(RtmContext.OFFER).pipe(
+        map((answer) => {
+          if (!answer) throw new Error('The offers could not be asked for');
+          return answer;
+        }),
+      ),
+  });
+  private readonly entries = linkedSignal(() =>
+    this.answer.hasValue() ? offersOf(this.answer.value()) : [],
+  );
+  /** The best come first. Quizzes have their place in the stories. */
+  protected readonly cards = computed(() =>
+    sortByOrder(
+      this.entries().filter((offer) => !isQuiz(offer)),
+      ({ promotion }) => promotion.characteristic.offerPriority,
+    ).map((offer) => ({
+      offer,
+      title: offerText(offer.promotion, 'offerHeader') || offer.promotion.name,
+      iconName: (isOfferOf(offer, RtmContext.RECOMMENDATION) ? BonusIcon : HeartIcon).name,
+      bannerSrc: offerText(offer.promotion, 'offerLink'),
+    })),
+  );
+
+  constructor() {
+    inject(IconRegistry).registerIcon([BonusIcon, HeartIcon, MailIcon]);
+    this.offers.removed$
+      .pipe(
+        filter(({ context }) => context === RtmContext.OFFER),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ campaignId }) =>
+        this.entries.update((all) => all.filter(({ promotion }) => promotion.campaignId !== campaignId)),
+      );
+    effect(() => {
+      if (!this.answer.hasValue()) return;
+      const { length } = this.answer.value().promotionQualificationItem;
+      if (!length) this.analytics.logEvent(ForYouOfferEvent.NO_OFFERS);
+    });
+    effect(() => {
+      const id = this.navigator.offerId();
+      if (id && this.answer.hasValue()) untracked(() => this.openPushed(id));
+    });
+  }
+
+  protected handleRtmDetails(offer: RtmOffer): void {
+    const { promotion } = offer;
+    this.markRead(offer);
+    this.offers
+      .sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, promotion)
+      // the operator's statistic must not keep anybody from the offer
+      .pipe(catchError(() => EMPTY))
+      .subscribe();
+    this.open(offer);
+    const typeRtm = OfferStartPoint.OFFER;
+    this.offers.logEvent({ key: ForYouOfferEvent.OFFER_DETAILS, offer, typeRtm });
+    this.analytics.logEntityDetailsEvent({
+      title: offerText(promotion, 'offerHeader'),
+      code: promotion.responseConfig.response['campaign'],
+      type: EntityDetailsType.OFFERS,
+    });
+  }
+
+  /** A push about an offer opens it, if it is still there. */
+  private openPushed(id: string): void {
+    const offer = this.entries().find(({ promotion }) => promotion.characteristic.offerId === id);
+    if (offer && this.isOnView()) this.open(offer);
+  }
+
+  private open(offer: RtmOffer): void {
+    const answerId = this.answer.hasValue() ? this.answer.value().id : '';
+    void this.pages.open(offer, OfferStartPoint.OFFER, answerId);
+  }
+
+  private markRead(offer: RtmOffer): void {
+    const { promotion } = offer;
+    const read = { promotion: { ...promotion, characteristic: { ...promotion.characteristic, read: true } } };
+    this.entries.update((all) => all.map((entry) => (entry === offer ? read : entry)));
+    this.offers
+      .setReadingRTMMessages(offer)
+      .pipe(catchError(() => EMPTY))
+      .subscribe();
+  }
+}

@@ -1,0 +1,84 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { OfferStartPoint } from '../../core/tables/process';
+import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { BrowserService } from '../../device/browser.service';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { RtmOffer } from '../tables/offers';
+import { RtmButton, RtmContext } from '../tables/rtm';
+import { offerText } from './offer-content';
+import { OffersService } from './offers.service';
+
+/** The page that follows must not meet the tap that has opened it. */
+const REDIRECTION_DELAY = 400;
+
+/** What the subscriber says to a standard offer, and what comes of it. */
+@Service()
+export class OfferAnswerService {
+  private readonly browser = inject(BrowserService);
+  private readonly offers = inject(OffersService);
+  private readonly redirection = inject(RedirectionService);
+
+  /** Fails when the operator did not hear of it: the offer stays for another try. */
+  agree(offer: RtmOffer): Observable<unknown> {
+    return this.send(offer, RtmButton.OFFER_AGREE_BUTTON).pipe(tap(() => this.log(OfferEvent.AGREE, offer)));
+  }
+
+  decline(offer: RtmOffer): Observable<unknown> {
+    return defer(() => {
+      this.log(OfferEvent.NOT_INTERESTING, offer);
+      return this.send(offer, RtmButton.OFFER_CANCEL_BUTTON);
+    }).pipe(tap(() => this.offers.initToaster(offer, false)));
+  }
+
+  /** Neither yes nor no: the offer stays where it was. */
+  leave(offer: RtmOffer): Observable<unknown> {
+    return defer(() => {
+      this.log(OfferEvent.CLOSE, offer);
+      return this.offers.sendDuaResponse(RtmButton.OFFER_LEAVE_DETAILS_BUTTON, offer.promotion);
+    });
+  }
+
+  /** Goes where an agreed offer leads; true when its page is done with. */
+  follow(offer: RtmOffer): Observable<boolean> {
+    return defer(() => {
+      const link = offerText(offer.promotion, 'link');
+      const webLink = offerText(offer.promotion, 'webLink');
+      const domain = Environment.tarnelloDomain;
+      if (domain && link.includes(domain)) {
+        this.log(OfferEvent.DEEPLINK, offer, { deepLink: link.split(domain)[1] });
+        this.redirection.checkRedirectUrl(link, REDIRECTION_DELAY);
+        return of(false);
+      }
+      return this.openOutside(link || webLink).pipe(
+        map((isOpened) => {
+          if (isOpened) return !link;
+          this.offers.initToaster(offer);
+          return true;
+        }),
+      );
+    });
+  }
+
+  log(key: OfferEvent, offer: RtmOffer, params = {}): void {
+    this.offers.logEvent({ key, offer, typeRtm: this.offers.rtmIdValue.promotionPage, params });
+  }
+
+  private openOutside(link: string): Observable<unknown> {
+    return link ? this.browser.openBrowser(link).pipe(catchError(() => of(null))) : of(null);
+  }
+
+  private send(offer: RtmOffer, button: RtmButton): Observable<unknown> {
+    return defer(() => this.offers.sendDuaResponse(button, offer.promotion)).pipe(
+      afterDone(() => this.remove(offer.promotion.campaignId)),
+    );
+  }
+
+  private remove(campaignId: string): Observable<unknown> {
+    return this.offers.rtmIdValue.promotionPage === OfferStartPoint.SERVICES
+      ? this.offers.updateDB(campaignId, RtmContext.SERVICES)
+      : this.offers.updateDbStartAndOffer(campaignId);
+  }
+}

@@ -1,0 +1,186 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, delay, filter, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { afterDone } from '../../core/common/after-done';
+import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { SettingKey } from '../../core/tables/setting-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { FriendsGiftEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { PhoneDirectoryConfig, PhoneDirectoryInitializer } from '../../shell/phone-directory/phone-directory';
+import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
+import { RtmButton, RtmContext } from '../tables/rtm';
+import { DuaService } from './dua.service';
+import { OffersService } from './offers.service';
+import { RecommendationService } from './recommendation.service';
+
+/** The picker sinks before anything else rises. */
+const PICKER_CLOSING = 200;
+
+/** What the success drawer plays: in the light theme, then in the dark one. */
+const GIFT_SENT = ['assets/jsons/present-red.json', 'assets/jsons/present-white.json'];
+const RECOMMENDATION_SENT = ['assets/jsons/envelope-red.json', 'assets/jsons/envelope-white.json'];
+
+/** From the wish to give to the friend's number: enough money first, then whom, then the operator hears of it. */
+@Service()
+export class RecommendationFlowService {
+  private readonly balance = inject(BalanceService);
+  private readonly catalog = inject(CatalogService);
+  private readonly directory = inject(PhoneDirectoryPresentationService);
+  private readonly dua = inject(DuaService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly offers = inject(OffersService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly recommendation = inject(RecommendationService);
+  private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+
+  /** Who has just topped up may go on, whatever the balance says yet. */
+  private isPaid = false;
+
+  /** Delivers once the friend was told and the subscriber has read so; ends without a word where they break off. */
+  handleStartFlow(): Observable<unknown> {
+    return this.balance.getBalanceInfo({}).pipe(
+      take(1),
+      switchMap((balance) => {
+        const shortfall = this.recommendation.amount - balance;
+        return shortfall <= 0 || this.isPaid ? this.handlePhoneSelection() : this.offerTopUp(shortfall);
+      }),
+    );
+  }
+
+  /** For as long as the page of the offer lives. */
+  handlePaymentEvent(): Observable<boolean> {
+    return this.shared.getPaymentStatus().pipe(tap((isPaid) => (this.isPaid = isPaid)));
+  }
+
+  private handlePhoneSelection(): Observable<unknown> {
+    return this.directory.init(this.pickerConfig()).pipe(
+      take(1),
+      filter(({ data }) => !!data),
+      delay(PICKER_CLOSING),
+      switchMap(({ data }) => this.send(data)),
+    );
+  }
+
+  private offerTopUp(shortfall: number): Observable<never> {
+    const { recommendation } = this;
+    const { name: title, link: description } = this.wording.getWording(LinkKey.FRIENDS_GIFT_LOW_BALANCE);
+    const step = {
+      icon: 'savings_hi_light',
+      title,
+      description,
+      primaryBtn: 'buttons.top-up',
+      secondaryBtn: 'buttons.cancel',
+    };
+    recommendation.logEvent(FriendsGiftEvent.NO_MONEY);
+    return this.questions
+      .ask({ confirmationProperties: [step], type: ConfirmationKind.RTM_FRIENDS, isDismissible: true })
+      .pipe(
+        switchMap((result) => {
+          const isWanted = result?.event === ModalRole.SUBMIT;
+          recommendation.logEvent(isWanted ? FriendsGiftEvent.NO_MONEY_OK : FriendsGiftEvent.NO_MONEY_NO);
+          // one drawer must not open while another one closes
+          return isWanted ? of(null).pipe(delay(0)) : EMPTY;
+        }),
+        switchMap(() => {
+          this.refill.setTopUpState({ cost: shortfall, initializer: TopUpInitializer.RECOMMENDATION });
+          return EMPTY;
+        }),
+      );
+  }
+
+  private send(friend: string): Observable<unknown> {
+    const { gift, initializer } = this.recommendation;
+    if (sameNumber(friend, this.session.getParentSession())) {
+      this.errors.show(this.text(LinkKey.OWN_NUMBER));
+      return EMPTY;
+    }
+    const button = gift?.interactionConfig[RtmButton.CONFIRM_BUTTON];
+    // nobody may read that something was sent when the offer does not say what to send
+    if (!gift || !button) return throwError(() => new Error('The offer cannot be passed on'));
+    this.recommendation.logRtmOfferEvent(OfferEvent.AGREE);
+    const response = { ...gift.responseConfig, description: phoneWithCountryCode(friend) };
+    return this.dua.handleResponseSending(button, response).pipe(
+      take(1),
+      afterDone(() =>
+        initializer === RtmContext.SERVICES
+          ? this.offers.updateDB(gift.campaignId, initializer)
+          : this.offers.updateDbStartAndOffer(gift.campaignId),
+      ),
+      switchMap(() => {
+        this.isPaid = false;
+        this.recommendation.isReacted = true;
+        return this.showSuccess();
+      }),
+    );
+  }
+
+  private showSuccess(): Observable<unknown> {
+    const { recommendation } = this;
+    const { isFriendsGift } = recommendation;
+    const { name: title, link: description } = this.wording.getWording(
+      isFriendsGift ? LinkKey.FRIENDS_GIFT_SENT : LinkKey.FRIENDS_GIFT_RECOMMENDATION_SENT,
+    );
+    const files = recommendation.text(isFriendsGift ? 'offerGiftSentGif' : 'offerRecomSentGif').split(',');
+    const defaults = isFriendsGift ? GIFT_SENT : RECOMMENDATION_SENT;
+    const theme = this.theme.isDarkTheme ? 1 : 0;
+    const step = {
+      icon: files[theme]?.trim() || defaults[theme],
+      isJson: true,
+      title,
+      description,
+      secondaryBtn: 'buttons.ok',
+      product: { offerHeader1: recommendation.text('offerHeader1') },
+    };
+    recommendation.logEvent(
+      isFriendsGift ? FriendsGiftEvent.PRESENT_DONE : FriendsGiftEvent.RECOMMENDED_DONE,
+    );
+    return this.questions
+      .ask({ confirmationProperties: [step], type: ConfirmationKind.RTM_FRIENDS, isDismissible: true })
+      .pipe(map(() => true));
+  }
+
+  private pickerConfig(): PhoneDirectoryConfig {
+    const { isFriendsGift, promotion, title } = this.recommendation;
+    return {
+      title: 'tabs.menu.numbers-subtitle',
+      searchBarPlaceholder: this.text(LinkKey.FRIENDS_RECOMMENDATION_SEARCH),
+      submitButtonText: 'buttons.choose',
+      isCurrentSessionInPhones: false,
+      isPhonesGroupExist:
+        this.catalog.settings()[SettingKey.FRIENDS_RECOMMENDATION_IS_MY_NUMBERS_EXIST] === 'true',
+      emptyPageConfig: {
+        icon: 'contacts_hi_light',
+        chooseNumberText: this.text(LinkKey.SELECTED_NUMBER_NOT_FOUND),
+        notFullNumberEnteredText: this.text(LinkKey.SELECTED_NUMBER_NOT_FULL),
+        notFoundNumberText: this.text(LinkKey.SELECTED_NUMBER_SUBSCRIBER_NOT_FOUND),
+      },
+      selectedNumberStateConfig: {
+        icon: 'admin_hi_light',
+        description: this.text(
+          isFriendsGift ? LinkKey.FRIENDS_GIFT_CONFIRMATION : LinkKey.FRIENDS_RECOMMENDATION_CONFIRMATION,
+        ),
+        primaryButtonText: 'buttons.send',
+        secondaryButtonText: 'buttons.chose-another-number',
+      },
+      initializer: { type: PhoneDirectoryInitializer.RECOMMENDATION, title, id: promotion?.campaignId },
+    };
+  }
+
+  private text(key: LinkKey): string {
+    return this.wording.getWording(key).link;
+  }
+}
