@@ -82,4 +82,15 @@ export const settings: Readonly<Record<string, string>> = {
   autopaymentAppPayTurnOn: 'true',
   autopaymentGPayTurnOn: 'true',
   TopUp_techscreenRozetkaPay: 'false',
+
+  // Transfers of money; hryvnias, the commission also as a share of the amount
+  moneyTransferShowInApp: 'true',
+  moneyTransferMinTransferAmount: '11',
+  moneyTransferMinBalance: '5',
+  moneyTransferMaxAmount: '3000',
+  moneyTransferCommission: JSON.stringify([
+    { amount: [1, 500], commission: '5' },
+    { amount: [501, 3000], commission: '1.5%' },
+  ]),
+  friendsRecommendationIsMyNumbersExist: 'true',
 };

@@ -20,6 +20,7 @@ import { roamingOperations } from './roaming.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
 import { topUpGiftOperations } from './top-up-gifts.ts';
+import { transferOperations } from './transfers.ts';
 
 /** Every operation that the middleware knows: one file for each area. */
 export const operations: readonly Operation[] = [
@@ -36,6 +37,7 @@ export const operations: readonly Operation[] = [
   ...bonusOperations,
   ...paymentOperations,
   ...autoPaymentOperations,
+  ...transferOperations,
   ...planOperations,
   ...addonOperations,
   ...roamingOperations,

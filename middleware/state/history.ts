@@ -24,6 +24,7 @@ const categories = {
   services: { ua: 'Послуги', en: 'Add-ons' },
   plan: { ua: 'Тариф', en: 'Plan' },
   topUps: { ua: 'Поповнення', en: 'Top-ups' },
+  transfers: { ua: 'Перекази', en: 'Transfers' },
 } as const;
 
 /** What the days of everybody consist of, one after the other. The amounts are those outside the package. */
@@ -148,6 +149,13 @@ export function topUpsOf({ eventsADay, topUps }: Subscriber): HistoryItem[] {
 export function toppedUp(amount: number, at = written(kyivTime().getTime())): HistoryItem {
   const name = { ua: 'Поповнення карткою', en: 'Top-up by card' };
   return { at, type: 'OTHER', name, category: categories.topUps, amount };
+}
+
+/** The entry of money that has just gone to another number. */
+export function transferred(amount: number, party: string): HistoryItem {
+  const at = written(kyivTime().getTime());
+  const name = { ua: 'Переказ коштів', en: 'Money transfer' };
+  return { at, type: 'OTHER', name, category: categories.transfers, amount, party };
 }
 
 /** The entry of an order that has just been paid for. */

@@ -3,6 +3,7 @@ import { Events } from './events.ts';
 import { Payments } from './payments.ts';
 import { Subscribers } from './subscribers.ts';
 import { Tokens } from './tokens.ts';
+import { Transfers } from './transfers.ts';
 
 /** Everything that the middleware remembers while it runs. */
 export class Operator {
@@ -11,4 +12,5 @@ export class Operator {
   readonly codes = new Codes();
   readonly events = new Events();
   readonly payments = new Payments(this.subscribers);
+  readonly transfers = new Transfers(this.codes);
 }

@@ -17,6 +17,7 @@ import {
 import { ConnectionType } from '../../device/tables/network';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
 import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
+import { MoneyTransferPresentationService } from '../../payments/services/money-transfer-presentation.service';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { AddonChange, ServiceAdditions } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
@@ -41,6 +42,7 @@ export class AddonOrderService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly simStart = inject(SimChangeStartService);
+  private readonly transfers = inject(MoneyTransferPresentationService);
 
   submit(
     addon: AddonItem,
@@ -53,6 +55,9 @@ export class AddonOrderService {
       this.confirm(addon);
       this.reconnection.addon = addon;
       return this.reconnection.handleStartFlow().pipe(map(() => false));
+    }
+    if (additions.specificService === MONEY_TRANSFER) {
+      return this.transfers.initPhoneDirectory(addon).pipe(map(() => false));
     }
     if (isESimAddon(id)) return this.startESim(addon, additions);
     if (href && hrefText && isOperation) return this.openLink(addon, href);
@@ -82,7 +87,6 @@ export class AddonOrderService {
   }
 
   private isThere({ specificService, isDeactivation }: Partial<ServiceAdditions>): boolean {
-    if (specificService === MONEY_TRANSFER) return false;
     const needsSim = specificService === SIM_CHANGE || specificService === DOUBLE_DATA_SIM;
     return !needsSim || (!isDeactivation && this.features.simSerialStepper !== undefined);
   }

@@ -3,7 +3,20 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Observable, catchError, filter, merge, of, switchMap, take, takeUntil, tap } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  catchError,
+  filter,
+  merge,
+  of,
+  startWith,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { BalanceService } from '../../../core/account/balance.service';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { RefillService } from '../../../core/account/refill.service';
@@ -11,7 +24,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { WordingService } from '../../../core/settings/wording.service';
-import { QualificationItemType } from '../../../core/tables/addon';
+import { OperationServiceGroup, QualificationItemType } from '../../../core/tables/addon';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -92,6 +105,7 @@ export class AddonDetailsComponent {
   protected readonly additions = signal<ServiceAdditions | null>(null);
   protected readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);
+  private readonly balanceChanges = new Subject<void>();
   private readonly isWaiting = signal(false);
 
   private readonly inclusion = computed(() => {
@@ -175,7 +189,14 @@ export class AddonDetailsComponent {
     const addon = this.details.addon();
     const additions = this.additions();
     if (!addon || !additions || this.isBlocked()) return;
-    this.follow(this.orders.submit(addon, additions, this.readiness().packageStep));
+    this.follow(
+      this.orders.submit(addon, additions, this.readiness().packageStep).pipe(
+        tap(() => {
+          const isTransfer = additions.specificService === OperationServiceGroup.MONEY_TRANSFER;
+          if (isTransfer) this.balanceChanges.next();
+        }),
+      ),
+    );
   }
 
   protected logDescription(title: string): void {
@@ -210,8 +231,9 @@ export class AddonDetailsComponent {
     if (!addon.isNavigationFromEOk) {
       this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);
     }
-    const balance$ = this.balances.getBalanceInfo(addon).pipe(
-      catchError(() => EMPTY),
+    const balance$ = this.balanceChanges.pipe(
+      startWith(undefined),
+      switchMap(() => this.balances.getBalanceInfo(addon).pipe(catchError(() => EMPTY))),
       tap((balance) => {
         this.balance.set(balance);
         this.additions.set(this.additionsOf.getServiceAdditions(addon, balance));

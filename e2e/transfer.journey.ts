@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect, test } from './signed-in.ts';
+
+const path = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/transferBalance';
+const command = { method: 'POST', path } as const;
+const sentCount = `POST ${path}`;
+
+const drawer = (page: Page) => page.locator('app-money-transfer-drawer');
+const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+const code = (page: Page) => drawer(page).locator('rk-segmented-input input');
+const entry = (page: Page) =>
+  page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button');
+
+async function open(page: Page, friend: Subscriber, amount: string): Promise<void> {
+  await page.goto('/primary/main/addons/details?code=PRPMNTRNSFR');
+  await entry(page).dblclick();
+  const directory = page.locator('app-modal-phone-directory');
+  await directory.locator('app-search-bar input').fill(`0${friend.number}`);
+  await directory.getByRole('button', { name: 'Обрати', exact: true }).click();
+  await drawer(page).locator('rk-refill-input input').fill(amount);
+}
+
+test.beforeEach(({ page }) => page.clock.resume());
+
+test('money goes to a friend once, however hastily the buttons are tapped', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  await expect(drawer(page)).toContainText('45.00 грн');
+  await press(page, 'Переказати кошти').dblclick();
+  await code(page).fill(await standIn.code(me.number));
+  await expect(drawer(page)).toContainText(`40 грн уже в дорозі на номер`);
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  // what is left is too little for the next transfer
+  await expect(entry(page)).toBeDisabled();
+  await page.goto('/primary/main/home');
+  await expect(page.locator('app-home')).toContainText('5.00');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
+  expect((await standIn.counts())[sentCount]).toBe(2);
+});
+
+test('what the account cannot bear is said before anything is sent', async ({ page, standIn, openHome }) => {
+  const friend = await standIn.addSubscriber();
+  await openHome(await standIn.addSubscriber({ mainMoney: 50 }));
+  await open(page, friend, '3001');
+  await expect(drawer(page)).toContainText('Максимальна сума переказу = 3000 грн');
+  await expect(press(page, 'Переказати кошти')).toBeDisabled();
+  await drawer(page).locator('rk-refill-input input').fill('41');
+  await press(page, 'Переказати кошти').click();
+  await expect(page.locator('rk-toaster')).toContainText('має лишитися хоча б кілька гривень');
+  await expect(press(page, 'Переказати кошти')).toBeDisabled();
+  expect((await standIn.counts())[sentCount]).toBeUndefined();
+});
+
+test('a wrong code moves nothing, and can be made good twice', async ({ page, standIn, openHome }) => {
+  const friend = await standIn.addSubscriber();
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  for (const isLast of [false, false, true]) {
+    await expect(code(page)).toBeVisible();
+    const right = await standIn.code(me.number);
+    await code(page).fill(right === '1111' ? '2222' : '1111');
+    await expect(drawer(page)).toContainText('Неправильний код');
+    if (isLast) await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
+    else await press(page, 'Спробувати ще раз').dblclick();
+  }
+  await press(page, 'ОК').click();
+  expect((await standIn.subscriber(me.number)).mainMoney).toBe(50);
+  expect((await standIn.counts())[sentCount]).toBe(6);
+});
+
+test('the money has gone and the answer is lost: nobody is invited to send it again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  // a start that gets no answer has moved nothing, and can be tapped again
+  await standIn.trouble({ ...command, status: 504 });
+  await press(page, 'Переказати кошти').click();
+  await expect(page.locator('rk-toaster')).toBeVisible();
+  await press(page, 'Переказати кошти').click();
+  await expect(code(page)).toBeVisible();
+
+  await page.route(`**${path}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await code(page).fill(await standIn.code(me.number));
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await expect(drawer(page)).toContainText('Зараз на рахунку 5.00 грн');
+  await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
+  await press(page, 'ОК').click();
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
+});
+
+test('who closes in the middle is asked first, and hears of money that is on its way', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  await expect(code(page)).toBeVisible();
+  await press(page, 'Закрити').click();
+  await expect(drawer(page)).toContainText('Скасувати переказ?');
+  await press(page, 'Скасувати').click();
+
+  await standIn.trouble({ ...command, delay: 3000 });
+  await code(page).fill(await standIn.code(me.number));
+  await expect(drawer(page).locator('rk-spinner')).toBeVisible();
+  await press(page, 'Закрити').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(page.locator('rk-toaster')).toContainText('уже в дорозі');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
+});

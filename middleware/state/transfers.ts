@@ -1,0 +1,57 @@
+import type { Codes } from './codes.ts';
+import { toppedUp, transferred } from './history.ts';
+import { international, type Subscriber } from './subscriber.ts';
+
+interface Transfer {
+  readonly receiver: Subscriber;
+  /** Hryvnias that arrive. */
+  readonly amount: number;
+  readonly commission: number;
+  codeId: string;
+}
+
+const purpose = 'MONEY-TRANSFER';
+
+/** Money on its way from one number to another: it moves when its sender repeats the code of the last SMS, once. */
+export class Transfers {
+  /** By the sender's number; a new one takes the place of the last. */
+  private readonly waiting = new Map<string, Transfer>();
+  private readonly codes: Codes;
+
+  constructor(codes: Codes) {
+    this.codes = codes;
+  }
+
+  start({ number }: Subscriber, transfer: Omit<Transfer, 'codeId'>): void {
+    this.waiting.set(number, { ...transfer, codeId: this.sendCode(number) });
+  }
+
+  /** Answers whether there is a transfer that waits for a code. */
+  sendAgain({ number }: Subscriber): boolean {
+    const transfer = this.waiting.get(number);
+    if (transfer) transfer.codeId = this.sendCode(number);
+    return transfer !== undefined;
+  }
+
+  /** Answers whether the money has moved, or what was wrong. One code, right or not, ends the transfer. */
+  confirm(sender: Subscriber, digits: string): 'moved' | 'code' | 'money' {
+    const transfer = this.waiting.get(sender.number);
+    this.waiting.delete(sender.number);
+    if (!transfer || !this.codes.use(transfer.codeId, digits)) return 'code';
+    const { receiver, amount, commission } = transfer;
+    if (sender.mainMoney < amount + commission) return 'money';
+    sender.mainMoney = toMoney(sender.mainMoney - amount - commission);
+    sender.charges.push(transferred(amount + commission, international(receiver.number)));
+    receiver.mainMoney = toMoney(receiver.mainMoney + amount);
+    receiver.topUps.push(toppedUp(amount));
+    return 'moved';
+  }
+
+  private sendCode(number: string): string {
+    return this.codes.send(international(number), purpose).id;
+  }
+}
+
+function toMoney(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}

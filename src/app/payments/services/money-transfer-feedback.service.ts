@@ -1,0 +1,70 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { fillText } from '../../core/common/placeholders';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
+import { PaymentFeedback } from '../tables/payment';
+import { MoneyTransferDataService } from './money-transfer-data.service';
+
+/** What was ordered, whatever is typed meanwhile. */
+export interface OrderedTransfer {
+  readonly account: string;
+  readonly amount: number;
+}
+
+/** The cards that tell what has become of a transfer. */
+@Service()
+export class MoneyTransferFeedbackService {
+  private readonly data = inject(MoneyTransferDataService);
+  private readonly formatMoney = inject(CurrencyFormatterPipe);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  success(transfer: OrderedTransfer): PaymentFeedback {
+    const { name, link } = this.wording.getWording(LinkKey.MONEY_TRANSFER_SUCCESS_TEXT);
+    return {
+      icon: 'check_hi_light',
+      title: name,
+      description: fillText(link, this.valuesOf(transfer)),
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** In the operator's words, else in the usual ones. */
+  refusal(): PaymentFeedback {
+    const wrongCode = this.wording.getWording(LinkKey.MONEY_TRANSFER_OTP_ERROR).link;
+    return {
+      icon: 'warning_hi_light',
+      title: this.wording.getWording(LinkKey.MONEY_TRANSFER_ERROR_TEXT).link,
+      description:
+        this.data.error?.error_description || this.wording.getWording(LinkKey.MW_SERVER_ERROR).link,
+      primaryBtn: this.data.isRetryAvailable(wrongCode) ? 'buttons.retry' : undefined,
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** The code has left and no answer came: the money may have moved. Nothing here may invite to send it again. */
+  unknown(transfer: OrderedTransfer, balance?: number): PaymentFeedback {
+    const known =
+      balance === undefined
+        ? ''
+        : ` ${this.translate.instant('money-transfer.balance-now', { balance: this.formatMoney.transform(balance) })}`;
+    return {
+      icon: 'warning_hi_light',
+      title: this.translate.instant('money-transfer.unknown-title'),
+      description: this.translate.instant('money-transfer.unknown-text', this.valuesOf(transfer)) + known,
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** Markup. */
+  private valuesOf({ account, amount }: OrderedTransfer): { amount: string; number: string } {
+    return {
+      amount: `<b>${amount} ${this.translate.instant('currency')}</b>`,
+      number: `<br><b>${this.formatPhone.transform(account)}</b>`,
+    };
+  }
+}
