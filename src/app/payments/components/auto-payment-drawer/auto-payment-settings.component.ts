@@ -26,6 +26,7 @@ import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.ser
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
+import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 import { PaymentCard, PaymentSourceType, TopUpLinkKey } from '../../tables/payment';
@@ -80,7 +81,10 @@ export class AutoPaymentSettingsComponent {
   );
   protected readonly planPrice = toSignal(this.readPlanPrice());
 
-  protected readonly amount = signal(this.data.amountValue ?? '');
+  /** A rule that is changed begins as it is. */
+  protected readonly amount = signal(
+    this.data.amountValue ?? String(this.data.selectedAutoPaymentRule?.amount?.fixedValue ?? ''),
+  );
   protected readonly shownAmount = computed(() => groupThousands(this.amount()));
   private readonly isAmountTouched = signal(false);
   private readonly maxAmount = computed(
@@ -97,7 +101,17 @@ export class AutoPaymentSettingsComponent {
   );
 
   protected readonly cards = signal<readonly PaymentCard[]>([]);
-  protected readonly cardIndex = signal(0);
+  private readonly choice = signal(this.data.paymentCard);
+  private readonly isWalletReady = toSignal(inject(PhoneWalletService).isReady());
+  /** What was chosen, else what the changed rule is paid with, else the first that can pay here. */
+  protected readonly cardIndex = computed(() => {
+    const [cards, choice] = [this.cards(), this.choice()];
+    const method = this.data.selectedAutoPaymentParam?.paymentMethod?.id;
+    const known = cards.findIndex(({ type, token }) =>
+      choice ? type === choice.type && token === choice.token : token !== '' && token === method,
+    );
+    return known === -1 ? cards.findIndex((card) => this.isWalletReady() || !isWallet(card)) : known;
+  });
   private readonly card = computed((): PaymentCard | undefined => this.cards()[this.cardIndex()]);
   protected readonly isNewCard = computed(() => this.card()?.type === PaymentSourceType.NEW);
   /** The wallet has a button of its own. */
@@ -123,12 +137,14 @@ export class AutoPaymentSettingsComponent {
   }
 
   protected chooseCard(index: number): void {
-    this.select(index);
+    this.choice.set(this.cards()[index]);
     this.analytics.selectedPaymentCardType = this.card()?.type;
   }
 
   protected confirm(): void {
-    if (!this.isValid() || !this.card()) return;
+    const card = this.card();
+    if (!this.isValid() || !card) return;
+    this.data.paymentCard = card;
     if (this.isNewCard()) this.open(AutoPaymentDrawerStep.NEW_PAYMENT_CARD);
     else if (this.isRatePlan) this.activation.activate();
     else this.open(AutoPaymentDrawerStep.DATE_SELECTION);
@@ -137,25 +153,18 @@ export class AutoPaymentSettingsComponent {
   /** Who has just added a card has already said what it is for. */
   private begin(cards: readonly PaymentCard[]): void {
     this.cards.set(cards);
-    const { newPaymentCardToken: added, paymentCard: chosen } = this.data;
+    const { newPaymentCardToken: added } = this.data;
+    if (!added) return;
+    // a card that comes later is no longer taken without being asked for
     this.data.newPaymentCardToken = undefined;
-    const addedIndex = added ? cards.findIndex(({ token }) => token === added) : -1;
-    if (addedIndex !== -1) {
-      this.select(addedIndex);
+    const card = cards.find(({ token }) => token === added);
+    if (card) {
+      this.choice.set(card);
       this.analytics.selectedPaymentCardType = PaymentSourceType.NEW;
       return this.confirm();
     }
-    if (added) {
-      const { name, link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_CARD_NOT_SAVED);
-      this.presentation.initToaster(`${name} ${link}`);
-    }
-    const known = cards.findIndex(({ type, token }) => type === chosen?.type && token === chosen.token);
-    this.select(Math.max(known, 0));
-  }
-
-  private select(index: number): void {
-    this.cardIndex.set(index);
-    this.data.paymentCard = this.card();
+    const { name, link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_CARD_NOT_SAVED);
+    this.presentation.initToaster(`${name} ${link}`);
   }
 
   /** Waits for a card that was just added. */
