@@ -55,3 +55,184 @@ test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
   await standIn.change({ settings: { autopaymentAppPayGpayTurnOn: 'false' } });
 });
+
+test('a fixed amount for the own number: too much is refused, and two taps make one rule', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber();
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  const me = await standIn.addSubscriber({ cards: [card], linked });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await expect(wizard(page).locator('rk-user-picker')).toHaveCount(2);
+  await press(page, 'Далі').dblclick();
+  await choose(page, 'Фіксована сума');
+  const amount = wizard(page).locator('rk-refill-input input');
+  await amount.fill('501');
+  await expect(wizard(page)).toContainText('більше за найбільшу дозволену суму');
+  await expect(press(page, 'Далі')).toBeDisabled();
+  await amount.fill('200');
+  await press(page, 'Далі').click();
+  await press(page, '15').click();
+  // who looks back finds everything as it was
+  await press(page, 'Назад').click();
+  await expect(amount).toHaveValue('200');
+  await press(page, 'Далі').click();
+  await expect(press(page, '15')).toHaveAttribute('aria-pressed', 'true');
+  await press(page, 'Увімкнути автопоповнення').dblclick();
+  await expect(wizard(page)).toContainText('Заявку прийнято');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 200 15']);
+  expect((await standIn.counts())[`POST ${autoPayments}`]).toBe(1);
+  await press(page, 'Оновити').click();
+  await expect(wizard(page)).toHaveCount(0);
+  await expect(page.locator('app-auto-payment')).toContainText('200 грн');
+});
+
+test('a new card is entered, confirmed and used at once, and nobody else learns of it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber();
+  const told: string[] = [];
+  page.on('request', (request: Request) => {
+    const isForCards = request.url().includes(cards) && request.method() === 'POST';
+    told.push(request.url() + (isForCards ? '' : (request.postData() ?? '')));
+  });
+  page.on('console', (message) => told.push(message.text()));
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await choose(page, 'За тарифом');
+  // the form is the provider's, and does not come at first
+  await page.route('**/provider/card-widget.js', (route) => route.abort(), { times: 1 });
+  await press(page, 'Далі').click();
+  await wizard(page).locator('app-content-tech-error button').click();
+
+  // the bank refuses the first card
+  await standIn.trouble({ method: 'POST', path: cards, status: 500, body: { errorKey: 'declined' } });
+  await enterCard(page, '5375411122220834');
+  await expect(page.locator('rk-toaster')).toContainText('Картку не збережено');
+  await expect(wizard(page).getByLabel('Номер картки')).toHaveValue('');
+  await enterCard(page, '4149411122225512');
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await page
+    .locator('rk-drawer', { has: page.locator('app-payment') })
+    .locator('header button')
+    .click();
+  await expect(wizard(page)).toContainText('Заявку прийнято');
+
+  const { cards: saved, autoPayments: setups } = await standIn.subscriber(me.number);
+  const confirmed = saved.filter(({ isConfirmed }) => isConfirmed);
+  expect(confirmed.map(({ mask }) => mask)).toEqual(['4149 **** **** 5512']);
+  expect(setups.map(({ paymentMethod }) => paymentMethod.id)).toEqual([confirmed[0].token]);
+  expect(told.filter((text) => /41112222/.test(text))).toEqual([]);
+});
+
+test('an order whose answer got lost is not made twice', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await chooseAmount(page, '100');
+  // the operator accepts the order, and the phone never hears of it
+  let isLost = false;
+  await page.route(`**${autoPayments}`, async (route) => {
+    if (route.request().method() !== 'POST' || isLost) return route.continue();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect(wizard(page)).toContainText('Заявку прийнято');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
+});
+
+test('an answer that comes after the drawer was closed does not disturb the next one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await chooseAmount(page, '100');
+  await standIn.trouble({ method: 'POST', path: autoPayments, delay: 4000 });
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect.poll(async () => (await standIn.counts())[`POST ${autoPayments}`]).toBe(1);
+  await press(page, 'Закрити').click();
+  await expect(wizard(page)).toHaveCount(0);
+  await begin(page);
+  await expect(wizard(page)).toContainText('Оберіть спосіб');
+  // the list under the drawer shows when the answer has come
+  await expect(page.locator('app-auto-payment')).toContainText('100 грн');
+  await expect(wizard(page)).toContainText('Оберіть спосіб');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
+});
+
+test('a reload in the middle orders nothing', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await chooseAmount(page, '100');
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Додати автопоповнення' })).toBeVisible();
+  await expect(wizard(page)).toHaveCount(0);
+  expect((await standIn.subscriber(me.number)).autoPayments).toEqual([]);
+});
+
+test('a postpaid number pays its bill, one rule only', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ schema: 'POP', cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await expect(wizard(page)).toContainText('Оплата рахунку');
+  await press(page, 'Увімкнути автопоповнення').click();
+  await press(page, 'Оновити').click();
+  await expect(wizard(page)).toHaveCount(0);
+  await begin(page);
+  await expect(wizard(page)).toContainText('Більше правил додати не можна');
+  await press(page, 'Завершити налаштування').click();
+  await expect(page.locator('app-home')).toBeVisible();
+});
+
+test('what is checked for a second number does not leak into the products', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ plan: 'DAY7', addons: [{ code: 'NETSOCIAL' }] });
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  await openHome(await standIn.addSubscriber({ cards: [card], linked }));
+  const openProducts = () =>
+    page.locator('app-navigation-panel').getByRole('button', { name: 'Мій тариф' }).click();
+  const plan = page.locator('app-tariff app-plan-details-card');
+  await openProducts();
+  await expect(plan).toContainText('Легко');
+  await page.getByRole('tab', { name: 'Мої послуги' }).click();
+  const addons = page.locator('app-add-ons rk-link-card');
+  await expect(addons.first()).toContainText(/\S/);
+  const own = await addons.allInnerTexts();
+
+  await openRules(page);
+  await begin(page);
+  await wizard(page).locator('rk-user-picker', { hasText: 'Мама' }).click();
+  await press(page, 'Далі').click();
+  await choose(page, 'За тарифом');
+  await expect(wizard(page)).toContainText('Поповнення за тарифом');
+  await press(page, 'Закрити').click();
+  await page.locator('app-auto-payment app-toolbar').getByRole('button').last().click();
+
+  await openProducts();
+  await expect(plan).toContainText('Легко');
+  await page.getByRole('tab', { name: 'Мої послуги' }).click();
+  await expect(addons).toHaveText(own);
+});

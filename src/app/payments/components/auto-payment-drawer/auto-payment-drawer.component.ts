@@ -5,6 +5,7 @@ import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { AutoPaymentActivationService } from '../../services/auto-payment-activation.service';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
 import { AutoPaymentConfirmationService } from '../../services/auto-payment-confirmation.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
@@ -33,7 +34,7 @@ const BETWEEN_PAGES = 50;
     PanelHeaderComponent,
     RkSpinnerComponent,
   ],
-  providers: [AutoPaymentWorkService],
+  providers: [AutoPaymentActivationService, AutoPaymentWorkService],
   template: `
     <app-panel-header
       [isBackShown]="!isBusy() && canGoBack()"
