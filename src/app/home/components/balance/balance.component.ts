@@ -64,6 +64,8 @@ export class BalanceComponent {
   /** Title of the details: a translation key. */
   readonly infoTitle = input('');
   readonly infoDescription = input<string>();
+  /** Something else is to be done first. */
+  readonly isQuiet = input(false);
   readonly topUp = output();
 
   private readonly analytics = inject(AnalyticsService);

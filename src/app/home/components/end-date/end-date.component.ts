@@ -11,13 +11,13 @@ import { PpmInfo } from '../../../eok/tables/ppm';
   `,
   styles: `
     p {
-      color: var(--color-text-muted);
+      color: var(--color-on-ground, var(--color-text-muted));
       font: var(--type-small);
       text-align: center;
       text-wrap: balance;
     }
     :host ::ng-deep b {
-      color: var(--color-text);
+      color: var(--color-on-ground, var(--color-text));
     }
   `,
 })

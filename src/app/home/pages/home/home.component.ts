@@ -82,11 +82,6 @@ export class HomeComponent {
       .pipe(map(({ isIssueState }) => isIssueState)),
     { initialValue: false },
   );
-  protected readonly hasDiagnosticsCard = toSignal(
-    inject(EOkService)
-      .getEokDashboard()
-      .pipe(map((card) => !!card?.content)),
-  );
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
   protected readonly isRefreshStarted = signal(false);
@@ -96,6 +91,7 @@ export class HomeComponent {
     requireSync: true,
   });
 
+  protected readonly diagnosticsCard = viewChild(DiagnosticsCardComponent);
   protected readonly panel = viewChild(NavigationPanelComponent);
 
   constructor() {

@@ -1,0 +1,39 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EOkIssue } from '../../../core/tables/e-ok';
+import { IssueFixesService } from '../../../eok/services/issue-fixes.service';
+import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { ErrorIcon } from '../../../kit/icons/kit-icons';
+
+/** What is wrong with the number, and the one tap that mends it. */
+@Component({
+  selector: 'app-next-issue',
+  imports: [RkDashboardCardComponent, TranslatePipe],
+  providers: [IssueFixesService],
+  template: `
+    @let shown = issue();
+    <rk-dashboard-card
+      class="dashboard-wrapper"
+      iconName="error"
+      isMain
+      [content]="content()"
+      [buttonText]="shown.actionButtonText ?? '' | translate"
+      [buttonTextSecondary]="shown.cancelButtonText && (shown.cancelButtonText | translate)"
+      (triggerClick)="$event ? fixes.cancel(shown) : fixes.fix(shown)"
+    />
+  `,
+})
+export class NextIssueComponent {
+  readonly issue = input.required<EOkIssue>();
+
+  protected readonly fixes = inject(IssueFixesService);
+  protected readonly content = computed(() => {
+    const { title, description = '' } = this.issue();
+    return `<b>${title}</b><br>${description}`;
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([ErrorIcon]);
+  }
+}
