@@ -220,11 +220,11 @@ export const personalOffers: readonly PersonalOffer[] = [
       {
         screen: 'addonCard',
         elements: {
-          offerType: 'STANDART',
+          offerType: 'RTM',
           billingCode: 'NET15GB',
           discountAmount: '80',
           offerHeader: { ua: '+15 ГБ зі знижкою', en: '+15 GB at a discount' },
-          responseOffer: 'open',
+          promotionResponse: 'open',
         },
       },
       {

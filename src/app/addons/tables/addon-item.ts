@@ -1,3 +1,4 @@
+import { RtmOffer } from '../../bonuses/tables/offers';
 import { ServiceState } from '../../core/tables/addon';
 import { ServiceActionState } from '../../core/tables/service-order';
 
@@ -124,6 +125,8 @@ export interface AddonItem {
   /** Translation key of the badge. */
   readonly label: string | false;
   readonly qualificationItemResult: ServiceState.ACTIVE | ServiceState.QUALIFIED;
+  /** The personal offer that this entry is; it opens a page of its own. */
+  readonly RTM?: RtmOffer;
   /** Opened from the diagnostics of the number. */
   readonly isNavigationFromEOk?: boolean;
 }

@@ -1,35 +1,47 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter, take } from 'rxjs';
+import { filter, map, race, shareReplay, switchMap, take, timer } from 'rxjs';
+import { offerText } from '../../../bonuses/services/offer-content';
+import { RtmOffer } from '../../../bonuses/tables/offers';
+import { RtmButton, RtmContext } from '../../../bonuses/tables/rtm';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { ServiceGroup } from '../../../core/tables/addon';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { SettingKey } from '../../../core/tables/setting-key';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
+import { BonusIcon, HeartIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AddonCardsComponent } from '../../components/addon-cards/addon-cards.component';
+import { AddonOfferCardComponent } from '../../components/addon-offer-card/addon-offer-card.component';
 import { RoamingBlockComponent } from '../../components/roaming-block/roaming-block.component';
 import { findByCode } from '../../services/addon-category';
 import { AddonNavigationService } from '../../services/addon-navigation.service';
+import { AddonRtmService, AvailableAddonOffer } from '../../services/addon-rtm.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
 import { AddonItem } from '../../tables/addon-item';
 import { AddonServices } from '../../tables/addon-services';
+
+/** Milliseconds that add-ons wait for the offers that stand among them. */
+const OFFERS_PATIENCE = 1000;
 
 interface CategoryBubble {
   readonly name: string;
@@ -43,6 +55,7 @@ interface CategoryBubble {
   selector: 'app-addons',
   imports: [
     AddonCardsComponent,
+    AddonOfferCardComponent,
     ContentTechErrorComponent,
     PageComponent,
     RkBubbleComponent,
@@ -57,8 +70,10 @@ interface CategoryBubble {
 export class AddonsComponent {
   private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly details = inject(AddonNavigationService);
+  private readonly rtm = inject(AddonRtmService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
@@ -68,7 +83,12 @@ export class AddonsComponent {
   protected readonly profile = MwProfile.SERVICES;
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly description = inject(CatalogConstants).availableServicesDescription;
-  protected readonly services = signal<AddonServices | null>(null);
+  private readonly catalogue = signal<AddonServices | null>(null);
+  /** With the personal offers among them. */
+  protected readonly services = computed(() => {
+    const catalogue = this.catalogue();
+    return catalogue && this.rtm.updateAddons(catalogue);
+  });
   protected readonly isFailed = signal(false);
 
   private readonly chosenType = signal(inject(ActivatedRoute).snapshot.queryParamMap.get('data'));
@@ -86,17 +106,29 @@ export class AddonsComponent {
       isActive: bubble.type === this.selectedType(),
     }));
   });
+  /** An add-on that has a card of its own, at the top of its category. */
+  protected readonly offerCard = computed(() => {
+    const type = this.selectedType();
+    const catalogue = this.catalogue();
+    const isWanted = this.catalog.settings()[SettingKey.AVAILABLE_ADDONS_RTM] === 'true';
+    const offered = isWanted && catalogue && this.rtm.getAvailableAddonRtm(catalogue);
+    return offered && (!type || offered.addon.category?.type === type) ? offered : null;
+  });
   /** What was begun earlier comes first. */
   protected readonly shownAddons = computed(() => {
     const type = this.selectedType();
     const offered = this.services()?.productOffering.filter(
-      ({ category, productCharacteristics }) =>
-        productCharacteristics.isAllowedToActivate && (!type || category?.type === type),
+      ({ id, category, productCharacteristics }) =>
+        productCharacteristics.isAllowedToActivate &&
+        (!type || category?.type === type) &&
+        id !== this.offerCard()?.addon.id,
     );
     return offered && sortByOrder(offered, (addon) => (addon.continue ? 0 : 1));
   });
 
   constructor() {
+    inject(IconRegistry).registerIcon([BonusIcon, HeartIcon]);
+    inject(DestroyRef).onDestroy(() => this.rtm.clearData());
     this.addons.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.load());
     this.shared
       .getRedirectUrlData()
@@ -110,10 +142,15 @@ export class AddonsComponent {
 
   protected load(): void {
     this.isFailed.set(false);
-    this.addons.getServices().subscribe({
+    const offers = this.rtm.getAddons().pipe(shareReplay(1));
+    offers.subscribe();
+    // both at once, so that nothing moves; offers that are slow to come join later
+    const offersOrPatience = race(offers, timer(OFFERS_PATIENCE)).pipe(take(1));
+    const services$ = this.addons.getServices();
+    services$.pipe(switchMap((services) => offersOrPatience.pipe(map(() => services)))).subscribe({
       next: (services) => {
         if (!services) return this.isFailed.set(!this.services());
-        this.services.set(services);
+        this.catalogue.set(services);
         this.followRedirection();
       },
       error: () => this.isFailed.set(!this.services()),
@@ -126,8 +163,31 @@ export class AddonsComponent {
   }
 
   protected open(addon: AddonItem): void {
+    if (addon.RTM) return this.openOffer(addon.RTM);
     this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, { addons_name: addon.name, code: addon.id });
     this.details.open(addon);
+  }
+
+  /** Only some offers change what the add-on's own page says. */
+  protected openOfferCard({ addon, offer }: AvailableAddonOffer): void {
+    this.rtm.tellOpened(RtmButton.PROMOTION_RESPONSE, offer);
+    this.logOffer(offer);
+    if (offer.promotion.characteristic.offerType === RtmContext.RTM) this.rtm.handleDetails(offer);
+    else this.open(addon);
+  }
+
+  private openOffer(offer: RtmOffer): void {
+    this.logOffer(offer);
+    this.rtm.tellOpened(RtmButton.RESPONSE_OFFER, offer);
+    this.rtm.handleDetails(offer);
+  }
+
+  private logOffer({ promotion }: RtmOffer): void {
+    this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, {
+      title: offerText(promotion, 'offerHeader') || offerText(promotion, 'name'),
+      code: promotion.responseConfig.response['campaign'],
+      type: promotion.characteristic.offerType,
+    });
   }
 
   /** A link or a reminder may name one add-on. */
@@ -142,7 +202,8 @@ export class AddonsComponent {
       .subscribe((redirect) => {
         this.shared.setRedirectUrlData(null);
         const addon = findByCode(services?.productOffering, redirect?.value);
-        if (addon) this.details.open(addon);
+        if (addon?.RTM) this.openOffer(addon.RTM);
+        else if (addon) this.details.open(addon);
         else this.tellMissing();
       });
   }
