@@ -4,7 +4,7 @@ import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import { breachesOf, callFrom, profileOf } from './contract.ts';
 import { picture } from './content/pictures.ts';
 import { Journeys, meetTrouble } from './journeys.ts';
-import { jsonPatch, Refusal, type Operation } from './operation.ts';
+import { jsonPatch, PlainRefusal, Refusal, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
 import { Operator } from './state/operator.ts';
 import { international } from './state/subscriber.ts';
@@ -51,7 +51,9 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   server.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) {
       // Whatever is about tokens names its errors in another field than the operations do.
-      const field = error.status === 401 || request.url.startsWith('/uaa/') ? 'error' : 'errorKey';
+      const isPlain =
+        error instanceof PlainRefusal || error.status === 401 || request.url.startsWith('/uaa/');
+      const field = isPlain ? 'error' : 'errorKey';
       const { key, message, params } = error;
       return reply.code(error.status).send({ [field]: key, error_description: message, message, params });
     }

@@ -66,4 +66,7 @@ export class Refusal extends Error {
   }
 }
 
+/** A few operations name their errors in another field. */
+export class PlainRefusal extends Refusal {}
+
 export const jsonPatch = 'application/json-patch+json';

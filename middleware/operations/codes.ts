@@ -36,7 +36,11 @@ export const codeOperations = [
       'langKey?': /^(uk|en)$/,
       'model?': { 'msisdn?': 'text' },
     },
-    answer: sendCode,
+    answer: (call) => {
+      if (call.body.typeKey !== 'SIM-CHANGE-B2B') return sendCode(call);
+      // the mailbox for business codes hands them on to the customer
+      return sendCode({ ...call, body: { ...call.body, receiver: call.owner.email } });
+    },
   }),
 ];
 

@@ -15,8 +15,10 @@ import { paymentOperations } from './payments.ts';
 import { pictureOperations } from './pictures.ts';
 import { pinOperations } from './pin.ts';
 import { planOperations } from './plans.ts';
+import { productOrderOperations } from './product-orders.ts';
 import { productOperations } from './products.ts';
 import { roamingOperations } from './roaming.ts';
+import { simOperations } from './sim.ts';
 import { statisticOperations } from './statistics.ts';
 import { tokenOperations } from './tokens.ts';
 import { topUpGiftOperations } from './top-up-gifts.ts';
@@ -43,6 +45,8 @@ export const operations: readonly Operation[] = [
   ...roamingOperations,
   ...historyOperations,
   ...productOperations,
+  ...productOrderOperations,
+  ...simOperations,
   ...offerOperations,
   ...topUpGiftOperations,
   ...statisticOperations,

@@ -15,7 +15,8 @@ export class Codes {
   private readonly codes: Code[] = [];
 
   send(receiver: string, purpose: string): Code {
-    const digits = String(randomInt(10_000)).padStart(4, '0');
+    const length = purpose === 'SIM-CHANGE' ? 8 : 4;
+    const digits = String(randomInt(10 ** length)).padStart(length, '0');
     const code = { id: randomUUID(), receiver, purpose, digits, isUsed: false };
     this.codes.push(code);
     console.log(`✉ ${receiver}: ${digits} is your My Tarnello code`);

@@ -10,7 +10,10 @@ export interface Subscriber {
   readonly number: string;
   name: string;
   readonly puk: string;
-  readonly iccid: string;
+  /** Serial number of the SIM card. */
+  iccid: string;
+  /** The last twelve digits of a card that uses the internet of the number in another device. */
+  secondSim?: string;
   email: string;
   /** Prepaid or postpaid. */
   schema: 'PRP' | 'POP';

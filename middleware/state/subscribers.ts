@@ -35,6 +35,14 @@ export class Subscribers {
     return subscriber;
   }
 
+  /** Whether somebody uses the card already; its last twelve digits tell. */
+  hasCard(serial: string): boolean {
+    const digits = serial.slice(-12);
+    return [...this.byNumber.values()].some(
+      ({ iccid, secondSim }) => iccid.endsWith(digits) || secondSim === digits,
+    );
+  }
+
   /** Takes a number out of everybody's list. */
   unlink(number: string): void {
     for (const other of this.byNumber.values()) {

@@ -4,6 +4,7 @@ import { EventStatusService } from '../../core/account/event-status.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { ServiceOrderField } from '../../core/tables/service-order';
+import { DoubleDataSimService } from '../../sim/services/double-data-sim.service';
 import { AddonChange } from '../tables/addon-change';
 import { AcceptanceAdditions } from './acceptance-request';
 import { AddonsPresentationService } from './addons-presentation.service';
@@ -25,10 +26,11 @@ export class AddonChangeService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly eventStatus = inject(EventStatusService);
+  private readonly secondSim = inject(DoubleDataSimService);
   private readonly storage = inject(StorageService);
 
   change(change: AddonChange, additions: AcceptanceAdditions): Observable<AddonChangeResult> {
-    const { addon } = change;
+    const { addon, isUltraActivation, isReactivation } = change;
     const params = this.addons.buildChangeServiceParams(change);
     const isDeactivation = params.state === ServiceOrderField.REMOVE;
     let isOrdered = false;
@@ -44,8 +46,13 @@ export class AddonChangeService {
         map(() => true),
       );
     };
+    // a suspended card comes back with the add-on, and needs no number again
+    const specificService = isUltraActivation || isReactivation ? undefined : additions.specificService;
+    const flags = { ...additions, specificService, isDeactivation };
+    const isSecondSim = this.secondSim.isDoubleDataSim(specificService);
+    const order = isSecondSim ? () => this.secondSim.switchOff(addon.id) : carryOut;
     return this.confirmation
-      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { ...additions, isDeactivation }, carryOut)
+      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, flags, order)
       .pipe(map((result) => ({ isOrdered, isESim: result?.event === ModalRole.SKIP })));
   }
 }

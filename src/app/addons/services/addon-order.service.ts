@@ -1,8 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, defer, map, of, switchMap, tap } from 'rxjs';
-import { NotYetService } from '../../core/common/not-yet.service';
-import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
+import { Observable, map, of, switchMap, tap } from 'rxjs';
 import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -25,7 +23,7 @@ import { AddonChangeService } from './addon-change.service';
 import { AddonInclusionService } from './addon-inclusion.service';
 import { PackageStep } from './package-step';
 
-const { SIM_CHANGE, DOUBLE_DATA_SIM, MONEY_TRANSFER, CONTENT } = OperationServiceGroup;
+const { MONEY_TRANSFER, CONTENT } = OperationServiceGroup;
 const eSimPage = Routes.main.pages.addons.pages.esim.url;
 
 /** Finds the road of an add-on: most are ordered, some open a flow, an app or a page. Answers true once it is ordered. */
@@ -34,8 +32,6 @@ export class AddonOrderService {
   private readonly analytics = inject(AnalyticsService);
   private readonly browser = inject(BrowserService);
   private readonly changes = inject(AddonChangeService);
-  private readonly notYet = inject(NotYetService);
-  private readonly features = inject(ON_DEMAND_FEATURES);
   private readonly inclusions = inject(AddonInclusionService);
   private readonly navigation = inject(NavController);
   private readonly network = inject(NetworkService);
@@ -74,21 +70,10 @@ export class AddonOrderService {
   }
 
   change(change: AddonChange, additions: Partial<ServiceAdditions>): Observable<boolean> {
-    return defer(() => {
-      if (!this.isThere(additions)) {
-        this.notYet.show();
-        return of(false);
-      }
-      return this.changes.change(change, additions).pipe(
-        tap(({ isESim }) => isESim && void this.navigation.navigateForward(eSimPage)),
-        map(({ isOrdered }) => isOrdered),
-      );
-    });
-  }
-
-  private isThere({ specificService, isDeactivation }: Partial<ServiceAdditions>): boolean {
-    const needsSim = specificService === SIM_CHANGE || specificService === DOUBLE_DATA_SIM;
-    return !needsSim || (!isDeactivation && this.features.simSerialStepper !== undefined);
+    return this.changes.change(change, additions).pipe(
+      tap(({ isESim }) => isESim && void this.navigation.navigateForward(eSimPage)),
+      map(({ isOrdered }) => isOrdered),
+    );
   }
 
   /** Without another way into the internet the phone is cut off halfway; the subscriber is told, and decides. */

@@ -1,10 +1,11 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, of, switchMap, takeWhile } from 'rxjs';
+import { Observable, map, of, startWith, switchMap, takeWhile } from 'rxjs';
 import { TimerService } from '../../core/common/timer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceState } from '../../core/tables/addon';
 import { LinkKey } from '../../core/tables/link-key';
 import { OperationPurpose } from '../../core/tables/process';
+import { SimChangeService } from '../../sim/services/sim-change.service';
 import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { AddonItem } from '../tables/addon-item';
@@ -19,6 +20,8 @@ export interface AddonReadiness {
   readonly countdown: string;
   /** What the subscriber can do about it. */
   readonly packageStep: PackageStep | null;
+  /** It is still being found out. */
+  readonly isPending?: boolean;
   /** The time is over: look again. */
   readonly isOver?: boolean;
 }
@@ -29,12 +32,14 @@ export const READY: AddonReadiness = { notification: '', countdown: '', packageS
 @Service()
 export class AddonReadinessService {
   private readonly inclusions = inject(AddonInclusionService);
+  private readonly simChange = inject(SimChangeService);
   private readonly simStart = inject(SimChangeStartService);
   private readonly timer = inject(TimerService);
   private readonly wording = inject(WordingService);
 
   /** Goes on telling for as long as a countdown runs. */
   watch({ id, inclusions, qualificationItemResult }: AddonItem): Observable<AddonReadiness> {
+    if (isESimAddon(id, true) && this.simChange.isAllowedForPA) return this.checkEmail();
     const isSim = isESimAddon(id) || isESimAddon(id, true);
     if (isSim && !this.simStart.loginTimePassed) {
       const notification = this.wording.getWording(LinkKey.CHANGE_SIM_BUTTON_TEXT).link;
@@ -43,6 +48,15 @@ export class AddonReadinessService {
     const needsPackage = inclusions?.some(({ category }) => category);
     if (!needsPackage || qualificationItemResult === ServiceState.ACTIVE) return of(READY);
     return this.inclusions.getStep().pipe(switchMap((step) => this.toReadiness(step)));
+  }
+
+  /** The code for a number of a contract is sent to the address of its customer. */
+  private checkEmail(): Observable<AddonReadiness> {
+    const notification = this.wording.getWording(LinkKey.SIM_EMAIL_DESCRIPTION).link;
+    return this.simChange.getSelfCareEmail().pipe(
+      map((hasEmail) => (hasEmail ? READY : { ...READY, notification })),
+      startWith({ ...READY, isPending: true }),
+    );
   }
 
   private toReadiness(packageStep: PackageStep | null): Observable<AddonReadiness> {

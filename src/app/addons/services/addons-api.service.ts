@@ -69,19 +69,29 @@ export class AddonsApiService {
     return defer(() => {
       const number = this.callNumber.of();
       const order = [number, params.serviceCode, params.state].join(' ');
-      return this.orders.get(order, () => this.order(params, number));
+      return this.orders.get(order, () => this.order(params));
     });
   }
 
-  private order(params: ChangeServiceParams, number: string | null): Observable<void> {
-    return this.api.changeService(params).pipe(
+  /** Shows in the catalogue what becomes of a change that is ordered in another way. */
+  follow(order$: Observable<unknown>, params: ChangeServiceParams): Observable<void> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      return order$.pipe(
+        switchMap(() => this.mark(params, number)),
+        catchError((failure: unknown) => this.forget(failure, number)),
+      );
+    });
+  }
+
+  private order(params: ChangeServiceParams): Observable<void> {
+    const order$ = this.api.changeService(params).pipe(
       switchMap((eventId) => this.hasFailed(eventId, params)),
-      switchMap((hasFailed) => {
+      tap((hasFailed) => {
         if (hasFailed) throw new Error('The add-on was not changed');
-        return this.mark(params, number);
       }),
-      catchError((failure: unknown) => this.forget(failure, number)),
     );
+    return this.follow(order$, params);
   }
 
   private load(number: string): Observable<AddonServices | null> {

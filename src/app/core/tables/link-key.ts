@@ -379,7 +379,6 @@ export enum LinkKey {
   SIM_CHANGE_B2B_OTP_MODAL = 'simChangeOTP',
   SIM_CHANGE_RESULT_MODAL = 'simChangeSuccess_auto',
   SIM_CHANGE_ERROR_ACCESS_DENIED = 'simChangeErrorNotParent',
-  SIM_CHANGE_ERROR_NOT_ALLOWED = '',
   SIM_CHANGE_ERROR_OTP_CHECK_FAILED = 'simChangeErrorOtp',
   SIM_CHANGE_ERROR_OTP_ATTEMPTS_EXHAUSTED = 'simChangeErrorOtpLimit',
   SIM_CHANGE_ERROR_OTP_BLOCKED = 'simChangeErrorOtpMax',

@@ -32,9 +32,10 @@ describe('RkOutlinedInputComponent', () => {
       element,
       field,
       told,
-      type: async (text: string) => {
+      type: async (text: string, key?: string) => {
         field.value = text;
-        field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+        const typed = key ? { inputType: 'insertText', data: key } : {};
+        field.dispatchEvent(new InputEvent('input', { bubbles: true, ...typed }));
         await fixture.whenStable();
       },
       paste: async (text: string) => {
@@ -108,6 +109,12 @@ describe('RkOutlinedInputComponent', () => {
     const { told, type } = await draw(phone);
     await type('+380671234567');
     expect(told.filter(([name]) => name === 'valueChange')).toEqual([['valueChange', '671234567']]);
+  });
+
+  it('keeps its first digit when somebody types one too many', async () => {
+    const { field, type } = await draw({ type: 'tel', mask: '0000 0000 0000' });
+    await type('1234 5678 90123', '3');
+    expect(field.value).toBe('1234 5678 9012');
   });
 
   it('leaves nine digits of a pasted number without a mask, and other texts alone', async () => {

@@ -107,8 +107,8 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     const field = this.field().nativeElement;
     const mask = this.mask();
     if (mask) {
-      // what the browser fills in comes past the mask
-      const fitting = maskDigits(this.fit(field.value), mask);
+      // what the browser fills in comes past the mask; a digit too many that somebody types must not push out the first
+      const fitting = maskDigits(isTyped(event) ? field.value : this.fit(field.value), mask);
       if (field.value !== fitting) field.value = fitting;
     }
     this.edit(mask && this.dropSpecialCharacters() ? digitsOf(field.value) : field.value);
@@ -166,4 +166,8 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     const mask = this.mask();
     return mask ? fitDigits(text, mask) : digitsOf(text).slice(-NATIONAL_DIGITS);
   }
+}
+
+function isTyped(event: Event): boolean {
+  return event instanceof InputEvent && event.inputType === 'insertText' && event.data?.length === 1;
 }

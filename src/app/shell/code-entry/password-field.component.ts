@@ -57,6 +57,8 @@ export interface EnteredCode {
 })
 export class PasswordFieldComponent {
   readonly type = input<CodeType>('otp');
+  /** Digits, where the code is longer than usual. */
+  readonly codeLength = input<number>();
   /** Milliseconds until the first resend. */
   readonly smsTime = input<number>();
   /** The digits of an SMS; each new list fills the boxes. */
@@ -78,7 +80,7 @@ export class PasswordFieldComponent {
   readonly focusInput = output<boolean>();
 
   protected readonly code = signal('');
-  protected readonly length = computed(() => LENGTHS[this.type()]);
+  protected readonly length = computed(() => this.codeLength() ?? LENGTHS[this.type()]);
   protected readonly remaining = signal<number | undefined>(undefined);
   protected readonly clock = computed(() => {
     const remaining = this.remaining();

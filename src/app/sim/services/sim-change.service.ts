@@ -1,11 +1,32 @@
 import { Service, inject } from '@angular/core';
-import { split } from '../../core/common/lists';
+import { Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { OtpService } from '../../core/account/otp.service';
+import { Environment } from '../../core/common/environment';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { Characteristic, split } from '../../core/common/lists';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { OtpRecord } from '../../core/session/mw-token';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { PaymentSchema } from '../../core/tables/customer';
+import { ChannelId, ContentType, HttpErrorKind, HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
 import { AccessType, RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
+import { SimChangeErrorKey, SimChangeRequest, SimSerialStep, SimStepParams } from '../tables/sim-change';
+import { SimChangeTextsService } from './sim-change-texts.service';
+
+const LOGICAL_RESOURCE = `${Environment.rkUrl}/resource/api/resourceInventoryManagement/v2/logicalResource`;
+/** What the record of a customer holds who left no e-mail address. */
+const NO_EMAIL = 'none';
 
 const administrators: readonly string[] = [
   RelatedPartyRole.HOLDING_ADMINISTRATOR,
@@ -13,12 +34,24 @@ const administrators: readonly string[] = [
   RelatedPartyRole.PA_ADMINISTRATOR,
 ];
 
-/** The exchange of one plastic SIM for another. */
+/**
+ * The exchange of one plastic SIM for another: of the number that signed in, or of a number of a contract by its
+ * administrator. Whatever fails, fails with a `SimChangeError`.
+ */
 @Service()
 export class SimChangeService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly otp = inject(OtpService);
   private readonly session = inject(SessionService);
+  private readonly texts = inject(SimChangeTextsService);
   private readonly tokens = inject(TokenService);
+  private readonly transporter = inject(TransporterService);
+
+  /** The number of a contract whose administrator may confirm the exchange by e-mail. */
+  private businessNumber: string | null = null;
 
   /** An administrator may exchange the SIM of another number of the contract. */
   get isAllowedForPA(): boolean {
@@ -30,4 +63,163 @@ export class SimChangeService {
       administrators.includes(this.tokens.parentToken.data?.role ?? '')
     );
   }
+
+  /** What was found out of one number says nothing of the next one. */
+  get isPASimChangeFlow(): boolean {
+    return this.businessNumber !== null && this.businessNumber === this.callNumber.of();
+  }
+
+  /** Whether the code for a number of a contract has an address to go to. Decides how its SIM is exchanged. */
+  getSelfCareEmail(): Observable<boolean> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      const request: MwRequest = {
+        url: `${HTTP_PATHS.CUSTOMER}/self`,
+        headers: { profile: MwProfile.SELF_CARE_EMAIL, accept: ContentType.JSON },
+        isParentRequest: true,
+      };
+      const cache = { key: MwProfile.SELF_CARE_EMAIL, expired: this.freshness.minutes() };
+      return this.transporter
+        .of<readonly { characteristic?: Characteristic<string>[] }[]>(HttpMethod.GET, request, cache)
+        .pipe(
+          take(1),
+          map((customers) => {
+            if (!customers) throw new Error('Nobody was asked for the address');
+            const email = customers[0]?.characteristic?.[0]?.value;
+            const hasEmail = email !== NO_EMAIL;
+            this.businessNumber = hasEmail ? number : null;
+            this.texts.email = email ?? '';
+            return hasEmail;
+          }),
+          catchError(() => of(false)),
+        );
+    });
+  }
+
+  /** Whether the new card can be used; fails when it cannot. */
+  isSimCardAvailable(serialNumber: string): Observable<boolean> {
+    return this.send(HttpMethod.GET, {
+      url: `${LOGICAL_RESOURCE}/${encodeURIComponent(serialNumber)}`,
+      headers: { profile: MwProfile.FIND_SIM_CARD, Channel: ChannelId.CHANNEL_ID_WEB },
+      isParentRequest: true,
+      isForceMode: true,
+    }).pipe(
+      map(() => true),
+      this.explained(),
+    );
+  }
+
+  getModalParams(step: SimSerialStep): SimStepParams {
+    return this.texts.getModalParams(step, this.isPASimChangeFlow);
+  }
+
+  /** Sends a code and answers with its record. */
+  getOtp(): Observable<OtpRecord> {
+    return defer(() => {
+      this.refuseOtherNumbers();
+      this.texts.expectCode();
+      const request = this.isPASimChangeFlow
+        ? {
+            receiver: Environment.businessCodeReceiver,
+            receiverTypeKey: ContactMediumType.EMAIL,
+            typeKey: OtpPurpose.SIM_CHANGE_B2B,
+            msisdn: this.callNumber.of() ?? '',
+          }
+        : { receiverTypeKey: ContactMediumType.PHONE_NUMBER, typeKey: OtpPurpose.SIM_CHANGE };
+      return this.otp.generateOtp(request, true);
+    }).pipe(
+      take(1),
+      map((record) => {
+        if (!record?.id) throw new Error('No code was sent');
+        return record;
+      }),
+      tap(() => {
+        this.texts.startCodeLife();
+        this.analytics.logEvent(SimChangeEvent.SUCCESSFUL_OTP_GENERATION);
+      }),
+      this.explained(),
+    );
+  }
+
+  /** Orders the exchange. */
+  getChangeSimType(request: SimChangeRequest): Observable<unknown> {
+    return defer(() => {
+      this.refuseOtherNumbers();
+      this.texts.attemptCounter++;
+      return this.isPASimChangeFlow ? this.changeSimB2B(request) : this.changeSim(request);
+    }).pipe(
+      take(1),
+      tap(() => this.analytics.logEvent(SimChangeEvent.SUCCESSFUL_SIM_CHANGE)),
+      catchError((failure: unknown) => throwError(() => this.texts.handleOrderErrors(failure))),
+    );
+  }
+
+  /** Without the way over the e-mail, code and order are about the number that signed in, whatever is on view. */
+  private refuseOtherNumbers(): void {
+    if (this.isPASimChangeFlow || this.callNumber.of() === this.session.getParentSession()) return;
+    const refusal: MwFailure = {
+      status: HttpErrorKind.ERROR_403,
+      error: JSON.stringify({ error: SimChangeErrorKey.ACCESS_DENIED }),
+    };
+    throw refusal;
+  }
+
+  private changeSim({ serialNumber, otpID, otpValue }: SimChangeRequest): Observable<unknown> {
+    const msisdn = phoneWithCountryCode(this.session.getParentSession());
+    return this.send(HttpMethod.POST, {
+      url: `${HTTP_PATHS.PRODUCT_ORDER}/autoSubmit`,
+      headers: {},
+      body: {
+        processing: { maxParallelExecutions: 1 },
+        order: {
+          priority: 1,
+          '@type': 'REPLACE-SIM-CARD',
+          category: 'sim',
+          externalId: '',
+          characteristic: toTexts({ OTP_ID: otpID, OTP_VALUE: otpValue }),
+          productOrderItem: [
+            {
+              action: 'add',
+              type: 'replace-sim-card',
+              characteristic: toTexts({ ICCID: serialNumber, MSISDN: msisdn }),
+            },
+          ],
+        },
+      },
+    });
+  }
+
+  private changeSimB2B({ serialNumber, otpID, otpValue }: SimChangeRequest): Observable<unknown> {
+    return this.send(HttpMethod.POST, {
+      url: HTTP_PATHS.SERVICE_ACTIVATION,
+      headers: { profile: 'SIM-CHANGE' },
+      body: {
+        state: 'active',
+        serviceSpecification: { id: OtpPurpose.SIM_CHANGE_B2B },
+        relatedParty: [{ id: phoneWithCountryCode(this.callNumber.of()), '@referredType': 'MSISDN' }],
+        serviceCharacteristic: [
+          { name: 'iccid', value: serialNumber },
+          { name: 'otp.id', value: otpID },
+          { name: 'otp.value', value: otpValue },
+        ],
+      },
+    });
+  }
+
+  private send(method: HttpMethod, request: MwRequest): Observable<unknown> {
+    return this.transporter.of<unknown>(method, request).pipe(
+      take(1),
+      switchMap((answer) => (answer ? of(answer) : throwError(() => new Error('Nothing was sent')))),
+    );
+  }
+
+  private explained<T>() {
+    return catchError<T, Observable<never>>((failure: unknown) =>
+      throwError(() => this.texts.handleErrors(failure)),
+    );
+  }
+}
+
+function toTexts(values: Readonly<Record<string, unknown>>) {
+  return Object.entries(values).map(([name, value]) => ({ name, value: String(value), valueType: 'string' }));
 }

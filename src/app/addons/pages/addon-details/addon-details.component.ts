@@ -8,6 +8,7 @@ import {
   Observable,
   Subject,
   catchError,
+  delay,
   filter,
   merge,
   of,
@@ -45,6 +46,7 @@ import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addo
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { DoubleDataSimService } from '../../../sim/services/double-data-sim.service';
 import { AddonDetailsService } from '../../services/addon-details.service';
 import { findMissingInclusion, toNotice } from '../../services/addon-notice';
 import { AddonOrderService } from '../../services/addon-order.service';
@@ -56,6 +58,8 @@ import { AddonChange, ServiceAdditions } from '../../tables/addon-change';
 import { AddonItem } from '../../tables/addon-item';
 
 const { addons: catalogue } = Routes.main.pages;
+/** The drawer tells of a second SIM card for so long before the page under it goes. */
+const READING_TIME = 3000;
 const NOT_FOUND = 'goFromPushNoAvailableService';
 
 /** One add-on, and everything that can be done with it. */
@@ -128,7 +132,12 @@ export class AddonDetailsComponent {
     () => this.readiness().notification || this.additions()?.notification || '',
   );
   protected readonly isBlocked = computed(
-    () => !!this.notification() || !!this.inclusion() || !!this.details.addon()?.process || this.isWaiting(),
+    () =>
+      !!this.notification() ||
+      !!this.inclusion() ||
+      !!this.details.addon()?.process ||
+      !!this.readiness().isPending ||
+      this.isWaiting(),
   );
   protected readonly isOperation = computed(
     () => this.details.addon()?.['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING,
@@ -155,6 +164,13 @@ export class AddonDetailsComponent {
         takeUntilDestroyed(),
       )
       .subscribe();
+    inject(DoubleDataSimService)
+      .accepted$.pipe(
+        filter((code) => code === this.details.addon()?.id),
+        delay(READING_TIME),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.leave());
     merge(
       this.addons.changed$,
       this.shared.addonPush$.pipe(switchMap(() => this.addons.deleteAddonsFromDB())),

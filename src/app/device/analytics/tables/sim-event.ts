@@ -14,6 +14,8 @@ export enum SimChangeEvent {
 
 export enum DoubleDataSimEvent {
   OPEN_DESCRIPTION = 'openDoubleDataSIM',
+  ACTIVATION = 'doubleDataSimServiceActivation',
+  DEACTIVATION = 'doubleDataSimServiceDeactivation',
 }
 
 /** From a plastic SIM to an eSIM. */

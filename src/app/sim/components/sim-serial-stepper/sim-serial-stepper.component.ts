@@ -1,0 +1,197 @@
+import { Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, defer, map, switchMap } from 'rxjs';
+import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
+import { CallNumberService } from '../../../core/middleware/call-number.service';
+import { OtpRecord } from '../../../core/session/mw-token';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { ConfirmationStep } from '../../../core/tables/confirmation-step';
+import { LinkKey } from '../../../core/tables/link-key';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { SimChangeEvent } from '../../../device/analytics/tables/sim-event';
+import { BarcodeScannerService } from '../../../device/camera/barcode-scanner.service';
+import { DrawerRef } from '../../../kit/drawer/drawer-ref';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { DoubleDataSimService } from '../../services/double-data-sim.service';
+import { SimChangeService } from '../../services/sim-change.service';
+import { DdsOperation } from '../../tables/double-data-sim';
+import {
+  SimChangeError,
+  SimChangeErrorView,
+  SimSerialStep,
+  SimStepParams,
+  isSimChangeError,
+} from '../../tables/sim-change';
+import { SimSerialStepComponent } from '../sim-serial-step/sim-serial-step.component';
+import { stepChanging } from './step-changing';
+
+/** All serial numbers begin with it. */
+const PREFIX = '893800';
+const ENTERED_DIGITS = 12;
+const SMS_CODE = 8;
+const E_MAIL_CODE = 4;
+const SCANNED = /^\d{12}/;
+
+/** The drawer that exchanges the SIM card of a number, or adds one for a second device. */
+@Component({
+  selector: 'app-sim-serial-stepper',
+  imports: [RkMotionDirective, SimSerialStepComponent, ToolbarComponent],
+  templateUrl: './sim-serial-stepper.component.html',
+  styleUrl: './sim-serial-stepper.component.scss',
+})
+export class SimSerialStepperComponent implements OnInit {
+  /** The first step names the add-on. */
+  readonly confirmationProperties = input.required<readonly ConfirmationStep[]>();
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly doubleDataSim = inject(DoubleDataSimService);
+  private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly scanner = inject(BarcodeScannerService);
+  private readonly simChange = inject(SimChangeService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly steps = SimSerialStep;
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly slide = stepChanging;
+  protected readonly mask = '0000 0000 0000';
+  private readonly isPASimChangeFlow = this.simChange.isPASimChangeFlow;
+  /** Typed by hand: a code that filled itself in would order by itself. */
+  protected readonly codeLength = this.isPASimChangeFlow ? E_MAIL_CODE : SMS_CODE;
+
+  protected readonly currentStep = signal(SimSerialStep.SERIAL);
+  protected readonly stepParams = signal<SimStepParams>({ icon: '', title: '', description: '' });
+  protected readonly value = signal('');
+  protected readonly errorText = signal('');
+  /** What was sent once is not sent again as it is. */
+  private readonly isRefused = signal(false);
+  protected readonly isSubmitButtonDisabled = computed(
+    () => this.isRefused() || this.value().length < ENTERED_DIGITS,
+  );
+
+  /** Whose card it is. The app can change the number in use by itself while the drawer is open. */
+  private readonly number = this.callNumber.of();
+  private readonly product = computed(() => this.confirmationProperties()[0]);
+  private readonly isDoubleDataSim = computed(() =>
+    this.doubleDataSim.isDoubleDataSim(this.product().serviceAdditions?.specificService),
+  );
+  private serialNumber = '';
+  private otpID: string | number = '';
+
+  ngOnInit(): void {
+    const service = this.isDoubleDataSim() ? this.doubleDataSim : this.simChange;
+    this.stepParams.set(service.getModalParams(SimSerialStep.SERIAL));
+  }
+
+  protected onChanges(value: string): void {
+    this.value.set(value);
+    this.errorText.set('');
+    this.isRefused.set(false);
+  }
+
+  protected openBarcodeScanner(): void {
+    this.onChanges('');
+    this.scanner.scan().subscribe((result) => {
+      // given up, or the camera may not be used
+      if (!result) return;
+      const digits = 'content' in result ? SCANNED.exec(result.content)?.[0] : undefined;
+      if (digits) this.onChanges(digits);
+      else this.errorText.set(this.wording.getWording(LinkKey.SIM_CHANGE_SCANNER_ERROR).link);
+    });
+  }
+
+  protected onNextStep(step: SimSerialStep, entered: string): void {
+    // the step slides away under the finger: a second tap on it would order again
+    if (step !== this.currentStep()) return;
+    this.isRefused.set(true);
+    this.currentStep.set(SimSerialStep.SPINNER);
+    if (step === SimSerialStep.OTP) return this.order(step, this.exchange(entered));
+    this.serialNumber = PREFIX + entered;
+    if (this.isDoubleDataSim()) return this.order(step, this.addSecondSim());
+    this.requestCode()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ({ id = '' }) => {
+          this.otpID = id;
+          this.show(SimSerialStep.OTP, this.simChange.getModalParams(SimSerialStep.OTP));
+        },
+        error: (failure: unknown) => this.handleError(step, failure),
+      });
+  }
+
+  protected onCloseModal(): void {
+    this.drawer.dismiss();
+  }
+
+  private requestCode(): Observable<OtpRecord> {
+    const code$ = this.forNumber(() => {
+      this.analytics.logEvent(SimChangeEvent.NEXT_FROM_SERIAL_STEP);
+      return this.simChange.getOtp();
+    });
+    if (!this.isPASimChangeFlow) return code$;
+    return this.forNumber(() => this.simChange.isSimCardAvailable(this.serialNumber)).pipe(
+      switchMap(() => code$),
+    );
+  }
+
+  private exchange(otpValue: string): Observable<SimStepParams> {
+    return this.forNumber(() => {
+      this.analytics.logEvent(SimChangeEvent.NEXT_FROM_OTP_STEP);
+      const { serialNumber, otpID } = this;
+      return this.simChange.getChangeSimType({ serialNumber, otpID, otpValue });
+    }).pipe(map(() => this.simChange.getModalParams(SimSerialStep.RESULT)));
+  }
+
+  private addSecondSim(): Observable<SimStepParams> {
+    const code = this.product().product?.id ?? '';
+    return this.forNumber(() => this.doubleDataSim.get(DdsOperation.ACTIVATION, this.serialNumber, code));
+  }
+
+  private forNumber<T>(work: () => Observable<T>): Observable<T> {
+    return defer(() => {
+      if (this.callNumber.of() !== this.number) throw new Error('Another number is in use by now');
+      return work();
+    });
+  }
+
+  /** Runs to its end, also when the drawer is closed meanwhile; then its result comes in a drawer of its own. */
+  private order(step: SimSerialStep, order$: Observable<SimStepParams>): void {
+    order$.subscribe({
+      next: (success) => this.show(SimSerialStep.RESULT, success),
+      error: (failure: unknown) => this.handleError(step, failure),
+    });
+  }
+
+  private handleError(step: SimSerialStep, failure: unknown): void {
+    const error = isSimChangeError(failure) ? failure : this.unknownError();
+    switch (error.type) {
+      case SimChangeErrorView.MODAL:
+        return this.show(SimSerialStep.RESULT, error.params);
+      case SimChangeErrorView.INPUT_ERROR:
+        this.errorText.set(error.params.description);
+        return this.currentStep.set(step);
+      case SimChangeErrorView.TOASTER:
+        this.analytics.logEvent(SimChangeEvent.ERROR_OTP);
+        this.currentStep.set(step);
+    }
+  }
+
+  private unknownError(): SimChangeError {
+    const params = this.doubleDataSim.getModalParams(SimSerialStep.RESULT);
+    return { type: SimChangeErrorView.MODAL, params };
+  }
+
+  private show(step: SimSerialStep, params: SimStepParams): void {
+    if (this.destroyRef.destroyed) {
+      const result = { ...params, secondaryBtn: 'buttons.understand' };
+      this.questions.ask({ confirmationProperties: [result] }).subscribe();
+      return;
+    }
+    this.stepParams.set(params);
+    this.currentStep.set(step);
+  }
+}
