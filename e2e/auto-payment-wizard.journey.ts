@@ -220,19 +220,39 @@ test('what is checked for a second number does not leak into the products', asyn
   await page.getByRole('tab', { name: 'Мої послуги' }).click();
   const addons = page.locator('app-add-ons rk-link-card');
   await expect(addons.first()).toContainText(/\S/);
-  const own = await addons.allInnerTexts();
+  const own = await addons.allTextContents();
 
-  await openRules(page);
+  // without a reload, which would forget a leak
+  await page.goBack();
+  await page.locator('app-home').getByRole('button', { name: 'Автопоповнення' }).first().click();
   await begin(page);
   await wizard(page).locator('rk-user-picker', { hasText: 'Мама' }).click();
   await press(page, 'Далі').click();
   await choose(page, 'За тарифом');
   await expect(wizard(page)).toContainText('Поповнення за тарифом');
   await press(page, 'Закрити').click();
-  await page.locator('app-auto-payment app-toolbar').getByRole('button').last().click();
-
+  await page.goBack();
   await openProducts();
   await expect(plan).toContainText('Легко');
   await page.getByRole('tab', { name: 'Мої послуги' }).click();
   await expect(addons).toHaveText(own);
+});
+
+test('a package that is paid for tomorrow is topped up by hand once more', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const packageEnd = new Date(Date.now() + 30 * 3_600_000).toISOString();
+  const me = await standIn.addSubscriber({ mainMoney: 95, packageEnd, cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await choose(page, 'За тарифом');
+  await expect(wizard(page)).toContainText('Сума за поточним тарифом');
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect(wizard(page)).toContainText('пакет оновлюється вже завтра');
+  await press(page, 'Поповнити').click();
+  await expect(page.locator('app-refill rk-refill-input input')).toHaveValue(/^[1-9]\d*$/);
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['RATE_PLAN']);
 });

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, take } from 'rxjs';
+import { EmptyError, Observable, take, throwIfEmpty } from 'rxjs';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -27,7 +27,10 @@ export class AutoPaymentWorkService {
 
   /** What changes something is seen through, also when the drawer is closed meanwhile; it tells itself what fails. */
   order<T>(order$: Observable<T>, onDone?: (answer: T) => void): void {
-    this.run(order$, onDone, () => undefined);
+    // an order of an earlier drawer may still be under way
+    this.run(order$.pipe(throwIfEmpty()), onDone, (failure) => {
+      if (failure instanceof EmptyError) this.explain(failure);
+    });
   }
 
   private run<T>(
@@ -58,7 +61,8 @@ export class AutoPaymentWorkService {
 
   private setBusy(isBusy: boolean): void {
     this.isBusy = isBusy;
-    this.drawer.setSpinnerVisibility(isBusy);
+    // the spinner belongs to the next drawer then
+    if (!this.destroyRef.destroyed) this.drawer.setSpinnerVisibility(isBusy);
   }
 
   private explain(failure: unknown): void {

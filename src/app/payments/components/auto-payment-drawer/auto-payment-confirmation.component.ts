@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { timer } from 'rxjs';
 import { RefillService } from '../../../core/account/refill.service';
@@ -51,6 +51,7 @@ interface Answers {
 export class AutoPaymentConfirmationComponent {
   private readonly analytics = inject(AutoPaymentAnalyticsService);
   private readonly data = inject(AutoPaymentDataService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly facade = inject(AutoPaymentFacadeService);
   private readonly formatPhone = inject(FormatPhonePipe);
@@ -116,7 +117,8 @@ export class AutoPaymentConfirmationComponent {
     this.work.order(this.facade.deleteAutoPayment(isAll), () => {
       const { link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_DELETE_RULE_TOASTER);
       this.presentation.initToaster(fillHtml(link, { number }), ToasterType.SUCCESS);
-      this.showRules();
+      // who has closed the drawer is busy with something else
+      if (!this.destroyRef.destroyed) this.showRules();
     });
   }
 

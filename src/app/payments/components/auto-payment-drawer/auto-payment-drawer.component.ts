@@ -88,10 +88,9 @@ const BETWEEN_PAGES = 50;
     }
 
     rk-spinner {
-      display: grid;
-      place-items: center;
-      min-height: 200px;
-      padding-bottom: var(--sab);
+      display: block;
+      width: 160px;
+      margin: 20px auto calc(var(--sab) + 20px);
     }
   `,
 })
