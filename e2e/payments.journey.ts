@@ -36,7 +36,11 @@ async function order(page: Page, sum: string): Promise<void> {
   await press(page, 'Далі').click();
 }
 
-test.beforeEach(({ page }) => page.clock.resume());
+test.beforeEach(async ({ page, standIn }) => {
+  await page.clock.resume();
+  // otherwise that is offered next
+  await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
+});
 
 test('a top-up by a new card is ordered once, and the balance counts up to it', async ({
   page,

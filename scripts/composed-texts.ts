@@ -7,6 +7,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'allowances.counters.title.': ['internet', 'minute', 'sms/mms'],
   'allowances.counters.units.': ['gb', 'mb', 'minute', 'sms/mms'],
   'allowances.counters.zones.': ['home', 'abroad', 'roaming'],
+  'auto-payment.template.': ['debit-type', 'debit-amount', 'debit-date', 'payment-card', 'configured-by'],
   'buttons.e-sim-counter': ['-hours', '-minutes', '-seconds'],
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
   // the operator's own wordings come first; only some of them have a text here

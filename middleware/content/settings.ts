@@ -77,6 +77,7 @@ export const settings: Readonly<Record<string, string>> = {
   showAutopaymentMarkCat: '',
   TeckhScreenAutopayment: 'false',
   AutopaymentMaxSum: '500',
+  AutopaymentReasons: 'autopaymentReasonNext,autopaymentReasonSent,autopaymentReasonCard',
   autopaymentDaysCount: '28',
   autopaymentAppPayGpayTurnOn: 'true',
   autopaymentAppPayTurnOn: 'true',

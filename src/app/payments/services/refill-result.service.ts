@@ -14,6 +14,7 @@ import { DrawerRef } from '../../kit/drawer/drawer-ref';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PaymentFeedback } from '../tables/payment';
+import { AutoPaymentOfferService } from './auto-payment-offer.service';
 import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
 import { PaymentProcessService, PaymentStage } from './payment-process.service';
 import { MissingWalletError } from './phone-wallet.service';
@@ -29,6 +30,7 @@ const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInit
 export class RefillResultService implements OnDestroy {
   private readonly additionalPackage = inject(AdditionalPPMService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly errors = inject(ErrorToasterService);
   private readonly feedback = inject(PaymentFeedbackService);
@@ -70,6 +72,11 @@ export class RefillResultService implements OnDestroy {
     this.properties = properties;
     this.offers.reset();
     this.follow(this.topUps.resume());
+  }
+
+  /** Finds out what may be offered after the payment, once the drawer can be used. */
+  lookAhead(): void {
+    if (this.initializer() === TopUpInitializer.DEFAULT) this.autoPayments.prepare();
   }
 
   pay(order: Omit<TopUpOrder, 'initializer'>): void {
@@ -147,6 +154,15 @@ export class RefillResultService implements OnDestroy {
       this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
       this.tell();
     } else if (!card) this.close(false);
+    else if (result.isRepeatable) this.offerRepetition(result.amount);
+  }
+
+  /** The drawer of the automatic top-up tells of the payment in place of this one. */
+  private offerRepetition(amount: number): void {
+    this.autoPayments.open(amount).then(
+      () => this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false }),
+      () => undefined,
+    );
   }
 
   private toCard({ amount, activation, offer, giftText, isForActiveNumber }: TopUpResult) {
@@ -187,6 +203,11 @@ export class RefillResultService implements OnDestroy {
   private tell(): void {
     const { isPaid, received } = this;
     this.process.reset();
-    this.report.tell({ initializer: this.initializer(), isPaid, received });
+    this.report.tell({
+      initializer: this.initializer(),
+      isPaid,
+      received,
+      isRepeatable: !!this.last?.isRepeatable,
+    });
   }
 }

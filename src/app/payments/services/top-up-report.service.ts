@@ -16,6 +16,8 @@ export interface TopUpReport {
   readonly isPaid: boolean;
   /** Hryvnias that the number on view has got. */
   readonly received: number;
+  /** An automatic top-up is offered next. */
+  readonly isRepeatable: boolean;
 }
 
 /** Tells the rest of the app what came of a top-up, once its drawer is gone. */
@@ -28,9 +30,11 @@ export class TopUpReportService {
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
 
-  tell({ initializer, isPaid, received }: TopUpReport): void {
+  tell({ initializer, isPaid, received, isRepeatable }: TopUpReport): void {
     if (received) {
-      this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
+      if (!isRepeatable) {
+        this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
+      }
       this.shared.setTopUpValue(received);
       if (initializer === TopUpInitializer.BARRING) this.packages.updateBarringCard(received);
     }

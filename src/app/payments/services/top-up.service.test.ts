@@ -14,6 +14,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { BlockService } from '../../eok/services/block.service';
 import { PaymentCard } from '../tables/payment';
+import { AutoPaymentOfferService } from './auto-payment-offer.service';
 import { PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PaymentOrder, PaymentService } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
@@ -68,6 +69,7 @@ describe('TopUpService', () => {
       providers: [
         provideMemoryStorage(stored),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: AutoPaymentOfferService, useValue: { isWanted: () => of(false) } },
         { provide: BalanceService, useValue: { balanceChanged, checkBalanceWithRetry: () => of(true) } },
         { provide: BlockService, useValue: { getBlocks: () => of({}) } },
         { provide: CachedRowWriterService, useValue: { change: () => failing() } },

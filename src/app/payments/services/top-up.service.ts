@@ -13,6 +13,7 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { BlockService } from '../../eok/services/block.service';
 import { ServicePackageResult } from '../../eok/tables/service-package';
 import { PaymentCard } from '../tables/payment';
+import { AutoPaymentOfferService } from './auto-payment-offer.service';
 import { PaidPayment, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PhoneWalletService } from './phone-wallet.service';
 import { TopUpMoneyService } from './top-up-money.service';
@@ -44,6 +45,8 @@ export interface TopUpResult {
   readonly offer: TopUpRtmOffer | null;
   /** What the operator says to who has paid for a gift; may be markup. */
   readonly giftText: string;
+  /** The payer has no automatic top-up yet, and may want one. */
+  readonly isRepeatable: boolean;
 }
 
 /** Top-ups of this number are blocked. */
@@ -55,6 +58,7 @@ const SECOND = 1000;
 /** Carries out one top-up at a time, from what may stand in its way to what follows when it is paid. */
 @Service()
 export class TopUpService {
+  private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly balance = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly catalog = inject(CatalogService);
@@ -161,12 +165,15 @@ export class TopUpService {
     return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
       switchMap((activation) => this.waitForMoney(initializer).pipe(map(() => activation))),
       switchMap((activation) => this.findOffer(paid).pipe(map((offer) => ({ activation, offer })))),
-      map(({ activation, offer }): TopUpResult => {
+      switchMap((found) =>
+        this.isRepeatable(found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
+      ),
+      map(({ activation, offer, isRepeatable }): TopUpResult => {
         const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
         // a balance that was read since the order may have the money already
         const isInFigures = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
         if (isForActiveNumber && !isInFigures) this.money.raise(amount);
-        const result = { amount, isForActiveNumber, isInFigures, activation };
+        const result = { amount, isForActiveNumber, isInFigures, activation, isRepeatable };
         return this.offers.isAccepted
           ? { ...result, offer: null, giftText: this.offers.fulfil() }
           : { ...result, offer, giftText: '' };
@@ -185,6 +192,13 @@ export class TopUpService {
     if (initializer !== TopUpInitializer.ADDITIONAL_PPM) return of(null);
     const setting = this.catalog.settings()[SettingKey.TOP_UP_HELLO_TVOICE_ACTIVATION_TIME];
     return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND);
+  }
+
+  /** A gift goes first. */
+  private isRepeatable(offer: TopUpRtmOffer | null): Observable<boolean> {
+    const isOffered =
+      this.order?.initializer === TopUpInitializer.DEFAULT && !offer && !this.offers.isAccepted;
+    return isOffered ? this.autoPayments.isWanted() : of(false);
   }
 
   private findOffer({ payment }: PaidPayment): Observable<TopUpRtmOffer | null> {

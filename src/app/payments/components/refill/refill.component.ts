@@ -1,7 +1,7 @@
 import { Component, Injector, OnInit, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, Subject, catchError, from, map, of, startWith, switchMap, take, timer } from 'rxjs';
+import { Observable, Subject, catchError, from, map, of, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
@@ -97,6 +97,7 @@ export class RefillComponent implements OnInit {
     this.reload$.pipe(
       startWith(undefined),
       switchMap(() => this.methods.getPaymentCards()),
+      tap(() => this.result.lookAhead()),
     ),
   );
   private readonly isWalletReady = toSignal(this.wallet.isReady());

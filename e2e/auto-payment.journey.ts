@@ -1,0 +1,157 @@
+import type { Page } from '@playwright/test';
+import type { AutoPayment, AutoPaymentRule } from '../middleware/state/auto-payments.ts';
+import type { SavedCard } from '../middleware/state/payments.ts';
+import { expect, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
+
+const path = '/autopayment/api/v1/autopayment';
+const card: SavedCard = {
+  token: 'card-1',
+  name: 'Зарплатна',
+  mask: '4149 **** **** 5512',
+  isConfirmed: true,
+};
+
+const byPlan: AutoPaymentRule = {
+  id: 'by-plan',
+  ruleType: 'REGULAR',
+  cycle: { cycleType: 'DAY_BEFORE_PAYMENT' },
+  amount: { amountType: 'RATE_PLAN' },
+  activeFrom: 0,
+};
+const fixed: AutoPaymentRule = {
+  id: 'fixed',
+  ruleType: 'REGULAR',
+  cycle: { cycleType: 'DAY_OF_MONTH', dayOfTheMonth: 15 },
+  amount: { amountType: 'FIXED', fixedValue: '200' },
+  activeFrom: 0,
+};
+
+const list = (page: Page) => page.locator('app-auto-payment');
+const details = (page: Page) => page.locator('app-auto-payment-details');
+const drawer = (page: Page) => page.locator('app-auto-payment-drawer');
+const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+
+/** Somebody whose number is topped up by these rules. */
+async function addPayer(standIn: StandIn, ...rules: AutoPaymentRule[]) {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  const setup: AutoPayment = {
+    id: `setup-${me.number}`,
+    receiverMsisdn: `380${me.number}`,
+    paymentMethod: { id: card.token, name: card.name, paymentSystem: { id: 121, name: 'Visa' } },
+    rules,
+  };
+  if (rules.length) await standIn.changeSubscriber(me.number, { autoPayments: [setup] });
+  return me;
+}
+
+const rulesOf = async (standIn: StandIn, number: string) =>
+  (await standIn.subscriber(number)).autoPayments.flatMap(({ rules }) => rules);
+
+test.beforeEach(({ page }) => page.clock.resume());
+
+test('a top-up leads to an automatic one for who has none, and one yes is one rule', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn);
+  await openHome(me);
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await page.locator('app-refill rk-refill-input input').fill('150');
+  // who pays before the rules were looked for is offered nothing
+  await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBe(2);
+  await page.locator('app-refill').getByRole('button', { name: 'Далі', exact: true }).click();
+
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 150 грн');
+  await expect(page.locator('app-refill')).toHaveCount(0);
+  await expect(page.locator('app-home')).toContainText('200.00');
+  await press(page, 'Увімкнути автопоповнення').click();
+  await drawer(page).getByRole('button', { name: 'За тарифом' }).click();
+  await press(page, 'Увімкнути автопоповнення').dblclick();
+  await expect(drawer(page)).toContainText('Заявку прийнято');
+  await press(page, 'Оновити').click();
+
+  await expect(list(page)).toContainText('За тарифом');
+  await expect(list(page)).toContainText('В процесі');
+  await expect(drawer(page)).toHaveCount(0);
+  expect(await rulesOf(standIn, me.number)).toMatchObject([{ amount: { amountType: 'RATE_PLAN' } }]);
+});
+
+test('who has an automatic top-up hears that the money has arrived, and nothing more', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await addPayer(standIn, byPlan));
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await page.locator('app-refill rk-refill-input input').fill('150');
+  await page.locator('app-refill').getByRole('button', { name: 'Далі', exact: true }).click();
+  await expect(page.locator('app-refill')).toContainText('Рахунок поповнено на 150 грн');
+  await expect(drawer(page)).toHaveCount(0);
+});
+
+test('a rule is removed alone, the last one with all that belongs to it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn, fixed, byPlan);
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  for (const [name, left] of [
+    ['Фіксована сума', 1],
+    ['За тарифом', 0],
+  ] as const) {
+    await list(page).getByRole('button', { name }).click();
+    await details(page).getByRole('button', { name: 'Видалити' }).dblclick();
+    await expect(drawer(page)).toHaveCount(1);
+    await expect(drawer(page)).toContainText('Вимкнути автопоповнення?');
+    await press(page, 'ОК').dblclick();
+    await expect(page.locator('rk-toaster')).toContainText('вимкнено');
+    await expect(drawer(page)).toHaveCount(0);
+    await expect(list(page).getByRole('button', { name })).toHaveCount(0);
+    expect(await rulesOf(standIn, me.number)).toHaveLength(left);
+  }
+  await expect(list(page)).toContainText('Забудьте про поповнення вручну');
+  const counts = await standIn.counts();
+  expect([counts[`PUT ${path}`], counts[`DELETE ${path}/:setup`]]).toEqual([1, 1]);
+});
+
+test('a rule that has stopped is asked for again; a start in the middle leads to the list', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn, { ...fixed, isSuspended: true });
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  await list(page).getByRole('button', { name: 'Фіксована сума' }).click();
+  await expect(details(page)).toContainText('Не вдалося списати кошти з картки');
+  await page.reload();
+  await expect(list(page)).toContainText('Неактивне');
+  await list(page).getByRole('button', { name: 'Фіксована сума' }).click();
+  await details(page).getByRole('button', { name: 'Надіслати запит повторно' }).click();
+  await expect(list(page)).toContainText('В процесі');
+  await expect(drawer(page)).toHaveCount(0);
+  expect(await rulesOf(standIn, me.number)).toMatchObject([{ id: 'fixed', amount: { fixedValue: '200' } }]);
+});
+
+test('a list that cannot be read can be asked for again; during technical works a notice leads home', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await addPayer(standIn, byPlan));
+  await standIn.trouble({ method: 'GET', path, status: 500, times: 2 });
+  await page.goto('/primary/main/auto-payment');
+  await list(page).locator('app-content-tech-error button').click();
+  await expect(list(page)).toContainText('За тарифом');
+
+  await standIn.change({ settings: { TeckhScreenAutopayment: 'true' } });
+  await page.reload();
+  await expect(list(page)).toContainText('Автопоповнення тимчасово недоступне');
+  await expect(list(page).getByRole('button', { name: 'Додати автопоповнення' })).toHaveCount(0);
+  await list(page).getByRole('button', { name: 'ОК' }).click();
+  await expect(page.locator('app-home')).toBeVisible();
+});

@@ -1,0 +1,62 @@
+import { Injector, Service, inject } from '@angular/core';
+import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, timeout } from 'rxjs';
+import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
+
+/** Who has just paid does not wait longer to hear that the money has arrived. */
+const PATIENCE = 3000;
+
+/** After a top-up, offers an automatic one to who has none. */
+@Service()
+export class AutoPaymentOfferService {
+  private readonly data = inject(AutoPaymentDataService);
+  private readonly injector = inject(Injector);
+  private readonly presentation = inject(AutoPaymentPresentationService);
+
+  private isMissing$: Observable<boolean> = of(false);
+
+  /** Looks for automatic top-ups, and fetches the drawer, while the payer chooses the amount. */
+  prepare(): void {
+    const found = new ReplaySubject<boolean>(1);
+    this.isMissing$ = found;
+    defer(() => {
+      const { isAutoPaymentAvailable, isAutoPaymentTechScreen } = this.presentation;
+      return isAutoPaymentAvailable && !isAutoPaymentTechScreen ? this.look() : of(false);
+    }).subscribe(found);
+  }
+
+  /** Never fails. */
+  isWanted(): Observable<boolean> {
+    return defer(() => this.isMissing$).pipe(
+      timeout({ first: PATIENCE }),
+      catchError(() => of(false)),
+    );
+  }
+
+  /** Tells that the hryvnias have arrived, and offers to repeat that. */
+  async open(amount: number): Promise<void> {
+    const { AutoPaymentDrawerService } = await import('./auto-payment-drawer.service');
+    this.data.resetData();
+    this.data.topUpAmount = amount;
+    const drawer = this.injector.get(AutoPaymentDrawerService);
+    await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
+  }
+
+  private look(): Observable<boolean> {
+    this.data.resetData();
+    const facade$ = from(import('./auto-payment-facade.service'));
+    return facade$.pipe(
+      switchMap(({ AutoPaymentFacadeService }) =>
+        this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
+      ),
+      switchMap((params) =>
+        params.length
+          ? of(false)
+          : from(import('../components/auto-payment-drawer/auto-payment-drawer.component')).pipe(
+              map(() => true),
+            ),
+      ),
+    );
+  }
+}
