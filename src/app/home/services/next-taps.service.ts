@@ -21,6 +21,7 @@ import { RedirectionService } from '../../device/links/redirection.service';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { BonusActivateComponent } from '../components/bonus-activate/bonus-activate.component';
+import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 import { QuickAccessType } from '../tables/quick-access-type';
 import { BannerService } from './banner.service';
@@ -36,6 +37,7 @@ const AFTER_DRAWER = 1000;
 @Service()
 export class NextTapsService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly autoPayment = inject(AutoPaymentPresentationService);
   private readonly banner = inject(BannerService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
@@ -67,6 +69,8 @@ export class NextTapsService {
     switch (type) {
       case QuickAccessType.BONUSES:
         return this.openBonuses(url, isBonusProgram);
+      case QuickAccessType.AUTO_PAYMENT:
+        return this.autoPayment.redirectToAutoPayment();
       case QuickAccessType.EXPENSES:
         this.shared.setProductsTabData({ tab: name });
         break;

@@ -5,6 +5,7 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { QUICK_ACCESS_ITEMS, QuickAccessItem } from '../../core/tables/menus';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { QuickAccessEvent } from '../../device/analytics/tables/home-event';
+import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 import { MoneyTransferPresentationService } from '../../payments/services/money-transfer-presentation.service';
 import { QuickAccessType } from '../tables/quick-access-type';
 import { DynamicCardService } from './dynamic-card.service';
@@ -17,6 +18,7 @@ type Facts = Pick<NextSteps, 'products' | 'quickAccessRtm' | 'isBonusProgram'>;
 @Service()
 export class ShortcutsService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly autoPayment = inject(AutoPaymentPresentationService);
   private readonly cards = inject(DynamicCardService);
   private readonly constants = inject(CatalogConstants);
   private readonly quickAccess = inject(QuickAccessService);
@@ -68,6 +70,8 @@ export class ShortcutsService {
           isBonusProgram !== undefined ||
           !(this.cards.isPlanInBonusExclusion || this.cards.isMarketingCategoryInBonusExclusion)
         );
+      case QuickAccessType.AUTO_PAYMENT:
+        return this.autoPayment.isAutoPaymentAvailable;
       case QuickAccessType.MONEY_TRANSFER:
         return this.transfer.getAvailability(isVisible);
       default:
