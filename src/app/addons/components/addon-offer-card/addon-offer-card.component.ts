@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
@@ -13,7 +13,7 @@ import { AvailableAddonOffer } from '../../services/addon-rtm.service';
   imports: [RkLabelComponent, RkLinkCardComponent, TranslatePipe],
   template: `
     @let addon = offered().addon;
-    <rk-label rk-recommended [title]="recommendedTitle">
+    <rk-label rk-recommended [title]="recommendedTitle()">
       <rk-link-card
         [title]="addon.name"
         [src]="isDarkTheme ? addon.imageDark : addon.imageLight"
@@ -43,7 +43,9 @@ import { AvailableAddonOffer } from '../../services/addon-rtm.service';
 export class AddonOfferCardComponent {
   readonly offered = input.required<AvailableAddonOffer>();
 
+  private readonly wording = inject(WordingService);
   protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
-  protected readonly recommendedTitle = inject(WordingService).getWording(LinkKey.RECOMMENDED_SERVICE_BADGE)
-    .link;
+  protected readonly recommendedTitle = computed(
+    () => this.wording.getWording(LinkKey.RECOMMENDED_SERVICE_BADGE).link,
+  );
 }

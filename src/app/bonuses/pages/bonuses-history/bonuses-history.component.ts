@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { SharedService } from '../../../core/bus/shared.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -52,7 +52,7 @@ const FAR_DOWN = 200;
               }
             </section>
           } @empty {
-            <rk-empty-page icon="clock_hi_light" [isBackground]="false" [message]="emptyText" />
+            <rk-empty-page icon="clock_hi_light" [isBackground]="false" [message]="emptyText()" />
           }
         } @else {
           <div class="loading"><app-skeleton type="group-item-expenses" [lines]="[100, 50]" /></div>
@@ -68,6 +68,7 @@ const FAR_DOWN = 200;
   `,
 })
 export class BonusesHistoryComponent {
+  private readonly wording = inject(WordingService);
   private readonly bonuses = inject(BonusHistoryService);
   protected readonly shared = inject(SharedService);
 
@@ -75,7 +76,7 @@ export class BonusesHistoryComponent {
   protected readonly farDown = FAR_DOWN;
   protected readonly profile = MwProfile.BONUS_HISTORY;
   protected readonly toolbarType = ToolbarType.ACTIONS;
-  protected readonly emptyText = inject(WordingService).getWording(LinkKey.NO_BONUS_HISTORY_TEXT).link;
+  protected readonly emptyText = computed(() => this.wording.getWording(LinkKey.NO_BONUS_HISTORY_TEXT).link);
   protected readonly history = rxResource({ stream: () => this.bonuses.getBonusHistory() });
   protected readonly isFarDown = signal(false);
 }

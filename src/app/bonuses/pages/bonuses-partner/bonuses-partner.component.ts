@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
@@ -55,7 +55,7 @@ import { BonusGift, GiftType } from '../../tables/bonus';
               />
             </rk-list-card>
           } @empty {
-            <rk-empty-page icon="bonus_hi_light" [isBackground]="false" [message]="emptyText" />
+            <rk-empty-page icon="bonus_hi_light" [isBackground]="false" [message]="emptyText()" />
           }
         } @else {
           <app-skeleton type="simple-service" [lines]="[100, 100, 50]" />
@@ -66,12 +66,15 @@ import { BonusGift, GiftType } from '../../tables/bonus';
   styleUrl: '../../components/list-card/card-page.scss',
 })
 export class BonusesPartnerComponent {
+  private readonly wording = inject(WordingService);
   private readonly browser = inject(BrowserService);
   private readonly gifts = inject(BonusGiftsService);
 
   protected readonly profile = MwProfile.GIFTS;
   protected readonly toolbarType = ToolbarType.ACTIONS;
-  protected readonly emptyText = inject(WordingService).getWording(LinkKey.NO_PARTNER_BONUS_PROGRAMS).link;
+  protected readonly emptyText = computed(
+    () => this.wording.getWording(LinkKey.NO_PARTNER_BONUS_PROGRAMS).link,
+  );
   protected readonly partnerGifts = rxResource({
     stream: () =>
       this.gifts.getGifts().pipe(map((gifts) => gifts.filter(({ type }) => type === GiftType.GIFT_PRINTED))),

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -65,7 +65,7 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
               />
             </rk-list-card>
           } @empty {
-            <rk-empty-page icon="promocode_hi_light" [isBackground]="false" [message]="emptyText" />
+            <rk-empty-page icon="promocode_hi_light" [isBackground]="false" [message]="emptyText()" />
           }
         } @else {
           @for (card of [1, 2, 3]; track card) {
@@ -78,6 +78,7 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
   styleUrl: '../../components/list-card/card-page.scss',
 })
 export class BonusesPromoCodeComponent {
+  private readonly wording = inject(WordingService);
   private readonly analytics = inject(AnalyticsService);
   private readonly clipboard = inject(ClipboardService);
   private readonly service = inject(BonusPromocodesService);
@@ -85,7 +86,7 @@ export class BonusesPromoCodeComponent {
   protected readonly pages = inject(GiftNavigationService);
   protected readonly profile = MwProfile.PROMO_CODES;
   protected readonly toolbarType = ToolbarType.ACTIONS;
-  protected readonly emptyText = inject(WordingService).getWording(LinkKey.NO_PROMO_CODES_HISTORY).link;
+  protected readonly emptyText = computed(() => this.wording.getWording(LinkKey.NO_PROMO_CODES_HISTORY).link);
   protected readonly promoCodes = rxResource({ stream: () => this.service.getPromoCodes() });
 
   constructor() {

@@ -82,7 +82,9 @@ export class BonusesComponent {
   protected readonly menu = BONUS_MENU_ITEMS.filter(({ isVisible }) => isVisible);
   protected readonly profile = MwProfile.GIFTS;
   protected readonly toolbarType = ToolbarType.ACTIONS;
-  protected readonly emptyText = this.wording.getWording(LinkKey.LOW_BONUSES_FOR_AVAILABLE_GIFTS).link;
+  protected readonly emptyText = computed(
+    () => this.wording.getWording(LinkKey.LOW_BONUSES_FOR_AVAILABLE_GIFTS).link,
+  );
   /** The first bonuses are on their way. */
   protected readonly isPending = !!inject(StorageService).get(
     pendingKeyOf(inject(SessionService).getSession()),

@@ -51,6 +51,7 @@ const isQuiz = isOf(RtmContext.STORIES);
   `,
 })
 export class OffersComponent {
+  private readonly wording = inject(WordingService);
   private readonly analytics = inject(AnalyticsService);
   private readonly isOnView = injectOnView();
   private readonly navigator = inject(NavigatorService);
@@ -59,7 +60,7 @@ export class OffersComponent {
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly profile = MwProfile.DUA;
-  protected readonly emptyText = inject(WordingService).getWording(LinkKey.NO_CRM_INBOX).link;
+  protected readonly emptyText = computed(() => this.wording.getWording(LinkKey.NO_CRM_INBOX).link);
 
   protected readonly answer = rxResource({
     stream: () =>
