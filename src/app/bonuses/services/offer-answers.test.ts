@@ -1,0 +1,166 @@
+import { TestBed } from '@angular/core/testing';
+import { EMPTY, of } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { HttpCall } from '../../core/middleware/http.service';
+import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { OfferStartPoint } from '../../core/tables/process';
+import { BrowserService } from '../../device/browser.service';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
+import { RtmInteractions, RtmPromotion } from '../tables/offers';
+import { RtmContext, RtmPlacement } from '../tables/rtm';
+import { OfferAnswerService } from './offer-answer.service';
+import { OffersService, RemovedOffer } from './offers.service';
+import { RecommendationFlowService } from './recommendation-flow.service';
+import { RecommendationService } from './recommendation.service';
+
+const buttons: RtmInteractions = {
+  offerAgreeButton: { result: 'AGREE_DETAIL' },
+  confirmButton: { result: 'CONFIRMED' },
+};
+const promotionWith = (
+  characteristic: Record<string, string>,
+  interactionConfig: RtmInteractions = buttons,
+): RtmPromotion => ({
+  id: 'promotion',
+  campaignId: 'campaign',
+  characteristic,
+  interactionConfig,
+  responseConfig: {
+    id: 'answer:promotion',
+    response: { template: 'main', placementObject: 'main' },
+    description: '',
+  },
+  additionalDetailsBlock: {},
+});
+
+let road: ReturnType<typeof setUpRoad>;
+let removed: RemovedOffer[];
+const sent = (): HttpCall[] => road.server.calls.filter(({ url }) => url.includes('partyInteraction'));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  road = setUpRoad();
+  signIn(road.server);
+  removed = [];
+  TestBed.inject(OffersService).removed$.subscribe((offer) => removed.push(offer));
+});
+
+afterEach(() => vi.useRealTimers());
+
+describe('OfferAnswerService', () => {
+  it('takes an offer away only after the operator has heard the answer', async () => {
+    const answers = TestBed.inject(OfferAnswerService);
+    TestBed.inject(OffersService).rtmIdValue = { promotionPage: OfferStartPoint.SERVICES };
+    const offer = { promotion: promotionWith({}) };
+    road.server.answer = () => refuse(400);
+    await outcome(answers.agree(offer));
+    expect(removed).toEqual([]);
+    road.server.answer = () => ({});
+    await outcome(answers.agree(offer));
+    expect(removed).toEqual([{ campaignId: 'campaign', context: 'SERVICES' }]);
+  });
+
+  it.each([
+    ['nowhere', {}, { isOver: true, toasters: 1 }],
+    ['to a page outside, and stays', { link: 'https://shop.example' }, { isOver: false, opened: 1 }],
+    ['to a page outside, and is done', { webLink: 'https://shop.example' }, { isOver: true, opened: 1 }],
+    ['to what is no address', { link: 'javascript:alert(1)' }, { isOver: true, toasters: 1 }],
+  ])('an agreed offer leads %s', async (_name, elements, { isOver, opened = 0, toasters = 0 }: Outcome) => {
+    const open = vi.spyOn(TestBed.inject(BrowserService)['browser'], 'open').mockResolvedValue();
+    const redirection = vi.spyOn(TestBed.inject(RedirectionService), 'checkRedirectUrl');
+    const offer = { promotion: promotionWith({ offerAgreeText: 'Yours', ...elements }) };
+    expect(await outcome(TestBed.inject(OfferAnswerService).follow(offer))).toBe(isOver);
+    expect(open).toHaveBeenCalledTimes(opened);
+    expect(road.toaster.init).toHaveBeenCalledTimes(toasters);
+    expect(redirection).not.toHaveBeenCalled();
+  });
+});
+
+interface Outcome {
+  readonly isOver: boolean;
+  readonly opened?: number;
+  readonly toasters?: number;
+}
+
+describe('RecommendationFlowService', () => {
+  let balance = 0;
+  const topUp = vi.fn();
+  const pick = vi.fn(() => of({ event: '', data: '0631234567' }));
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    vi.spyOn(TestBed.inject(BalanceService), 'getBalanceInfo').mockImplementation(() => of(balance));
+    vi.spyOn(TestBed.inject(PhoneDirectoryPresentationService), 'init').mockImplementation(pick);
+    vi.spyOn(TestBed.inject(QuestionDrawerService), 'ask').mockReturnValue(of({ event: 'submit' }));
+    TestBed.inject(RefillService).getTopUpState().subscribe(topUp);
+  });
+
+  const start = (promotion: RtmPromotion) => {
+    const initializer = RtmContext.START;
+    void TestBed.inject(RecommendationService).navigateToRecommendation({ promotion, initializer });
+    return outcome(TestBed.inject(RecommendationFlowService).handleStartFlow());
+  };
+
+  it.each([
+    ['an amount of nothing', '', 0, undefined],
+    ['enough', '80', 80, undefined],
+    ['too little', '80', 50.5, 29.5],
+    ['debts', '', -12, 12],
+  ])('asks for the missing money first: %s', async (_name, amount, money, cost) => {
+    balance = money;
+    await start(promotionWith({ amount }));
+    expect(topUp.mock.calls.map(([wish]) => wish.cost)).toEqual(cost ? [cost] : []);
+    expect(pick).toHaveBeenCalledTimes(cost ? 0 : 1);
+  });
+
+  it('goes on after a top-up, though the balance does not show it yet', async () => {
+    balance = 0;
+    const flow = TestBed.inject(RecommendationFlowService);
+    flow.handlePaymentEvent().subscribe();
+    TestBed.inject(SharedService).setPaymentStatus(true);
+    await start(promotionWith({ amount: '80' }));
+    await start(promotionWith({ amount: '80' }));
+    expect(pick).toHaveBeenCalledTimes(1);
+    expect(sent()).toHaveLength(1);
+  });
+
+  it('answers as the gift itself says, for the friend', async () => {
+    balance = 0;
+    const block = {
+      characteristic: {},
+      interactionConfig: { confirmButton: { result: 'PRE_AGREE' } } as const,
+      templateKey: 'gift',
+      placementObjectKey: RtmPlacement.FRIENDS_GIFT_RTM,
+    };
+    const additionalDetailsBlock = { [RtmPlacement.FRIENDS_GIFT_RTM]: block };
+    await start({ ...promotionWith({}, {}), additionalDetailsBlock });
+    const [{ json }] = sent();
+    expect(json).toMatchObject({
+      promotionQualificationResponseItem: [
+        {
+          responseItemResult: 'PRE_AGREE',
+          responseDescription: '380631234567',
+          promotionQualification: {
+            characteristic: [
+              { name: 'template', value: 'gift' },
+              { name: 'placementObject', value: RtmPlacement.FRIENDS_GIFT_RTM },
+            ],
+          },
+        },
+      ],
+    });
+    expect(removed.map(({ context }) => context)).toEqual(['START', 'OFFER']);
+  });
+
+  it('tells of no success where nothing can be sent', async () => {
+    balance = 0;
+    const ask = vi.spyOn(TestBed.inject(QuestionDrawerService), 'ask').mockReturnValue(EMPTY);
+    await start(promotionWith({}, {}));
+    expect(sent()).toEqual([]);
+    expect(ask).not.toHaveBeenCalled();
+  });
+});
