@@ -183,6 +183,27 @@ test('the connection is lost in the middle: the same payment is asked for, not a
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
+test('a card has paid and the answer is lost: the balance is read before anybody can pay again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Зараз на рахунку 150.00 грн');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
 test('money for mum leaves my balance alone, and is on hers', async ({ page, standIn, openHome }) => {
   const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
   const me = await standIn.addSubscriber({

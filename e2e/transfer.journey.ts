@@ -14,6 +14,10 @@ const entry = (page: Page) =>
 
 async function open(page: Page, friend: Subscriber, amount: string): Promise<void> {
   await page.goto('/primary/main/addons/details?code=PRPMNTRNSFR');
+  await choose(page, friend, amount);
+}
+
+async function choose(page: Page, friend: Subscriber, amount: string): Promise<void> {
   await entry(page).dblclick();
   const directory = page.locator('app-modal-phone-directory');
   await directory.locator('app-search-bar input').fill(`0${friend.number}`);
@@ -31,9 +35,11 @@ test('money goes to a friend once, however hastily the buttons are tapped', asyn
   const friend = await standIn.addSubscriber({ mainMoney: 0 });
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
-  await open(page, friend, '40');
+  await page.locator('app-quick-access').getByText('Переказ коштів').click();
+  await choose(page, friend, '40');
   await expect(drawer(page)).toContainText('45.00 грн');
   await press(page, 'Переказати кошти').dblclick();
+  await expect(code(page)).toBeVisible();
   await code(page).fill(await standIn.code(me.number));
   await expect(drawer(page)).toContainText(`40 грн уже в дорозі на номер`);
   await press(page, 'ОК').click();

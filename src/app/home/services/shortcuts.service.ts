@@ -73,7 +73,7 @@ export class ShortcutsService {
       case QuickAccessType.AUTO_PAYMENT:
         return this.autoPayment.isAutoPaymentAvailable;
       case QuickAccessType.MONEY_TRANSFER:
-        return this.transfer.getAvailability(isVisible);
+        return this.transfer.getAvailability(isVisible) && this.transfer.isShowInQuickAccess;
       default:
         return true;
     }

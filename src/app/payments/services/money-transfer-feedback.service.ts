@@ -51,11 +51,11 @@ export class MoneyTransferFeedbackService {
     const known =
       balance === undefined
         ? ''
-        : ` ${this.translate.instant('money-transfer.balance-now', { balance: this.formatMoney.transform(balance) })}`;
+        : ` ${this.translate.instant('money-on-its-way.balance', { balance: this.formatMoney.transform(balance) })}`;
     return {
       icon: 'warning_hi_light',
-      title: this.translate.instant('money-transfer.unknown-title'),
-      description: this.translate.instant('money-transfer.unknown-text', this.valuesOf(transfer)) + known,
+      title: this.translate.instant('money-on-its-way.title'),
+      description: this.translate.instant('money-on-its-way.transfer', this.valuesOf(transfer)) + known,
       secondaryBtn: 'buttons.ok',
     };
   }

@@ -21,7 +21,7 @@ import { TopUpMoneyService } from './top-up-money.service';
 const WRONG_CODE = 'Wrong code';
 const SENT = 'Sent';
 const REFUSED = 'Refused';
-const UNKNOWN = 'money-transfer.unknown-title';
+const UNKNOWN = 'money-on-its-way.title';
 const { OTP, CONFIRMATION } = MoneyTransferPage;
 /** The drawer stays as it is. */
 const SAME = null;

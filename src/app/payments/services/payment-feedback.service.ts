@@ -6,6 +6,7 @@ import { fillHtml } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { PpmActivationResult } from '../../eok/tables/service-package';
+import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
 import { PaymentFeedback } from '../tables/payment';
 
 const ERROR_ICON = 'warning_hi_light';
@@ -13,6 +14,7 @@ const ERROR_ICON = 'warning_hi_light';
 /** The cards that tell what has become of a top-up. */
 @Service()
 export class PaymentFeedbackService {
+  private readonly formatMoney = inject(CurrencyFormatterPipe);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -36,6 +38,29 @@ export class PaymentFeedbackService {
       icon: ERROR_ICON,
       ...this.textsOf(key),
       primaryBtn: 'buttons.retry',
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** The order has left and no answer came: whoever pays again may pay twice. */
+  unknown(): PaymentFeedback {
+    return {
+      icon: ERROR_ICON,
+      title: this.translate.instant('money-on-its-way.title'),
+      description: this.translate.instant('money-on-its-way.top-up'),
+      primaryBtn: 'buttons.retry',
+      secondaryBtn: 'buttons.ok',
+    };
+  }
+
+  /** The balance has grown by the money of which nobody had told. */
+  arrived(balance: number): PaymentFeedback {
+    return {
+      icon: 'check_hi_light',
+      title: this.translate.instant('money-on-its-way.arrived'),
+      description: this.translate.instant('money-on-its-way.balance', {
+        balance: this.formatMoney.transform(balance),
+      }),
       secondaryBtn: 'buttons.ok',
     };
   }

@@ -57,6 +57,8 @@ export class RefillResultService implements OnDestroy {
   private isPaid = false;
   /** Hryvnias that the number on view has got from this drawer. */
   private received = 0;
+  /** The figures of the number were asked for again, and the page under the drawer still shows the old ones. */
+  private isReadAnew = false;
   private last?: TopUpResult;
   private isGone = false;
 
@@ -97,9 +99,9 @@ export class RefillResultService implements OnDestroy {
       return this.card()?.topUp;
     }
     this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
-    if (this.process.stage() === PaymentStage.NOT_KNOWN && this.process.underWay) {
-      this.follow(this.topUps.checkAgain());
-    } else this.process.reset();
+    if (this.process.stage() !== PaymentStage.NOT_KNOWN) this.process.reset();
+    else if (this.process.underWay) this.follow(this.topUps.checkAgain());
+    else this.lookForMoney();
     return undefined;
   }
 
@@ -145,7 +147,10 @@ export class RefillResultService implements OnDestroy {
   private succeed(result: TopUpResult): void {
     this.last = result;
     this.isPaid = true;
-    if (result.isForActiveNumber && !result.isInFigures) this.received += result.amount;
+    if (result.isForActiveNumber) {
+      if (result.isInFigures) this.isReadAnew = true;
+      else this.received += result.amount;
+    }
     this.log(OperationResultEvent.TOP_UP_SUCCESS, { count: result.amount });
     const card = this.toCard(result);
     this.card.set(card);
@@ -188,10 +193,14 @@ export class RefillResultService implements OnDestroy {
     this.isPaid = false;
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
-    const card = this.feedback.error(failure, usual);
+    // a payment without an id cannot be asked for
+    const isKnown = this.process.stage() !== PaymentStage.NOT_KNOWN;
+    if (!isKnown) this.isReadAnew = true;
+    const isLost = !isKnown && !this.process.underWay;
+    const card = isLost ? this.feedback.unknown() : this.feedback.error(failure, usual);
     this.card.set(card);
     if (this.isGone) {
-      this.explain(failure);
+      this.errors.explain(failure, card.description);
       this.tell();
     } else if (this.isShown()) {
       this.log(TopUpEvent.TOP_UP_OOPS, { error_code: errorCodeOf(failure) });
@@ -200,12 +209,25 @@ export class RefillResultService implements OnDestroy {
     else if (failure instanceof MissingWalletError || readFailure(failure).status) this.explain(failure);
   }
 
+  /** The form comes back only when the money is not there. */
+  private lookForMoney(): void {
+    this.topUps.findMoney().subscribe({
+      next: (balance) => {
+        if (balance === null) return this.process.reset();
+        this.isPaid = true;
+        this.card.set(this.feedback.arrived(balance));
+      },
+      error: (failure: unknown) => this.explain(failure),
+    });
+  }
+
   private tell(): void {
-    const { isPaid, received } = this;
+    const { isPaid, isReadAnew, received } = this;
     this.process.reset();
     this.report.tell({
       initializer: this.initializer(),
       isPaid,
+      isReadAnew,
       received,
       isRepeatable: !!this.last?.isRepeatable,
     });

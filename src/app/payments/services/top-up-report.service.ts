@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { SharedService } from '../../core/bus/shared.service';
+import { SessionService } from '../../core/session/session.service';
 import { Routes } from '../../core/tables/routes';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -14,6 +15,8 @@ export interface TopUpReport {
   readonly initializer: string;
   /** Of the last one. */
   readonly isPaid: boolean;
+  /** The figures on view are older than what is known of the number. */
+  readonly isReadAnew: boolean;
   /** Hryvnias that the number on view has got. */
   readonly received: number;
   /** An automatic top-up is offered next. */
@@ -28,9 +31,10 @@ export class TopUpReportService {
   private readonly navigation = inject(NavController);
   private readonly packages = inject(TopUpPackageService);
   private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
 
-  tell({ initializer, isPaid, received, isRepeatable }: TopUpReport): void {
+  tell({ initializer, isPaid, isReadAnew, received, isRepeatable }: TopUpReport): void {
     if (received) {
       if (!isRepeatable) {
         this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
@@ -43,5 +47,7 @@ export class TopUpReportService {
       void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
     }
     this.shared.setPaymentStatus(isPaid);
+    // an order for no number makes the home page load again
+    if (isReadAnew) this.session.changeSessionTrigger$.next(null);
   }
 }

@@ -47,6 +47,7 @@ describe('TopUpService', () => {
   const openProviderPage = vi.fn();
   const balanceChanged = vi.fn();
   const updateBalance = vi.fn();
+  const getBalanceAmount = vi.fn();
   let stored: Map<string, unknown>;
   let failing: () => unknown;
   let topUps: TopUpService;
@@ -70,7 +71,10 @@ describe('TopUpService', () => {
         provideMemoryStorage(stored),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: AutoPaymentOfferService, useValue: { isWanted: () => of(false) } },
-        { provide: BalanceService, useValue: { balanceChanged, checkBalanceWithRetry: () => of(true) } },
+        {
+          provide: BalanceService,
+          useValue: { balanceChanged, getBalanceAmount, checkBalanceWithRetry: () => of(true) },
+        },
         { provide: BlockService, useValue: { getBlocks: () => of({}) } },
         { provide: CachedRowWriterService, useValue: { change: () => failing() } },
         {
@@ -138,6 +142,20 @@ describe('TopUpService', () => {
     expect(outcome(topUps.pay(order))).toBe('failed');
     expect(process.stage()).toBe(stage);
     expect(!!process.underWay).toBe(isRemembered);
+  });
+
+  it.each([
+    ['it has grown by the money', OWNER, { mma: 150.5, ama: 0 }, 150.5],
+    ['it has grown by less', OWNER, { mma: 90, ama: 0 }, null],
+    ['it cannot be read', OWNER, null, 'failed'],
+    ['it is not ours to read', '501112233', { mma: 150.5, ama: 0 }, null],
+  ])('looks into the balance for money of which nobody has told: %s', (_what, receiver, balance, found) => {
+    requestPayment.mockImplementation(lost);
+    getBalanceAmount.mockReturnValue(of(balance));
+    outcome(topUps.pay({ ...order, receiver }));
+    let settled: unknown;
+    topUps.findMoney().subscribe({ next: (money) => (settled = money), error: () => (settled = 'failed') });
+    expect([settled, topUps.isBusy()]).toEqual([found, false]);
   });
 
   it('asks for the same payment again, and shows its page again to who has not answered there', () => {

@@ -1,9 +1,10 @@
 import { Service, inject, signal } from '@angular/core';
-import { AsyncSubject, EMPTY, Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
+import { AsyncSubject, EMPTY, Observable, defer, finalize, map, of, switchMap, take, tap } from 'rxjs';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { afterDone } from '../../core/common/after-done';
+import { roundNumber } from '../../core/common/numbers';
 import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
@@ -111,6 +112,27 @@ export class TopUpService {
   /** Asks what has become of the top-up whose outcome is not known. */
   checkAgain(): Observable<TopUpResult | null> {
     return this.run(() => this.process.checkAgain().pipe(switchMap((paid) => this.follow(paid))));
+  }
+
+  /**
+   * Reads the balance anew for a top-up that has no id to ask for. Answers with the balance when it has grown by the
+   * money; with null when it has not, or when it is not ours to read. Fails while it cannot be read.
+   */
+  findMoney(): Observable<number | null> {
+    return defer(() => {
+      const { order, balanceBefore } = this;
+      const isReadable = order && !order.isAccountPayment && this.money.isActive(order.receiver);
+      if (!isReadable || balanceBefore === undefined) return of(null);
+      this.isOrdered.set(true);
+      return this.balance.getBalanceAmount().pipe(
+        map((balance) => {
+          if (!balance) throw new Error('The balance is not known');
+          return roundNumber(balance.mma - balanceBefore) >= order.amount ? balance.mma : null;
+        }),
+        afterDone(() => this.money.refreshFigures(order.receiver)),
+        finalize(() => this.isOrdered.set(false)),
+      );
+    });
   }
 
   /** The top-up that an earlier drawer, or an earlier run of the app, has left behind; null when there is none. */

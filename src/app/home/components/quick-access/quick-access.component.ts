@@ -7,6 +7,7 @@ import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import {
   AddOnsIcon,
   AutoTopUpIcon,
+  CoinsIcon,
   CompareIcon,
   PieIcon,
   RoamingIcon,
@@ -49,6 +50,7 @@ export class QuickAccessComponent {
       AddUserIcon,
       AutoTopUpIcon,
       BonusIcon,
+      CoinsIcon,
       CompareIcon,
       HeartIcon,
       PieIcon,

@@ -56,7 +56,8 @@ export class MoneyTransferOtpComponent {
     const { name, link } = inject(WordingService).getWording(LinkKey.MONEY_TRANSFER_OTP);
     this.title = name;
     const phone = inject(FormatPhonePipe).transform(inject(SessionService).getParentSession());
-    this.description = fillHtml(link, { phone });
+    // a number stays on one line
+    this.description = fillHtml(link, { phone: phone?.replaceAll(' ', '\u00a0') });
     this.analytics.logEvent(MoneyTransferEvent.OTP_OPEN);
   }
 
