@@ -82,8 +82,11 @@ test('an offer that was opened and left is no news any more, but still there', a
 });
 
 test('shortcuts lead where they say', async ({ page, standIn, openHome }) => {
-  await openHome(await standIn.addSubscriber());
+  await openHome(await standIn.addSubscriber({ offers: ['QUICK'] }));
   const menu = (name: string) => page.locator('app-quick-access').getByRole('button', { name, exact: true });
+  await menu('Нічний інтернет').click();
+  await expect(page.locator('app-offers-details')).toContainText('Нічний інтернет за пів ціни');
+  await page.goBack();
   await menu('Витрати').click();
   await expect(page).toHaveURL(/\/products/);
   await expect(page.locator('app-products')).toContainText('Витрати');

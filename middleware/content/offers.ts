@@ -161,7 +161,7 @@ export const personalOffers: readonly PersonalOffer[] = [
         screen: 'quickAccess',
         elements: {
           templateId: 'QUICKACCESS',
-          offerType: 'STANDART',
+          offerType: 'RTM',
           name: { ua: 'Нічний інтернет', en: 'Data at night' },
           icon: 'heart',
           url: '/primary/main/offers/details',
