@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
@@ -24,6 +24,14 @@ async function enterCard(page: Page, card: string): Promise<void> {
   await submit(page).click();
   await serial(page).pressSequentially(card);
   await press(page, 'Далі').dblclick();
+}
+
+async function openSecondSim(page: Page): Promise<Locator> {
+  await page.goto('/primary/main/addons');
+  await page.getByRole('button', { name: 'SIM-карта', exact: true }).click();
+  const offered = page.locator('app-addons rk-link-card').filter({ hasText: 'SIM для другого пристрою' });
+  await offered.click();
+  return offered;
 }
 
 test.beforeEach(({ page }) => page.clock.resume());
@@ -183,10 +191,7 @@ test('a second device gets a card, and loses it only when the operator says so',
   const activation = { method: 'POST', path: orders, profile: 'DDS-SYNC-ACTIVATION' } as const;
   const deactivation = { ...activation, profile: 'DDS-SYNC-DEACTIVATION' } as const;
   await openHome(subscriber);
-  await page.goto('/primary/main/addons');
-  await page.getByRole('button', { name: 'SIM-карта', exact: true }).click();
-  const offered = page.locator('app-addons rk-link-card').filter({ hasText: 'SIM для другого пристрою' });
-  await offered.click();
+  const offered = await openSecondSim(page);
   await standIn.trouble({
     ...activation,
     status: 400,
@@ -219,4 +224,21 @@ test('a second device gets a card, and loses it only when the operator says so',
   await yes.first().click();
   await expect(drawer).toContainText('Другу SIM-карту відключено');
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBeUndefined();
+});
+
+test('who has left the page of the second card by himself loses no other page', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber());
+  await openSecondSim(page);
+  await enterCard(page, newCard());
+  await expect(stepper(page)).toContainText('Другу SIM-карту підключено');
+  await press(page, 'Зрозуміло').click();
+  await page.locator('app-addon-details').getByRole('button', { name: 'Назад' }).click();
+  await expect(page.locator('app-addon-details')).toHaveCount(0);
+  await page.clock.fastForward('00:05');
+  await expect(page.locator('app-addons rk-link-card').first()).toBeVisible();
+  await expect(page).toHaveURL(/\/addons$/);
 });
