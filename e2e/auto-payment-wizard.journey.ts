@@ -187,6 +187,10 @@ test('a reload in the middle orders nothing', async ({ page, standIn, openHome }
   await expect(page.getByRole('button', { name: 'Додати автопоповнення' })).toBeVisible();
   await expect(wizard(page)).toHaveCount(0);
   expect((await standIn.subscriber(me.number)).autoPayments).toEqual([]);
+  // nothing was loaded by other pages now
+  await begin(page);
+  await choose(page, 'За тарифом');
+  await expect(wizard(page)).toContainText('Сума за поточним тарифом');
 });
 
 test('a postpaid number pays its bill, one rule only', async ({ page, standIn, openHome }) => {
