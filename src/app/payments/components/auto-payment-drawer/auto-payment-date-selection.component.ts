@@ -64,7 +64,7 @@ const DAYS = 28;
       background: var(--color-surface-muted);
 
       [aria-pressed='true'] > & {
-        background: var(--color-accent);
+        background: var(--color-brand);
         color: var(--color-on-brand);
         font-weight: 700;
       }
