@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, filter, firstValueFrom, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, filter, firstValueFrom, of, switchMap, timeout } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { DbService } from '../../core/storage/db.service';
@@ -14,6 +14,7 @@ export interface RtmReadMark {
 
 const DEFAULT_HOURS = 24;
 const HOUR = 3_600_000;
+const PATIENCE = 500;
 
 /** Remembers on this phone which offers were opened. */
 @Service()
@@ -21,16 +22,19 @@ export class OfferReadMarksService {
   private readonly catalog = inject(CatalogService);
   private readonly db = inject(DbService);
   private lastChange: Promise<unknown> = Promise.resolve();
+  /** As far as this run of the app has seen them. */
+  private known: readonly RtmReadMark[] = [];
 
-  /** The marks that still count. */
+  /** The marks that still count. Nobody waits for them while a busy phone opens its cache. */
   get(): Observable<readonly RtmReadMark[]> {
-    return this.change((marks) => marks);
+    return this.change((marks) => marks).pipe(timeout({ first: PATIENCE, with: () => of(this.known) }));
   }
 
   add(campaignId: string): Observable<readonly RtmReadMark[]> {
     const hours = readPrice(this.catalog.settings()[SettingKey.OFFER_CACHE_TIME]) || DEFAULT_HOURS;
-    const ttl = new Date(Date.now() + hours * HOUR).toISOString();
-    return this.change((marks) => [...marks, { key: campaignId, ttl }]);
+    const mark = { key: campaignId, ttl: new Date(Date.now() + hours * HOUR).toISOString() };
+    this.known = [...this.known, mark];
+    return this.change((marks) => [...marks, mark]);
   }
 
   /** One change after another, so that no mark is lost. */
@@ -51,6 +55,7 @@ export class OfferReadMarksService {
       switchMap((row) => {
         const valid = (row?.data ?? []).filter(({ ttl }) => Date.parse(ttl) > Date.now());
         const marks = toMarks(valid);
+        this.known = marks;
         // a full phone must not cost anybody the offers
         return this.db.insert(RtmContext.READ_RTM, marks).pipe(catchError(() => of(marks)));
       }),

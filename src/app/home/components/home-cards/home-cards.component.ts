@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { TechScreenType } from '../../../shell/content-tech-error/tech-screen-type';
 import { NextSteps } from '../../services/home-blocks';
@@ -9,7 +10,7 @@ import { RkDynamicCardComponent } from '../dynamic-card/rk-dynamic-card.componen
 /** The two small cards beside the balance, or the way to get them. */
 @Component({
   selector: 'app-home-cards',
-  imports: [ContentTechErrorComponent, RkDynamicCardComponent],
+  imports: [ContentTechErrorComponent, RkCardComponent, RkDynamicCardComponent],
   template: `
     @if (steps().dynamicCards; as cards) {
       @for (card of cards; track $index) {
@@ -21,7 +22,9 @@ import { RkDynamicCardComponent } from '../dynamic-card/rk-dynamic-card.componen
         />
       }
     } @else {
-      <app-content-tech-error [requestName]="request" [typeTechScreen]="small" />
+      <rk-card>
+        <app-content-tech-error [requestName]="request" [typeTechScreen]="small" />
+      </rk-card>
     }
   `,
   styles: `

@@ -1,0 +1,135 @@
+import type { Page } from '@playwright/test';
+import { unused } from '../middleware/state/barrings.ts';
+import { inDays } from '../middleware/state/dates.ts';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect, test } from './signed-in.ts';
+
+const product = '/product/api/product';
+const qualification = '/qualification/api';
+/** What the page asks for after its figures. */
+const requests = {
+  offers: [`${qualification}/promotionQualificationManagement/v1/promotionQualification`, 'DUA'],
+  blocks: ['/customer/api/customerManagement/v3/customer/self', 'PRODUCT-BASED-DATA'],
+  bonuses: ['/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket/self', 'BONUS'],
+  'add-ons': [
+    `${qualification}/productOfferingQualificationManagement/v1/productOfferingQualification/self`,
+    'SERVICES',
+  ],
+  category: [product, 'MARKETING-CATEGORY'],
+} as const;
+
+const balance = (page: Page) => page.locator('#available_balance');
+const cards = (page: Page) => page.locator('rk-dynamic-card');
+/** The buttons that stand out; those of an offer have its colours. */
+const mainButtons = (page: Page) => page.locator('app-home rk-button.rk-primary:not(.rk-basic):visible');
+
+const kinds: Readonly<Record<string, [Partial<Subscriber>, RegExp | string, RegExp]>> = {
+  'is healthy': [{}, /Усе гаразд|Everything is OK/, /^(Поповнити|Top up)$/],
+  'has no money': [
+    { plan: '4764', counters: [], package: 'available', mainMoney: 0 },
+    /на 205 грн|by 205 UAH/,
+    /^(Поповнити|Top up)$/,
+  ],
+  'lacks money for tomorrow': [
+    { mainMoney: 95.4, packageEnd: inDays(1.3) },
+    /на 60 грн|by 60 UAH/,
+    /^(Поповнити|Top up)$/,
+  ],
+  'is blocked': [{ barrings: [unused] }, 'Номер заблоковано', /^(Розблокувати номер|Activate number)$/],
+  'is postpaid': [
+    { schema: 'POP', plan: 'CONTRACT550' },
+    /Наступна оплата|Next payment/,
+    /^(Поповнити|Top up)$/,
+  ],
+};
+
+for (const [kind, [start, message, button]] of Object.entries(kinds)) {
+  test(`a number that ${kind} has one clear next step`, async ({ page, standIn, openHome }) => {
+    const subscriber = await standIn.addSubscriber(start);
+    for (const look of [
+      { language: 'ua', theme: 'light' },
+      { language: 'en', theme: 'dark' },
+    ] as const) {
+      await openHome(subscriber, look);
+      await expect(page.locator('app-home')).toContainText(message);
+      await expect(mainButtons(page)).toHaveText([button]);
+    }
+  });
+}
+
+for (const [name, [path, profile]] of Object.entries(requests)) {
+  test(`without an answer about ${name} everything else is there`, async ({ page, standIn, openHome }) => {
+    await standIn.trouble({ method: 'GET', path, profile, isSilent: true, times: 99 });
+    await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
+    await expect(balance(page)).toHaveText('184.50');
+    await expect(page.locator('#quick-access-menu-0')).toBeVisible();
+    await page.clock.runFor(60_000);
+    await expect(cards(page)).toHaveCount(2);
+  });
+}
+
+test('without the plan the figures are there, and one tap loads the rest', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const profile = 'PRODUCT-INVENTORY.RATE-PLAN';
+  await standIn.trouble({ method: 'GET', path: product, profile, status: 500, times: 99 });
+  await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
+  await expect(balance(page)).toHaveText('184.50');
+  const again = page.locator('app-home-cards').getByRole('button');
+  await expect(again).toBeVisible();
+  await expect(page.locator('#available_GB_home')).toBeVisible();
+
+  await standIn.change({ troubles: [] });
+  await again.click();
+  await expect(cards(page)).toHaveCount(2);
+  await expect(page.locator('#quick-access-menu-0')).toBeVisible();
+});
+
+test('quick switches between three numbers show nothing of another one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const link = ({ number }: Subscriber, text: string) =>
+    ({ number, text, imageUrl: '', access: 'MA' }) as const;
+  const mum = await standIn.addSubscriber({ mainMoney: 22, bonuses: 2222, offers: ['WEEKEND'] });
+  const son = await standIn.addSubscriber({ mainMoney: 33, bonuses: 3333, offers: ['FILMS'] });
+  const own = await standIn.addSubscriber({
+    mainMoney: 11,
+    bonuses: 1111,
+    offers: ['BIRTHDAY'],
+    linked: [link(mum, 'Мама'), link(son, 'Син')],
+  });
+  const marks = {
+    [own.number]: ['1111', 'З днем народження'],
+    [mum.number]: ['2222', 'Вихідні без лічильника'],
+    [son.number]: ['3333', 'Кіно на вечір'],
+  };
+  await openHome(own);
+  await expect(page.locator('app-home')).toContainText('1111');
+
+  await page.evaluate((marksOf) => {
+    const home = document.querySelector('app-home')!;
+    const wrong: string[] = [];
+    Object.assign(window, { wrong });
+    new MutationObserver(() => {
+      const number = home.querySelector('#current_mobile_number')!.textContent.replace(/\D/g, '').slice(-9);
+      const text = home.querySelector('#home-page-content')!.textContent;
+      for (const [owner, words] of Object.entries(marksOf)) {
+        const shown = words.filter((word) => owner !== number && text.includes(word));
+        if (shown.length) wrong.push(`${shown.join()} with ${number}`);
+      }
+    }).observe(home, { subtree: true, childList: true, characterData: true });
+  }, marks);
+
+  await standIn.change({ delay: 400 });
+  const panel = page.locator('app-navigation-panel');
+  for (const name of [/^Мама/, /^Син/, /^Мій номер/, /^Мама/, /^Син/]) {
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await panel.getByRole('button', { name }).click();
+  }
+  for (const word of marks[son.number]) await expect(page.locator('app-home')).toContainText(word);
+  expect(await page.evaluate(() => Reflect.get(window, 'wrong'))).toEqual([]);
+});
