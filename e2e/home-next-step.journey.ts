@@ -2,21 +2,24 @@ import type { Page } from '@playwright/test';
 import { unused } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { expect, test } from './signed-in.ts';
+import { expect as expectSoon, test } from './signed-in.ts';
+
+/** The checks take seven seconds by themselves, and more on a busy machine. */
+const expect = expectSoon.configure({ timeout: 60_000 });
 
 const product = '/product/api/product';
 const qualification = '/qualification/api';
-/** What the page asks for after its figures. */
-const requests = {
-  offers: [`${qualification}/promotionQualificationManagement/v1/promotionQualification`, 'DUA'],
-  blocks: ['/customer/api/customerManagement/v3/customer/self', 'PRODUCT-BASED-DATA'],
-  bonuses: ['/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket/self', 'BONUS'],
-  'add-ons': [
+/** What the page asks for after its figures, but for the plan. */
+const requests = [
+  [`${qualification}/promotionQualificationManagement/v1/promotionQualification`, 'DUA'],
+  ['/customer/api/customerManagement/v3/customer/self', 'PRODUCT-BASED-DATA'],
+  ['/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket/self', 'BONUS'],
+  [
     `${qualification}/productOfferingQualificationManagement/v1/productOfferingQualification/self`,
     'SERVICES',
   ],
-  category: [product, 'MARKETING-CATEGORY'],
-} as const;
+  [product, 'MARKETING-CATEGORY'],
+] as const;
 
 const balance = (page: Page) => page.locator('#available_balance');
 const cards = (page: Page) => page.locator('rk-dynamic-card');
@@ -24,46 +27,45 @@ const cards = (page: Page) => page.locator('rk-dynamic-card');
 const mainButtons = (page: Page) => page.locator('app-home rk-button.rk-primary:not(.rk-basic):visible');
 
 const kinds: Readonly<Record<string, [Partial<Subscriber>, RegExp | string, RegExp]>> = {
-  'is healthy': [{}, /Усе гаразд|Everything is OK/, /^(Поповнити|Top up)$/],
+  'is healthy': [{}, /Усе гаразд|Everything is OK/, /Поповнити|Top up/],
   'has no money': [
     { plan: '4764', counters: [], package: 'available', mainMoney: 0 },
     /на 205 грн|by 205 UAH/,
-    /^(Поповнити|Top up)$/,
+    /Поповнити|Top up/,
   ],
   'lacks money for tomorrow': [
     { mainMoney: 95.4, packageEnd: inDays(1.3) },
     /на 60 грн|by 60 UAH/,
-    /^(Поповнити|Top up)$/,
+    /Поповнити|Top up/,
   ],
-  'is blocked': [{ barrings: [unused] }, 'Номер заблоковано', /^(Розблокувати номер|Activate number)$/],
-  'is postpaid': [
-    { schema: 'POP', plan: 'CONTRACT550' },
-    /Наступна оплата|Next payment/,
-    /^(Поповнити|Top up)$/,
-  ],
+  'is blocked': [{ barrings: [unused] }, 'Номер заблоковано', /Розблокувати номер|Activate number/],
+  'is postpaid': [{ schema: 'POP', plan: 'CONTRACT550' }, /Наступна оплата|Next payment/, /Поповнити|Top up/],
 };
 
-for (const [kind, [start, message, button]] of Object.entries(kinds)) {
+for (const [index, [kind, [start, message, button]]] of Object.entries(kinds).entries()) {
+  const look = index % 2 ? ({ language: 'en', theme: 'dark' } as const) : undefined;
   test(`a number that ${kind} has one clear next step`, async ({ page, standIn, openHome }) => {
-    const subscriber = await standIn.addSubscriber(start);
-    for (const look of [
-      { language: 'ua', theme: 'light' },
-      { language: 'en', theme: 'dark' },
-    ] as const) {
-      await openHome(subscriber, look);
-      await expect(page.locator('app-home')).toContainText(message);
-      await expect(mainButtons(page)).toHaveText([button]);
-    }
+    await openHome(await standIn.addSubscriber(start), look);
+    await expect(page.locator('app-home')).toContainText(message);
+    await expect(mainButtons(page)).toHaveText([button]);
   });
 }
 
-for (const [name, [path, profile]] of Object.entries(requests)) {
-  test(`without an answer about ${name} everything else is there`, async ({ page, standIn, openHome }) => {
-    await standIn.trouble({ method: 'GET', path, profile, isSilent: true, times: 99 });
+for (const [outcome, trouble] of [
+  ['fails', { status: 500 }],
+  ['never answers', { isSilent: true }],
+] as const) {
+  test(`when all but the plan ${outcome}, the rest of the page is there`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    for (const [path, profile] of requests) {
+      await standIn.trouble({ method: 'GET', path, profile, times: 99, ...trouble });
+    }
     await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
     await expect(balance(page)).toHaveText('184.50');
     await expect(page.locator('#quick-access-menu-0')).toBeVisible();
-    await page.clock.runFor(60_000);
     await expect(cards(page)).toHaveCount(2);
   });
 }

@@ -22,12 +22,6 @@ const wayIn = [
   'src/app/auth/pages/push-notification/push-notification.component.ts',
   'src/app/auth/biometric.module.ts',
 ];
-/** What the home screen asks for as soon as its figures are drawn. */
-const afterFigures = [
-  'src/app/home/services/next-steps.service.ts',
-  'src/app/home/components/home-cards/home-cards.component.ts',
-  'src/app/home/components/home-feed/home-feed.component.ts',
-];
 const ownerKey = 'parent_session';
 
 interface Output {
@@ -62,7 +56,6 @@ export async function buildApp(folder: string, variables: Variables, ...options:
     next: common(filesOf(wayIn)),
     owner,
     guest,
-    later: filesOf(afterFigures),
   });
 
   const start = chunks.filter(({ isEntry }) => isEntry).map(({ fileName }) => fileName);

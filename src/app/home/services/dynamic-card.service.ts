@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, forkJoin, map, of, retry, switchMap, take } from 'rxjs';
+import { Observable, catchError, defer, forkJoin, map, of, retry, switchMap, take, timeout } from 'rxjs';
 import { split } from '../../core/common/lists';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -23,6 +23,8 @@ const { bonuses, offers, products } = Routes.main.pages;
 
 /** Another try of what failed for a moment. */
 const RETRY = { count: 2, delay: 500 } as const;
+/** A card that nobody answers for gives its place away. */
+const PATIENCE = 8000;
 
 type Look = Pick<DynamicCardOptions, 'text'> & Partial<DynamicCardOptions>;
 
@@ -74,6 +76,7 @@ export class DynamicCardService {
         const isNews = shown.some(({ promotion }) => !promotion.characteristic.read);
         return this.offersCard(shown.length, isNews);
       }),
+      timeout({ first: PATIENCE, with: () => of(null) }),
       catchError(() => of(null)),
     );
   }
@@ -92,6 +95,7 @@ export class DynamicCardService {
           ? this.bonusesCard(blockers, balance, isFirstAccented)
           : null,
       ),
+      timeout({ first: PATIENCE, with: () => of(null) }),
       catchError(() => of(null)),
     );
   }

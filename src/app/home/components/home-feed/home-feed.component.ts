@@ -15,8 +15,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, finalize } from 'rxjs';
 import { RtmOffer } from '../../../bonuses/tables/offers';
 import { SharedService } from '../../../core/bus/shared.service';
-import { AppAnimations } from '../../../kit/motion/app-animations';
-import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { BannerService } from '../../services/banner.service';
 import { NextSteps } from '../../services/home-blocks';
@@ -28,7 +26,7 @@ import { QuickAccessComponent } from '../quick-access/quick-access.component';
 /** What follows the money on the dashboard: the next payment, the best offer, and the ways to what is used most. */
 @Component({
   selector: 'app-home-feed',
-  imports: [EndDateComponent, QuickAccessComponent, RkMotionDirective, RkNotifyCardComponent],
+  imports: [EndDateComponent, QuickAccessComponent, RkNotifyCardComponent],
   templateUrl: './home-feed.component.html',
   styleUrl: './home-feed.component.scss',
 })
@@ -42,7 +40,6 @@ export class HomeFeedComponent {
 
   protected readonly banners = inject(BannerService);
   protected readonly taps = inject(NextTapsService);
-  protected readonly fade = AppAnimations.greetingAppearance;
   protected readonly dynamicQuickAccess = computed(() => this.shortcuts.getDynamic(this.steps()));
   protected readonly menuQuickAccess = computed(() => this.shortcuts.getMenu(this.steps()));
   protected readonly offer = computed(() => {

@@ -1,0 +1,23 @@
+import {
+  EOK_CATEGORY_BONUSES,
+  EOK_CATEGORY_INTERNET,
+  EOK_CATEGORY_PHONE,
+  EOkAction,
+} from '../../core/tables/e-ok';
+import { nextIssue } from './next-issue';
+
+const issue = (title: string, action: EOkAction) => ({ title, action, actionButtonText: 'buttons.yes' });
+const slow = { ...EOK_CATEGORY_INTERNET, items: [issue('slow', EOkAction.OK)] };
+const ending = { ...EOK_CATEGORY_BONUSES, items: [issue('bonuses end', EOkAction.REDIRECT)] };
+const blocked = { ...EOK_CATEGORY_PHONE, items: [issue('blocked', EOkAction.REMOVE_BARRING)] };
+const lost = { ...EOK_CATEGORY_PHONE, items: [{ title: 'lost' }] };
+
+describe('nextIssue', () => {
+  it.each([
+    ['a block before what can wait', [slow, ending, blocked], 'blocked'],
+    ['what can wait when nothing else is wrong', [slow, ending], 'bonuses end'],
+    ['nothing that no tap mends', [slow, lost], undefined],
+  ])('offers %s', (_, checks, title) => {
+    expect(nextIssue(checks)?.title).toBe(title);
+  });
+});
