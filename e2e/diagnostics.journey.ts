@@ -87,7 +87,7 @@ for (const [outcome, isFailing] of [
     if (isFailing) await standIn.change({ failingOrders: ['FRPGRACE'] });
     await openHome(await standIn.subscriber(number));
     await openPage(page, 'потребує вашої уваги');
-    const button = page.getByRole('button', { name: 'Розблокувати номер' });
+    const button = page.locator('app-z-ez').getByRole('button', { name: 'Розблокувати номер' });
     await button.dblclick();
     await expect(toaster(page)).toContainText(isFailing ? 'Не вдалося розблокувати' : 'Розблоковуємо номер');
     await expect(button).toHaveCount(isFailing ? 1 : 0);

@@ -64,7 +64,7 @@ export class NextStepsService {
           catchError(() => EMPTY),
         ),
       );
-      const package$ = shared(this.getPackage(cards$, hasFigures));
+      const package$ = shared(this.getPackage(hasFigures));
       return merge(
         number$.pipe(catchError(() => of({ hasNoPlan: true }))),
         cards$,
@@ -125,8 +125,8 @@ export class NextStepsService {
     };
   }
 
-  private getPackage(cards$: Observable<unknown>, hasFigures: boolean): Observable<Partial<NextSteps>> {
-    return forkJoin([settled(cards$), timer(SIDE_WORK_DELAY)]).pipe(
+  private getPackage(hasFigures: boolean): Observable<Partial<NextSteps>> {
+    return timer(SIDE_WORK_DELAY).pipe(
       switchMap(() => (hasFigures ? this.check.run() : this.check.giveUp())),
       map((ppmInfo) => {
         const { services } = this.ppm;
