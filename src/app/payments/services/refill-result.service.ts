@@ -1,5 +1,5 @@
 import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, finalize } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -211,14 +211,17 @@ export class RefillResultService implements OnDestroy {
 
   /** The form comes back only when the money is not there. */
   private lookForMoney(): void {
-    this.topUps.findMoney().subscribe({
-      next: (balance) => {
-        if (balance === null) return this.process.reset();
-        this.isPaid = true;
-        this.card.set(this.feedback.arrived(balance));
-      },
-      error: (failure: unknown) => this.explain(failure),
-    });
+    this.topUps
+      .findMoney()
+      .pipe(finalize(() => this.isGone && this.tell()))
+      .subscribe({
+        next: (balance) => {
+          if (balance === null) return this.process.reset();
+          this.isPaid = true;
+          this.card.set(this.feedback.arrived(balance));
+        },
+        error: (failure: unknown) => this.explain(failure),
+      });
   }
 
   private tell(): void {
