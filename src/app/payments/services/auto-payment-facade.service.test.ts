@@ -59,6 +59,7 @@ describe('AutoPaymentFacadeService', () => {
   const transporter = new FakeTransporter();
   const explain = vi.fn();
   const getCards = vi.fn();
+  const getPaymentStatus = vi.fn();
   const packageState = vi.fn();
   const setStatistic = vi.fn();
   let stored: AutoPaymentParam[];
@@ -104,10 +105,10 @@ describe('AutoPaymentFacadeService', () => {
         { provide: LanguageService, useValue: { isEnglishLanguage: () => false } },
         { provide: MarketingCategoryService, useValue: { get: () => of({ schema: 'PRP' }) } },
         { provide: PaymentPresentationService, useValue: { getPaymentCards: () => of([card]) } },
-        { provide: PaymentService, useValue: { getPaymentCards: getCards, getPaymentStatus: vi.fn() } },
-        { provide: PhoneWalletService, useValue: { confirm: vi.fn() } },
+        { provide: PaymentService, useValue: { getPaymentCards: getCards, getPaymentStatus } },
+        { provide: PhoneWalletService, useValue: { confirm: () => of('wallet-token') } },
         { provide: PpmService, useValue: { get: () => of(packageState()) } },
-        { provide: ProviderPageService, useValue: {} },
+        { provide: ProviderPageService, useValue: { openProviderPage: () => of(undefined) } },
         {
           provide: RelatedPartyService,
           useValue: { getParentData: () => of({ relatedParty: [{ id: OWNER, text: 'My number' }] }) },
@@ -207,6 +208,34 @@ describe('AutoPaymentFacadeService', () => {
     outcome(facade.createAutoPayment(false));
     expect(transporter.last.request.params).toMatchObject({ paymentMethod: { id: 'card-1' } });
   });
+
+  it.each([
+    ['at once', { paymentMethod: { id: 'recurrent_id-1' } }, 'recurrent_id-1', Kind.ORDER_ACCEPTED],
+    [
+      'on the provider’s page',
+      { correlatorId: 'p1', pointOfInteraction: { href: 'https://provider' } },
+      'recurrent_id-2',
+      Kind.ORDER_ACCEPTED,
+    ],
+    ['without a token for later', { correlatorId: 'p1' }, undefined, Kind.AUTO_PAYMENT_NOT_SAVED],
+  ])(
+    'pays one hryvnia from the wallet %s, and stores only what can be charged again',
+    (_how, answer, id, shown) => {
+      data.paymentCard = { ...card, type: 'googlePay', purchaseType: 'google_pay', token: '' };
+      getPaymentStatus.mockReturnValue(of({ status: 'success', paymentMethod: { id: 'recurrent_id-2' } }));
+      const answers: unknown[] = [answer, {}];
+      change = () => answers.shift();
+      outcome(facade.createAutoPaymentGPayApplePay());
+      const [payment, rule] = changes().map(({ request }) => request.body);
+      expect(payment).toMatchObject({
+        paymentMethod: { id: 'wallet-token', '@type': 'new_google_pay' },
+        totalAmount: { value: '1' },
+      });
+      if (id) expect(rule).toMatchObject({ paymentMethod: { id } });
+      else expect(rule).toBeUndefined();
+      expect(page).toBe(shown);
+    },
+  );
 
   it.each([
     [
