@@ -53,8 +53,10 @@ export class DoubleDataSimService {
     const state = isActivation ? ServiceOrderField.ADD : ServiceOrderField.REMOVE;
     return this.addons.follow(this.order(operation, serial), { serviceCode: addonCode, state }).pipe(
       map(() => {
-        const { DOUBLE_DATA_SIM_SUCCESS_ACTIVATION, DOUBLE_DATA_SIM_SUCCESS_DEACTIVATION } = LinkKey;
-        const key = isActivation ? DOUBLE_DATA_SIM_SUCCESS_ACTIVATION : DOUBLE_DATA_SIM_SUCCESS_DEACTIVATION;
+        // named one by one: taken apart, the whole table of wordings would join the first download
+        const key = isActivation
+          ? LinkKey.DOUBLE_DATA_SIM_SUCCESS_ACTIVATION
+          : LinkKey.DOUBLE_DATA_SIM_SUCCESS_DEACTIVATION;
         return this.getModalParams(SimSerialStep.RESULT, key, true);
       }),
       tap(() => {
