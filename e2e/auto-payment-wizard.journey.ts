@@ -279,7 +279,12 @@ test('who deletes a card that pays automatically is told so', async ({ page, sta
   const drawer = page.locator('app-refill');
   await drawer.getByRole('button', { name: /Банківська картка/ }).click();
   const tile = drawer.locator('rk-payment-picker', { hasText: '5512' });
+  // the rules are read while the payer looks at the form
+  await expect
+    .poll(async () => (await standIn.counts())[`GET ${autoPayments} AUTO-PAYMENT`])
+    .toBeGreaterThan(1);
   await tile.click({ delay: 900 });
-  await tile.getByRole('button', { name: 'Видалити' }).click();
+  await tile.getByRole('button', { name: 'Видалити' }).dblclick();
+  await expect(page.locator('app-confirmation')).toHaveCount(1);
   await expect(page.locator('app-confirmation')).toContainText('Ця картка платить за автопоповнення');
 });

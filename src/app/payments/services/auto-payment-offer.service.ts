@@ -1,5 +1,5 @@
 import { Injector, Service, inject } from '@angular/core';
-import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, timeout } from 'rxjs';
+import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
@@ -15,6 +15,7 @@ export class AutoPaymentOfferService {
   private readonly presentation = inject(AutoPaymentPresentationService);
 
   private isMissing$: Observable<boolean> = of(false);
+  private methods: readonly (string | undefined)[] = [];
 
   /** Looks for automatic top-ups, and fetches the drawer, while the payer chooses the amount. */
   prepare(): void {
@@ -24,6 +25,11 @@ export class AutoPaymentOfferService {
       const { isAutoPaymentAvailable, isAutoPaymentTechScreen } = this.presentation;
       return isAutoPaymentAvailable && !isAutoPaymentTechScreen ? this.look() : of(false);
     }).subscribe(found);
+  }
+
+  /** An automatic top-up ends with its card. */
+  isPaidWith(token: string): boolean {
+    return this.methods.includes(token);
   }
 
   /** Never fails. */
@@ -50,6 +56,7 @@ export class AutoPaymentOfferService {
       switchMap(({ AutoPaymentFacadeService }) =>
         this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
       ),
+      tap((params) => (this.methods = params.map(({ paymentMethod }) => paymentMethod?.id))),
       switchMap((params) =>
         params.length
           ? of(false)

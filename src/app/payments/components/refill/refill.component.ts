@@ -1,7 +1,7 @@
-import { Component, Injector, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, Subject, catchError, from, map, of, startWith, switchMap, take, tap, timer } from 'rxjs';
+import { Subject, map, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
@@ -17,6 +17,7 @@ import { RkThemeService } from '../../../kit/theme/rk-theme.service';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
 import { PaymentPresentationService } from '../../services/payment-presentation.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
@@ -59,8 +60,8 @@ export class RefillComponent implements OnInit {
   /** An amount that is not the payer's to choose. */
   readonly newSaleCost = input<number>();
 
+  private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly formatPhone = inject(FormatPhonePipe);
-  private readonly injector = inject(Injector);
   private readonly methods = inject(PaymentPresentationService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
@@ -179,12 +180,11 @@ export class RefillComponent implements OnInit {
   }
 
   protected deleteCard(card: PaymentCard): void {
-    this.paysAutomatically(card)
-      .pipe(switchMap((isInUse) => this.methods.handleCardDeletion(card, isInUse)))
-      .subscribe({
-        next: (isDeleted) => isDeleted && this.reload$.next(),
-        error: (failure: unknown) => this.result.explain(failure),
-      });
+    const isInUse = this.autoPayments.isPaidWith(card.token);
+    this.methods.handleCardDeletion(card, isInUse).subscribe({
+      next: (isDeleted) => isDeleted && this.reload$.next(),
+      error: (failure: unknown) => this.result.explain(failure),
+    });
   }
 
   protected onAmount(amount: string): void {
@@ -215,17 +215,6 @@ export class RefillComponent implements OnInit {
     if (amount) this.amount.set(amount);
     // a card that was new is saved by now
     this.reload$.next();
-  }
-
-  /** An automatic top-up ends with its card, so that the question says so. */
-  private paysAutomatically({ token }: PaymentCard): Observable<boolean> {
-    return from(import('../../services/auto-payment-facade.service')).pipe(
-      switchMap(({ AutoPaymentFacadeService }) =>
-        this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
-      ),
-      map((params) => params.some(({ paymentMethod }) => paymentMethod?.id === token)),
-      catchError(() => of(false)),
-    );
   }
 
   private get relation(): NumberKind {
