@@ -16,9 +16,11 @@ const newCard = () => String(randomInt(1e11, 2e11));
 const submit = (page: Page) =>
   page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button');
 const stepper = (page: Page) => page.locator('app-sim-serial-stepper');
-const press = (page: Page, name: string) => stepper(page).getByRole('button', { name, exact: true });
-const serial = (page: Page) => stepper(page).getByLabel('Серійний номер SIM-карти');
-const code = (page: Page) => stepper(page).getByLabel('Введіть код');
+/** The last step is still on its way out behind it. */
+const step = (page: Page) => stepper(page).locator('app-sim-serial-step').first();
+const press = (page: Page, name: string) => step(page).getByRole('button', { name, exact: true });
+const serial = (page: Page) => step(page).getByLabel('Серійний номер SIM-карти');
+const code = (page: Page) => step(page).getByLabel('Введіть код');
 
 async function enterCard(page: Page, card: string): Promise<void> {
   await submit(page).click();
@@ -47,6 +49,15 @@ test('a new card takes over the number, once, however hastily it is tapped', asy
   await openHome(subscriber);
   await page.goto('/primary/main/addons/details?code=PRPWCHGSIM');
   await submit(page).dblclick();
+
+  // the camera is given up
+  const camera = page.locator('app-barcode-scanner');
+  const choice = page.waitForEvent('filechooser');
+  await press(page, 'Сканувати камерою').click();
+  await choice;
+  await camera.getByRole('button').first().click();
+  await expect(camera).toHaveCount(0);
+
   await serial(page).pressSequentially(card.slice(0, 11));
   await expect(press(page, 'Далі')).toBeDisabled();
   await serial(page).pressSequentially(card.slice(11));

@@ -1,6 +1,7 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 import { Observable, Subject, catchError, defer, of, race, switchMap, take, tap } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
 import { PermissionService } from '../permissions/permission.service';
 import { BARCODE_SCANNER, BarcodeResult } from '../plugins/barcode-scanner';
 import { PermissionStatus } from '../tables/permission';
@@ -18,6 +19,7 @@ export class BarcodeScannerService {
   private readonly permissions = inject(PermissionService);
   private readonly shared = inject(SharedService);
   private readonly document = inject(DOCUMENT);
+  private readonly drawers = inject(DrawerService);
   private readonly stopped$ = new Subject<null>();
 
   /** What was read, the error when that failed, or null: when it was stopped or may not begin. Never fails itself. */
@@ -41,6 +43,7 @@ export class BarcodeScannerService {
   private read(): Observable<BarcodeResult | Error | null> {
     return defer(() => {
       this.document.body.classList.add(SCANNING);
+      this.drawers.setAside(true);
       this.shared.setBarcodeScanStatus(true);
       const result = defer(() => this.scanner.startScan()).pipe(
         catchError((error: unknown) => of(toError(error))),
@@ -57,6 +60,7 @@ export class BarcodeScannerService {
     setTimeout(() => {
       this.scanner.stopScan().catch((error: unknown) => console.warn('The camera did not stop', error));
       this.document.body.classList.remove(SCANNING);
+      this.drawers.setAside(false);
     }, CAMERA_DELAY);
   }
 }

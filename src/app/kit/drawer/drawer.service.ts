@@ -9,6 +9,7 @@ import { RkDrawerComponent } from './rk-drawer.component';
 @Service()
 export class DrawerService extends DynamicComponentService<RkDrawerComponent, DrawerDismissResult> {
   private readonly document = inject(DOCUMENT);
+  private areAside = false;
 
   constructor() {
     super();
@@ -57,6 +58,12 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     this.current?.setInput('keyboardHeight', height);
   }
 
+  /** Lets what lies behind the drawers be used while these are hidden, as when the camera needs the whole screen. */
+  setAside(areAside: boolean): void {
+    this.areAside = areAside;
+    this.lockBehind();
+  }
+
   protected override beforeResult(closed: ComponentRef<RkDrawerComponent>): void {
     this.lockBehind();
     this.setKeyboardHeight(0);
@@ -65,7 +72,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
 
   /** What lies under the top drawer takes no taps and no keys, and screen readers pass it by. */
   private lockBehind(): void {
-    const top: Element | undefined = this.current?.location.nativeElement;
+    const top: Element | undefined = this.areAside ? undefined : this.current?.location.nativeElement;
     for (const element of this.document.querySelectorAll('body > :not(rk-toaster, script, style)')) {
       element.toggleAttribute('inert', top !== undefined && element !== top);
     }

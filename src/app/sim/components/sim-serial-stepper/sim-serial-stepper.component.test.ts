@@ -58,7 +58,7 @@ describe('SimSerialStepperComponent', () => {
         provideRouter([]),
         provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
-        { provide: BarcodeScannerService, useValue: { scan } },
+        { provide: BarcodeScannerService, useValue: { scan, stopScanBarcode: vi.fn() } },
         { provide: CallNumberService, useValue: { of: () => number } },
         { provide: DrawerRef, useValue: { dismiss: vi.fn() } },
         {

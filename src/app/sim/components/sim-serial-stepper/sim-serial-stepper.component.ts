@@ -82,6 +82,11 @@ export class SimSerialStepperComponent implements OnInit {
   private serialNumber = '';
   private otpID: string | number = '';
 
+  constructor() {
+    // the back key closes the drawer behind the camera
+    this.destroyRef.onDestroy(() => this.scanner.stopScanBarcode());
+  }
+
   ngOnInit(): void {
     const service = this.isDoubleDataSim() ? this.doubleDataSim : this.simChange;
     this.stepParams.set(service.getModalParams(SimSerialStep.SERIAL));
@@ -97,7 +102,7 @@ export class SimSerialStepperComponent implements OnInit {
     this.onChanges('');
     this.scanner.scan().subscribe((result) => {
       // given up, or the camera may not be used
-      if (!result) return;
+      if (!result || ('hasContent' in result && !result.hasContent)) return;
       const digits = 'content' in result ? SCANNED.exec(result.content)?.[0] : undefined;
       if (digits) this.onChanges(digits);
       else this.errorText.set(this.wording.getWording(LinkKey.SIM_CHANGE_SCANNER_ERROR).link);
