@@ -158,9 +158,9 @@ test('whoever cannot shake the phone taps their way to the gift, or gets it with
 
   await page.addInitScript(() => {
     const listen = window.addEventListener.bind(window);
-    window.addEventListener = (type: string, ...rest: [EventListener]) => {
-      if (type === 'devicemotion') throw new Error('No sensor');
-      listen(type, ...rest);
+    window.addEventListener = (...listener: Parameters<typeof listen>) => {
+      if (listener[0] === 'devicemotion') throw new Error('No sensor');
+      listen(...listener);
     };
   });
   await page.goto(inboxAddress);
