@@ -1,7 +1,18 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { NEVER, firstValueFrom } from 'rxjs';
+import {
+  NEVER,
+  Observable,
+  Subject,
+  defer,
+  firstValueFrom,
+  lastValueFrom,
+  map,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -19,6 +30,7 @@ import { TarnelloTvService } from '../../sim/services/tarnello-tv.service';
 import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { AddOnsService } from './add-ons.service';
 import { AddonsApiService } from './addons-api.service';
 
 const OWNER = '671111111';
@@ -266,6 +278,32 @@ describe('AddonsApiService', () => {
       await firstValueFrom(api.changeService(change));
       expect(await found()).toMatchObject({ product: { process: 'activation' } });
     });
+
+    it.each([true, false])(
+      'outlasts an older answer that is still on its way (a catalogue is stored: %s)',
+      async (isStored) => {
+        const database = TestBed.inject(DbService);
+        const late = new Subject<void>();
+        // keeps its answers, as the transporter does; the first one takes its time
+        const ask = vi.spyOn(TestBed.inject(AddOnsService), 'getServices').mockImplementation(() => {
+          const isFirst = ask.mock.calls.length === 1;
+          const start$: Observable<unknown> = isFirst ? late : of(null);
+          const answer$ = start$.pipe(
+            map(() => answerOf()),
+            tap((answer) => database.insert(`${OWNER}.SERVICES`, answer, 2).subscribe()),
+          );
+          if (isFirst) return answer$;
+          return defer(row).pipe(switchMap((kept) => (kept ? of(kept.data) : answer$)));
+        });
+        if (!isStored) await lastValueFrom(database.delete(`${OWNER}.SERVICES`));
+        const earlier = read();
+        await vi.waitFor(() => expect(late.observed).toBe(true));
+        await firstValueFrom(api.changeService(change));
+        late.next();
+        expect((await earlier).myServices).toMatchObject([{ id: 'DATA', process: 'activation' }]);
+        expect(await found()).toMatchObject({ product: { process: 'activation' } });
+      },
+    );
 
     it.each([
       { how: 'was refused', answer: () => refuse(400, { error: 'error.some.key' }), isKept: true },

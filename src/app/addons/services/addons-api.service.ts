@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import {
+  BehaviorSubject,
   Observable,
   ReplaySubject,
   Subject,
@@ -7,7 +8,9 @@ import {
   defer,
   map,
   of,
+  shareReplay,
   switchMap,
+  take,
   tap,
   throwError,
   timeout,
@@ -32,6 +35,8 @@ import { AddonsMapperService } from './addons-mapper.service';
 
 /** The add-ons are there: they do not wait longer than this for the TV service. */
 const PATIENCE = 1500;
+/** An order is accepted, whether or not the phone can note it. */
+const NOTE_PATIENCE = 5000;
 
 /** Reads the add-on catalogue, and changes one add-on. */
 @Service()
@@ -49,7 +54,9 @@ export class AddonsApiService {
   /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
   readonly changed$ = new Subject<void>();
 
-  private loads = new SharedLoad<AddonServices | null>();
+  private readonly loads = new SharedLoad<AddonServices | null>();
+  /** The change that is being noted in the stored catalogue, or was last. */
+  private readonly note$ = new BehaviorSubject<Observable<unknown>>(of(null));
   private readonly orders = new SharedLoad<void>();
 
   /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
@@ -106,7 +113,15 @@ export class AddonsApiService {
     );
   }
 
+  /** What is asked before a change says nothing of it, and must not be stored over it: it is asked again. */
   private read(phone?: string): Observable<AddonServices | null> {
+    return this.note$.pipe(
+      switchMap((note$) => note$.pipe(switchMap(() => this.ask(phone)))),
+      take(1),
+    );
+  }
+
+  private ask(phone?: string): Observable<AddonServices | null> {
     return defer(() => {
       const refreshed = new ReplaySubject<void>(1);
       // what the active number has of TV is asked anew with its own catalogue alone
@@ -139,24 +154,31 @@ export class AddonsApiService {
     number: string | null,
   ): Observable<void> {
     const process = this.activation.getActivationProcess(state);
-    return this.activation.setActivationProcess(process, initialCode ?? serviceCode, number).pipe(
-      // a cache that cannot be written must not make the change look failed
-      catchError(() => of(null)),
-      map(() => this.announce()),
+    const mark$ = defer(() =>
+      this.activation.setActivationProcess(process, initialCode ?? serviceCode, number),
     );
+    // a catalogue that was thrown away is asked for again: the middleware shows the change later
+    const markNew$ = this.api.getServices(number ?? undefined).pipe(switchMap(() => mark$));
+    return this.note(mark$.pipe(switchMap((row) => (row ? of(row) : markNew$))));
   }
 
   /** Only a refusal leaves everything as it was. An order whose answer was lost may have been carried out. */
   private forget(failure: unknown, number: string | null): Observable<never> {
     const { status } = readFailure(failure);
     const isRefusal = status >= 400 && status < 500;
-    const forgotten = isRefusal ? of(undefined) : this.row.delete(number).pipe(tap(() => this.announce()));
+    const forgotten = isRefusal ? of(undefined) : this.note(this.row.delete(number));
     return forgotten.pipe(switchMap(() => throwError(() => failure)));
   }
 
-  private announce(): void {
-    // what is being read now may be older than the change
-    this.loads = new SharedLoad();
-    this.changed$.next();
+  /** Whoever reads the catalogue meanwhile waits for the note. */
+  private note(change$: Observable<unknown>): Observable<void> {
+    const note$ = change$.pipe(
+      timeout(NOTE_PATIENCE),
+      // a cache that cannot be written must not make the change look failed
+      catchError(() => of(null)),
+      shareReplay(1),
+    );
+    this.note$.next(note$);
+    return note$.pipe(map(() => this.changed$.next()));
   }
 }

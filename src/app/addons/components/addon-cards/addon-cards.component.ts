@@ -27,7 +27,8 @@ import { AddonItem } from '../../tables/addon-item';
           (click)="choose.emit(addon)"
         />
       </rk-label>
-    } @empty {
+    }
+    @if (!addons()) {
       @for (placeholder of placeholders; track $index) {
         <rk-link-card [title]="null" />
       }

@@ -197,7 +197,9 @@ export class AddonDetailsComponent {
   protected load(): void {
     const { code } = this;
     this.details.read(code).subscribe((addon) => {
-      if (!addon && this.isOnView() && code === this.code) this.redirection.entityNotFound(NOT_FOUND);
+      // what is ordered here may leave the list by that; the page goes once the drawer has told the outcome
+      const isWanted = code === this.code && this.isOnView() && !this.isWaiting();
+      if (!addon && isWanted) this.redirection.entityNotFound(NOT_FOUND);
     });
   }
 

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedService } from '../../../core/bus/shared.service';
+import { groupByKey } from '../../../core/common/lists';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -135,8 +136,6 @@ export class DestinationCountryComponent {
   private pick(addons: readonly AddonItem[] = []): AddonItem[] {
     const codes = this.country()?.serviceCodes ?? [];
     const picked = codes.flatMap((code) => addons.filter(({ id }) => id === code));
-    return [
-      ...new Map(picked.reverse().map((addon) => [addon.templateId || addon.id, addon])).values(),
-    ].reverse();
+    return groupByKey(picked, ({ templateId, id }) => templateId || id).map(([first]) => first);
   }
 }
