@@ -53,6 +53,20 @@ export default tseslint.config(
           message:
             'It brings every component into the first download. Take it from @ionic/angular/common, @ionic/angular/ion-… or @ionic/core/components.',
         },
+        {
+          name: '@angular/core/rxjs-interop',
+          importNames: ['rxResource'],
+          message: 'It weighs on the first screen. Take the one in core/common/rx-resource.',
+        },
+        {
+          name: '@angular/core',
+          importNames: ['resource'],
+          message: 'It weighs on the first screen. Take rxResource from core/common/rx-resource.',
+        },
+        {
+          name: '@angular/cdk/scrolling',
+          message: 'It weighs on the first screen. Take rk-long-list.',
+        },
       ],
     },
   },

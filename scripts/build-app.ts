@@ -62,7 +62,8 @@ export async function buildApp(folder: string, variables: Variables, ...options:
   const [ownerFiles, guestFiles] = ['owner', 'guest'].map((area) => {
     const files = chunks.filter(({ name }) => name === area).map(({ fileName }) => fileName);
     const all = withImports(files, (file) => chunks.find(({ fileName }) => fileName === file)?.imports ?? []);
-    return [...all].filter((file) => !start.includes(file));
+    // the policy in the start page keeps the browser from looking ahead, so the app's own file is named as well
+    return [...new Set([...start, ...all])];
   });
   const page = join(site, 'index.html');
   const html = (await readFile(page, 'utf8')).replaceAll(main, start[0]);

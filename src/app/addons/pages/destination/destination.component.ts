@@ -1,4 +1,3 @@
-import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,6 +10,7 @@ import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.comp
 import { SearchIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkListItemComponent } from '../../../kit/list-item/rk-list-item.component';
+import { RkLongListComponent } from '../../../kit/long-list/rk-long-list.component';
 import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
@@ -30,13 +30,11 @@ interface Row {
 @Component({
   selector: 'app-destination',
   imports: [
-    CdkFixedSizeVirtualScroll,
-    CdkVirtualForOf,
-    CdkVirtualScrollViewport,
     ContentTechErrorComponent,
     PageComponent,
     RkEmptyPageComponent,
     RkListItemComponent,
+    RkLongListComponent,
     RkOutlinedInputComponent,
     SkeletonComponent,
     ToolbarComponent,
@@ -67,9 +65,6 @@ export class DestinationComponent {
       ...toRows('products.add-ons.roaming.all-countries', found),
     ];
   });
-
-  /** So that a line that stays is not drawn as another one, under the finger of who taps it. */
-  protected readonly idOf = (_index: number, { id }: Row): string => id;
 
   constructor() {
     inject(IconRegistry).registerIcon([SearchIcon]);

@@ -1,9 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, filter, finalize, map, of } from 'rxjs';
+import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';

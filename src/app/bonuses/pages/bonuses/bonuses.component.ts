@@ -1,8 +1,9 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { rxResource, takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { combineLatest, filter, map } from 'rxjs';
+import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
 import { RedirectUrlData } from '../../../core/bus/messages';
 import { formatDay, parseMoment } from '../../../core/common/dates';
@@ -145,7 +146,7 @@ export class BonusesComponent {
   constructor() {
     inject(IconRegistry).registerIcon([ClockIcon, PromocodeIcon]);
     this.bonuses.writeOffBonuses.pipe(takeUntilDestroyed()).subscribe(() => this.balance.reload());
-    const offered$ = toObservable(this.offer.status).pipe(filter(() => this.offer.hasValue()));
+    const offered$ = toObservable(this.offer.value).pipe(filter(() => this.offer.hasValue()));
     combineLatest([this.shared.getRedirectUrlData(), offered$])
       .pipe(
         map(([redirect]) => redirect),

@@ -1,7 +1,8 @@
 import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
-import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, catchError, filter, map } from 'rxjs';
+import { rxResource } from '../../../core/common/rx-resource';
 import { injectOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
 import { WordingService } from '../../../core/settings/wording.service';

@@ -1,0 +1,57 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ElementRef,
+  TemplateRef,
+  computed,
+  contentChild,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+
+/** Rows on each side of the screen that are drawn ahead of the finger. */
+const AHEAD = 20;
+
+/** A list of hundreds of rows of one height: only those near the screen exist. */
+@Component({
+  selector: 'rk-long-list',
+  imports: [NgTemplateOutlet],
+  template: `
+    <div [style.height.px]="items().length * itemHeight()">
+      <div [style.transform]="'translateY(' + first() * itemHeight() + 'px)'">
+        @for (item of drawn(); track item.id) {
+          <ng-container *ngTemplateOutlet="row(); context: { $implicit: item }" />
+        }
+      </div>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-height: 0;
+      overflow: hidden auto;
+    }
+  `,
+  host: { '(scroll)': 'look()' },
+})
+export class RkLongListComponent<T extends { readonly id: string }> {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly items = input.required<readonly T[]>();
+  readonly itemHeight = input.required<number>();
+
+  protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
+  /** The first row in sight, in steps: most frames of a scroll draw nothing new. */
+  private readonly top = signal(0);
+  protected readonly first = computed(() => Math.max(0, Math.min(this.top(), this.items().length) - AHEAD));
+  protected readonly drawn = computed(() => {
+    const inSight = Math.ceil((globalThis.screen?.height || 1000) / this.itemHeight());
+    return this.items().slice(this.first(), this.top() + inSight + 2 * AHEAD);
+  });
+
+  protected look(): void {
+    const row = Math.floor(this.host.scrollTop / this.itemHeight());
+    this.top.set(row - (row % (AHEAD / 2)));
+  }
+}
