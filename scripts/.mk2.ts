@@ -1,2 +1,4 @@
 import { serveBuild } from './served-build.ts';
-const b = await serveBuild('dist/prof/app', { delay: 50 }); await b.stop(); process.exit(0);
+const b = await serveBuild('dist/prof/app', { delay: 50 });
+await b.stop();
+process.exit(0);

@@ -33,7 +33,8 @@ export class FirstActivityService {
       const marker = `${this.session.getSession()}.FIRST-ACTIVITY`;
       return this.db.find<true>(marker).pipe(
         filter((sent) => !sent || Date.parse(sent.expireTime) <= Date.now()),
-        switchMap(() => this.statistic.set([this.record()])),
+        switchMap(() => this.analytics.getUuid()),
+        switchMap((uuid) => this.statistic.set([this.record(uuid)])),
         filter((isSent) => isSent),
         switchMap(() => this.db.insert(marker, true, undefined, endOfDay())),
         map((): true => true),
@@ -41,7 +42,7 @@ export class FirstActivityService {
     });
   }
 
-  private record(): StatisticRecord {
+  private record(uuid: string): StatisticRecord {
     const device = this.storage.get<DeviceInfo>(StorageKey.DEVICE_INFO) ?? {};
     return {
       pageId: ChannelId.CHANNEL_ID,
@@ -49,7 +50,7 @@ export class FirstActivityService {
       serviceCode: `${device.platform ?? ''} ${device.osVersion ?? ''}`.trim(),
       status: `${device.manufacturer ?? ''} ${device.model ?? ''}`.trim(),
       imei: Environment.version,
-      uuid: this.analytics.uuid,
+      uuid,
     };
   }
 }

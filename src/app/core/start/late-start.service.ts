@@ -8,7 +8,7 @@ import { NetworkService } from '../../device/network.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { NetworkStatus } from '../../device/tables/network';
-import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/app-icons';
+import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { MessengerService } from '../bus/messenger.service';
 import { ResultState } from '../tables/process';

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { BRIDGE } from '../plugins/bridge';
@@ -56,10 +57,10 @@ describe('AnalyticsService', () => {
     expect(logEvent.mock.lastCall?.[0].params).toEqual({ count: 'emptyProperty', title: 'Gift', route: '' });
   });
 
-  it('gives the id of the subscriber only when the operator asks for it', () => {
-    expect(create(false).uuid).toBe('');
+  it('gives the id of the subscriber only when the operator asks for it', async () => {
+    expect(await firstValueFrom(create(false).getUuid())).toBe('');
     TestBed.resetTestingModule();
     // The first 30 digits of the SHA3-256 of the number, without a salt in this build.
-    expect(create(true).uuid).toBe('2fa8de528fee215979d66579e20b52');
+    expect(await firstValueFrom(create(true).getUuid())).toBe('2fa8de528fee215979d66579e20b52');
   });
 });

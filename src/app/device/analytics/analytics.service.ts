@@ -1,8 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavigationEnd, PRIMARY_OUTLET, Router } from '@angular/router';
-import { sha3_256 } from '@noble/hashes/sha3.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
-import { Observable, Subject, catchError, concat, defer, filter, of } from 'rxjs';
+import { Observable, Subject, catchError, concat, defer, filter, from, map, of } from 'rxjs';
 import type { DeviceInfo } from '@capacitor/device';
 import { Environment } from '../../core/common/environment';
 import { SessionService } from '../../core/session/session.service';
@@ -30,7 +28,6 @@ export interface SentEvent {
 
 /** Milliseconds within which a second tap counts as the same. */
 const REPEAT_WINDOW = 200;
-const STATISTIC_ID_LENGTH = 30;
 
 const confirmSubjects: Readonly<Partial<Record<ConfirmationKind, ConfirmSubject>>> = {
   [ConfirmationKind.BONUS]: ConfirmSubject.BONUS,
@@ -61,19 +58,18 @@ export class AnalyticsService {
   private lastTime = 0;
 
   /** Stands for the subscriber where their number must not be told; empty unless the operator asks for it. */
-  get uuid(): string {
-    return this.catalog.isFeatureAvailable(SettingKey.SENDING_NUMBER_TO_STATISTIC_IS_ENABLE)
-      ? this.statisticId
-      : '';
+  getUuid(): Observable<string> {
+    const isWanted = this.catalog.isFeatureAvailable(SettingKey.SENDING_NUMBER_TO_STATISTIC_IS_ENABLE);
+    return isWanted ? this.getStatisticId() : of('');
   }
 
   /** The same number gives the same text on every phone. */
-  get statisticId(): string {
-    const number = this.session.getSession();
-    if (!number) return '';
-    return bytesToHex(sha3_256(utf8ToBytes(number + Environment.statisticSalt))).slice(
-      0,
-      STATISTIC_ID_LENGTH,
+  getStatisticId(): Observable<string> {
+    const number = this.session.getSession() ?? '';
+    return from(import('./statistic-id')).pipe(
+      map((file) => file.toStatisticId(number)),
+      // without a network there is nobody to tell either
+      catchError(() => of('')),
     );
   }
 

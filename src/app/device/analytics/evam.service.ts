@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, map, switchMap } from 'rxjs';
 import type { DeviceInfo } from '@capacitor/device';
 import { getCacheToNextDayTime } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
@@ -51,30 +51,32 @@ export class EvamService {
   ): Observable<unknown> {
     const timestamp = localTimestamp();
     const device = this.storage.get<DeviceInfo>(StorageKey.DEVICE_INFO);
-    return this.transporter.of(HttpMethod.POST, {
-      url: `${Environment.rkUrl}/event-streaming-campaing/tmf-api/event-streaming-campaing/api/v1/events`,
-      headers: { accept: 'application/json' },
-      body: {
-        requestId: crypto.randomUUID(),
-        eventCode,
-        eventName,
-        channel: 'MyTL',
-        timestamp,
-        payload: [
-          { name: 'dateTime', value: timestamp },
-          { name: 'channel', value: CHANNEL_NAME },
-          { name: 'operatingSystem', value: device?.operatingSystem },
-          { name: 'osVersion', value: device?.osVersion },
-          { name: 'version', value: Environment.version },
-          { name: 'rkWebviewVersion', value: device?.webViewVersion },
-          { name: 'rkDeviceManufacturer', value: device?.manufacturer },
-          { name: 'rkDeviceModel', value: device?.model },
-          { name: 'uuid', value: this.analytics.statisticId },
-          ...payload,
-          { name: 'title', value: eventTitle || toCamelCase(eventCode) },
-        ],
-      },
-    });
+    const send = (uuid: string) =>
+      this.transporter.of(HttpMethod.POST, {
+        url: `${Environment.rkUrl}/event-streaming-campaing/tmf-api/event-streaming-campaing/api/v1/events`,
+        headers: { accept: 'application/json' },
+        body: {
+          requestId: crypto.randomUUID(),
+          eventCode,
+          eventName,
+          channel: 'MyTL',
+          timestamp,
+          payload: [
+            { name: 'dateTime', value: timestamp },
+            { name: 'channel', value: CHANNEL_NAME },
+            { name: 'operatingSystem', value: device?.operatingSystem },
+            { name: 'osVersion', value: device?.osVersion },
+            { name: 'version', value: Environment.version },
+            { name: 'rkWebviewVersion', value: device?.webViewVersion },
+            { name: 'rkDeviceManufacturer', value: device?.manufacturer },
+            { name: 'rkDeviceModel', value: device?.model },
+            { name: 'uuid', value: uuid },
+            ...payload,
+            { name: 'title', value: eventTitle || toCamelCase(eventCode) },
+          ],
+        },
+      });
+    return this.analytics.getStatisticId().pipe(switchMap(send));
   }
 }
 

@@ -19,7 +19,7 @@ describe('campaign events', () => {
           provide: CatalogService,
           useValue: { isFeatureAvailable: () => isFeatureAvailable, whenLoaded: () => of(true) },
         },
-        { provide: AnalyticsService, useValue: { statisticId: 'id' } },
+        { provide: AnalyticsService, useValue: { getStatisticId: () => of('id') } },
       ],
     });
     const facade = TestBed.inject(EvamFacadeService);

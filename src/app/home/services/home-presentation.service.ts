@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, concat } from 'rxjs';
+import { EMPTY, Observable, concat, switchMap } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { getNextMonthFirstDay } from '../../core/common/dates';
@@ -11,7 +11,7 @@ import { SessionAccount, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AnalyticsUserProperty } from '../../device/analytics/tables/analytics-property';
-import { UserIcon } from '../../kit/icons/common-icons';
+import { UserIcon } from '../../kit/icons/first-icons';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
@@ -52,7 +52,9 @@ export class HomePresentationService {
     this.describedOwner = owner;
     const { analytics } = this;
     return concat(
-      analytics.setUserProperty(AnalyticsUserProperty.UUID, analytics.uuid),
+      analytics
+        .getUuid()
+        .pipe(switchMap((uuid) => analytics.setUserProperty(AnalyticsUserProperty.UUID, uuid))),
       analytics.setUserProperty(
         AnalyticsUserProperty.ACCOUNT_TYPE,
         this.session.isPOP ? segment.POP : segment.PRP,

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { UserIcon } from '../icons/common-icons';
+import { UserIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { IconSize } from '../icons/icon-size';
 import { RkIconComponent } from '../icons/rk-icon.component';

@@ -10,11 +10,6 @@ export const AddOnsIcon: IconDefinition = {
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><rect x="6.5" y="2.5" width="11" height="19" rx="2"/><path d="M12 7.5v6M9 10.5h6M11 18.75h2"/></svg>',
 };
 
-export const ArrowLeftIcon: IconDefinition = {
-  name: 'arrow_left',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M20 12H4M11 5l-7 7 7 7"/></svg>',
-};
-
 export const AutoTopUpIcon: IconDefinition = {
   name: 'auto_top_up',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M20.4 9.5A8.9 8.9 0 0 0 4.6 7.2M4.1 3.5l.3 3.9 3.9-.3M3.6 14.5a8.9 8.9 0 0 0 15.8 2.3M19.9 20.5l-.3-3.9-3.9.3M12 8.5v7M8.5 12h7"/></svg>',
@@ -158,16 +153,6 @@ export const LocationIcon: IconDefinition = {
 export const MailIcon: IconDefinition = {
   name: 'mail',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><rect x="2.5" y="5.5" width="19" height="13.5" rx="2"/><path d="m3 6.5 9 7 9-7"/></svg>',
-};
-
-export const NetworkIssueIcon: IconDefinition = {
-  name: 'network_issue',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M2.5 9a14 14 0 0 1 3.2-2.3M11.5 5a14 14 0 0 1 10 4M5.75 12.5a9.3 9.3 0 0 1 3.2-1.9M15 10.7a9.3 9.3 0 0 1 3.25 1.8M9 16a4.6 4.6 0 0 1 4-1.2M4.5 3.5l15 17"/><path stroke-width="2" d="M12 19.5h.01"/></svg>',
-};
-
-export const NetworkSuccessIcon: IconDefinition = {
-  name: 'network_success',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M2.5 9a14 14 0 0 1 19 0M5.75 12.5a9.3 9.3 0 0 1 12.5 0M9 16a4.6 4.6 0 0 1 6 0"/><path stroke-width="2" d="M12 19.5h.01"/></svg>',
 };
 
 export const NotificationIcon: IconDefinition = {

@@ -40,11 +40,6 @@ export const CopyIcon: IconDefinition = {
   data: '<svg viewBox="0 0 18 18" fill="none" stroke-linecap="round" stroke-linejoin="round"><rect x="6.5" y="6.5" width="9" height="9" rx="1.5"/><path d="M6.5 11.5H4A1.5 1.5 0 0 1 2.5 10V4A1.5 1.5 0 0 1 4 2.5h6A1.5 1.5 0 0 1 11.5 4v2.5"/></svg>',
 };
 
-export const DeleteIcon: IconDefinition = {
-  name: 'delete',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M4 6.5h16M9 6.5V5a1.5 1.5 0 0 1 1.5-1.5h3A1.5 1.5 0 0 1 15 5v1.5M5.75 6.5l.8 12.15a2 2 0 0 0 2 1.85h6.9a2 2 0 0 0 2-1.85l.8-12.15M10 10.5v6M14 10.5v6"/></svg>',
-};
-
 export const EditIcon: IconDefinition = {
   name: 'edit',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="m4 20 .9-4.6L16 4.3a2 2 0 0 1 2.8 0l.9.9a2 2 0 0 1 0 2.8L8.6 19.1ZM14 6.3l3.7 3.7"/></svg>',
@@ -65,11 +60,6 @@ export const InfoCircleIcon: IconDefinition = {
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><circle cx="12" cy="12" r="9"/><path d="M12 11v5.75"/><circle cx="12" cy="7.75" r=".9" fill="#333333" stroke-width=".4"/></svg>',
 };
 
-export const PaymentIcon: IconDefinition = {
-  name: 'payment',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><rect x="2.5" y="5.5" width="19" height="13" rx="2"/><path d="M2.5 9.5h19M6 15h4"/></svg>',
-};
-
 export const PlusIcon: IconDefinition = {
   name: 'plus',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M12 4.5v15M4.5 12h15"/></svg>',
@@ -83,9 +73,4 @@ export const SmsIcon: IconDefinition = {
 export const StarIcon: IconDefinition = {
   name: 'star',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="m12 3.3 2.59 6.04 6.54.59-4.95 4.33 1.46 6.41L12 17.3l-5.64 3.37 1.46-6.41-4.95-4.33 6.54-.59Z"/></svg>',
-};
-
-export const UserIcon: IconDefinition = {
-  name: 'user',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><circle cx="12" cy="8" r="4.5"/><path d="M4 20.5c0-3.7 3.5-6 8-6s8 2.3 8 6"/></svg>',
 };

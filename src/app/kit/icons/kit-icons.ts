@@ -1,4 +1,4 @@
-import { DeleteIcon, PaymentIcon, UserIcon } from './common-icons';
+import { DeleteIcon, PaymentIcon, UserIcon } from './first-icons';
 import { IconDefinition } from './icon-definition';
 
 export { DeleteIcon, PaymentIcon, UserIcon };

@@ -4,7 +4,7 @@ import { RkAvatarComponent } from '../avatar/rk-avatar.component';
 import { RkBadgeComponent } from '../button/rk-badge.component';
 import { RkBadgeType } from '../button/rk-badge-type';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
-import { UserIcon } from '../icons/common-icons';
+import { UserIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { ChevronRightIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';

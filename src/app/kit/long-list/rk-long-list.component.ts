@@ -29,8 +29,9 @@ const AHEAD = 20;
   styles: `
     :host {
       display: block;
-      min-height: 0;
       overflow: hidden auto;
+      /* its rows give it no height: the page does */
+      contain: strict;
     }
   `,
   host: { '(scroll)': 'look()' },

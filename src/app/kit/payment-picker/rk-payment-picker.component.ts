@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, inject, input, output } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkTappableDirective } from '../base/rk-tappable.directive';
 import { RkIconButtonComponent } from '../button/rk-icon-button.component';
-import { DeleteIcon, PaymentIcon } from '../icons/common-icons';
+import { DeleteIcon, PaymentIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import { RkThemeService } from '../theme/rk-theme.service';

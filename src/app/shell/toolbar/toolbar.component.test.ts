@@ -48,6 +48,7 @@ describe('ToolbarComponent', () => {
   ])('the arrow leads %s', async (_, address, hasIssue, inputs, pops, roots) => {
     if (hasIssue) TestBed.inject(EOkService).setEOkData([EOK_CATEGORY_INTERNET]);
     await tap('back', address, inputs);
+    await vi.dynamicImportSettled();
     expect(navigation.pop).toHaveBeenCalledTimes(pops);
     expect(navigation.navigateRoot.mock.calls.map(([url]) => url)).toEqual(roots ? [home] : []);
   });

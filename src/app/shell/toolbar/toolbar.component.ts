@@ -1,11 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnDestroy, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import {
+  Component,
+  OnDestroy,
+  booleanAttribute,
+  computed,
+  inject,
+  injectAsync,
+  input,
+  output,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { first, map } from 'rxjs';
-import { EOkService } from '../../core/account/e-ok.service';
 import { SplashElement, SplashService } from '../../core/account/splash.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { injectOnView, whileOnView } from '../../core/common/on-view';
@@ -15,7 +23,7 @@ import { AutotestId } from '../../core/tables/autotest-id';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LogoEvent } from '../../device/analytics/tables/common-event';
-import { ArrowLeftIcon } from '../../kit/icons/app-icons';
+import { ArrowLeftIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { CloseIcon } from '../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
@@ -69,7 +77,9 @@ export class ToolbarComponent implements OnDestroy {
   readonly leaveTrigger = output();
 
   private readonly analytics = inject(AnalyticsService);
-  private readonly diagnostics = inject(EOkService);
+  private readonly diagnostics = injectAsync(() =>
+    import('../../core/account/e-ok.service').then((file) => file.EOkService),
+  );
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
@@ -107,11 +117,11 @@ export class ToolbarComponent implements OnDestroy {
     if (this.isOnView()) this.shared.setScrollPosition(0);
   }
 
-  protected onBack(): void {
+  protected async onBack(): Promise<void> {
     this.leaveTrigger.emit();
     // a second tap while the page is already leaving would take the next one along
     if (!this.isBackNavigationAvailable() || !this.isOnView()) return;
-    const isAllMended = this.query['isEOkRedirect'] && !this.diagnostics.isEOkValueIncludeErrors();
+    const isAllMended = this.query['isEOkRedirect'] && !(await this.diagnostics()).isEOkValueIncludeErrors();
     if (isAllMended) {
       void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
     } else {

@@ -33,7 +33,7 @@ import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { ServicesIcon } from '../../../kit/icons/app-icons';
-import { UserIcon } from '../../../kit/icons/common-icons';
+import { UserIcon } from '../../../kit/icons/first-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';

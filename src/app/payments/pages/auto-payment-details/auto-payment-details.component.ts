@@ -10,7 +10,7 @@ import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { CalendarIcon, CoinsIcon, SettingsIcon, TopUpIcon } from '../../../kit/icons/app-icons';
-import { PaymentIcon } from '../../../kit/icons/common-icons';
+import { PaymentIcon } from '../../../kit/icons/first-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
