@@ -199,8 +199,10 @@ export class SimChangeService {
         relatedParty: [{ id: phoneWithCountryCode(this.callNumber.of()), '@referredType': 'MSISDN' }],
         serviceCharacteristic: [
           { name: 'iccid', value: serialNumber },
-          { name: 'otp.id', value: otpID },
-          { name: 'otp.value', value: otpValue },
+          ...Object.entries({ id: otpID, value: otpValue }).map(([part, value]) => ({
+            name: ['otp', part].join('.'),
+            value,
+          })),
         ],
       },
     });
