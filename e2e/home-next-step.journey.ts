@@ -8,6 +8,7 @@ import { expect as expectSoon, test } from './signed-in.ts';
 const expect = expectSoon.configure({ timeout: 60_000 });
 
 const product = '/product/api/product';
+const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const qualification = '/qualification/api';
 /** What the page asks for after its figures, but for the plan. */
 const requests = [
@@ -50,6 +51,17 @@ for (const [index, [kind, [start, message, button]]] of Object.entries(kinds).en
     await expect(mainButtons(page)).toHaveText([button]);
   });
 }
+
+test('one tap at home unblocks a number, and the card goes', async ({ page, standIn, openHome }) => {
+  const { number } = await standIn.addSubscriber({ barrings: [unused] });
+  await openHome(await standIn.subscriber(number));
+  const button = page.locator('app-home').getByRole('button', { name: 'Розблокувати номер' });
+  await button.dblclick();
+  await expect(page.locator('rk-toaster')).toContainText('Розблоковуємо номер');
+  await expect(button).toHaveCount(0);
+  expect((await standIn.counts())[`POST ${orders} CHANGE-BARRING-SERVICE`]).toBe(1);
+  expect((await standIn.subscriber(number)).barrings).toEqual([]);
+});
 
 for (const [outcome, trouble] of [
   ['fails', { status: 500 }],

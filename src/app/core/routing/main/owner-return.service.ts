@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, delay, exhaustMap, filter, last, of, tap } from 'rxjs';
+import { Observable, catchError, delay, exhaustMap, filter, finalize, last, of, tap } from 'rxjs';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
@@ -22,6 +22,7 @@ import { MwProfile } from '../../tables/mw-profile';
 import { Routes } from '../../tables/routes';
 
 const RETURN_DELAY = 400;
+const NO_ACCESS: string = ApiErrorKey.UAA_RELATED_PARTY_NO_ACCESS_TO_MY_TARNELLO;
 const CLOSABLE = { isDismissible: true, isFill: true };
 
 /** Brings the subscriber back to the own number when another one may no longer be viewed, and says why. */
@@ -41,6 +42,9 @@ export class OwnerReturnService {
   private readonly translate = inject(TranslateService);
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
+
+  /** The subscriber is being told that a number may no longer be looked at. */
+  private isAccessExplained = false;
 
   start(): void {
     this.follow(
@@ -62,13 +66,16 @@ export class OwnerReturnService {
     );
     this.follow(
       this.errors.error$.pipe(
-        tap((key) => key === ApiErrorKey.UAA_RELATED_PARTY_NO_ACCESS_TO_MY_TARNELLO && this.forgetNumbers()),
+        tap((key) => key === NO_ACCESS && this.forgetNumbers()),
+        // other calls for the same number are refused at the same time
+        filter((key) => key !== NO_ACCESS || !this.isAccessExplained),
         exhaustMap((key) => this.explainError(key)),
       ),
     );
   }
 
   private explainWithdrawnAccess(number: string): Observable<unknown> {
+    this.isAccessExplained = true;
     const { name = '', link = '' } = this.constants.changeSessionModal() ?? {};
     const phone = this.formatPhone.transform(number);
     this.messenger.setMessageView('');
@@ -83,6 +90,7 @@ export class OwnerReturnService {
         this.tellOwnNumber();
         if (result?.event === ModalRole.SUBMIT) void this.askToAddAgain();
       }),
+      finalize(() => (this.isAccessExplained = false)),
     );
   }
 

@@ -22,7 +22,6 @@ const STEP = 150;
   imports: [RkIconComponent, RkMotionDirective],
   template: `
     @if (state().isIssueState) {
-      <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
       <div aria-hidden="true" (click)="open()" [rkMotion]="animations.eOkNotifierIconsFadeOut">
         @for (check of checks(); track check.categoryID) {
           <span

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EOkIssue } from '../../../core/tables/e-ok';
 import { IssueFixesService } from '../../../eok/services/issue-fixes.service';
+import { PpmIssueId } from '../../../eok/tables/ppm';
 import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ErrorIcon } from '../../../kit/icons/kit-icons';
@@ -29,8 +30,10 @@ export class NextIssueComponent {
 
   protected readonly fixes = inject(IssueFixesService);
   protected readonly content = computed(() => {
-    const { title, description = '' } = this.issue();
-    return `<b>${title}</b><br>${description}`;
+    const { title, description, issueID } = this.issue();
+    // what is wrong with the package stands at the top of the page already
+    const isTold = Object.values<unknown>(PpmIssueId).includes(issueID);
+    return (isTold && description) || `<b>${title}</b><br>${description ?? ''}`;
   });
 
   constructor() {
