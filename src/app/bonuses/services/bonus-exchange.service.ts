@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { AsyncSubject, Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
 import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
@@ -32,6 +32,14 @@ const GIFT_BLOCKED = 'error.activation.order.gift.blocked';
 /** Gifts to the army are thanked for in their own way. */
 const ARMY_CATEGORIES: readonly string[] = ['Help the Ukrainian Army', 'Допомога Українській Армії'];
 
+interface Outcome {
+  readonly isAccepted: boolean;
+  /** There is nothing more to do with the gift. */
+  readonly isSettled: boolean;
+  /** Ends when the subscriber has read why. */
+  readonly explain: () => Observable<unknown>;
+}
+
 /** Exchanges bonuses for a gift. */
 @Service()
 export class BonusExchangeService {
@@ -47,34 +55,63 @@ export class BonusExchangeService {
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
-  /** Asks for the final word and exchanges. True when there is nothing more to do with this gift now. */
+  /**
+   * Asks for the final word and exchanges. True when there is nothing more to do with this gift now. It waits for the
+   * order also when the question was closed meanwhile, so that nobody orders a second time.
+   */
   redeem(gift: BonusGift): Observable<boolean> {
     return defer(() => {
-      let isSettled = false;
       let isOrdered = false;
-      let explanation$: Observable<unknown> = of(null);
+      const outcome$ = new AsyncSubject<Outcome>();
       const carryOut = () => {
         isOrdered = true;
         return this.changeBonusProducts(gift).pipe(
-          map(() => (isSettled = true)),
-          catchError((failure: unknown) => {
-            const reason = this.readBlock(failure);
-            if (!reason) return throwError(() => failure);
-            isSettled = true;
-            explanation$ = this.confirmation.handleWarningModal(reason.name, reason.link);
-            return of(false);
-          }),
+          map((): Outcome => ({ isAccepted: true, isSettled: true, explain: () => of(null) })),
+          catchError((failure: unknown) => of(this.toOutcome(failure))),
+          tap(outcome$),
+          map(({ isAccepted }) => isAccepted),
         );
       };
       const isPatriotic = ARMY_CATEGORIES.includes(gift.categories?.name ?? '');
       return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
         switchMap((result) => {
-          const isJoining = !isOrdered && result?.event === ModalRole.SUBMIT;
-          return isJoining && !this.blocks.blockers?.bonusProgram ? this.join() : explanation$;
+          if (isOrdered) return outcome$;
+          const isJoining = result?.event === ModalRole.SUBMIT && this.canJoin;
+          const explain = () => (isJoining ? this.join() : of(null));
+          return of<Outcome>({ isAccepted: false, isSettled: false, explain });
         }),
-        map(() => isSettled),
+        switchMap(({ isSettled, explain }) => explain().pipe(map(() => isSettled))),
       );
     });
+  }
+
+  private toOutcome(failure: unknown): Outcome {
+    const refusal = { isAccepted: false, isSettled: false };
+    const { status, errorKey, body } = readFailure(failure);
+    if (errorKey === GIFT_BLOCKED) {
+      const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
+      const text = fillText(link, { date: blockEnd(body['params']) });
+      return {
+        ...refusal,
+        isSettled: true,
+        explain: () => this.confirmation.handleWarningModal(name, text),
+      };
+    }
+    // the order has left, and nobody knows what became of it
+    if ((status < 0 || status >= 500) && !this.wording.findText(errorKey)) {
+      const [title, text] = ['title', 'text'].map((part): string =>
+        this.translate.instant(`bonuses.exchange-not-known.${part}`),
+      );
+      return { ...refusal, explain: () => this.confirmation.handleWarningModal(title, text) };
+    }
+    return { ...refusal, explain: () => this.failures.handleActivationError(failure) };
+  }
+
+  /** A barred number was asked to top up, and to nothing else. */
+  private get canJoin(): boolean {
+    const { blockers } = this.blocks;
+    if (!blockers || blockers.bonusProgram) return false;
+    return !blockers.graceBarring || this.blocks.isExcludedGraceBarring(blockers);
   }
 
   /** Gifts are for members; who is none was asked, and wants to be one. */
@@ -128,13 +165,6 @@ export class BonusExchangeService {
     const isRefusal = status >= 400 && status < 500;
     const forgotten$ = isRefusal ? of(undefined) : this.bonuses.forget(number);
     return forgotten$.pipe(switchMap(() => throwError(() => failure)));
-  }
-
-  private readBlock(failure: unknown) {
-    const { errorKey, body } = readFailure(failure);
-    if (errorKey !== GIFT_BLOCKED) return null;
-    const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
-    return { name, link: fillText(link, { date: blockEnd(body['params']) }) };
   }
 }
 

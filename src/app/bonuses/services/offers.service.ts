@@ -1,18 +1,5 @@
 import { Service, inject } from '@angular/core';
-import {
-  BehaviorSubject,
-  Observable,
-  Subject,
-  concat,
-  defer,
-  forkJoin,
-  last,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-} from 'rxjs';
+import { BehaviorSubject, Observable, Subject, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -136,10 +123,11 @@ export class OffersService {
   }
 
   updateDbStartAndOffer(campaignId: string): Observable<DuaAnswer | null> {
-    return concat(
+    // a busy cache must not keep the offer on the screen
+    return forkJoin([
       this.updateDB(campaignId, RtmContext.START),
       this.updateDB(campaignId, RtmContext.OFFER),
-    ).pipe(last());
+    ]).pipe(map(([, inbox]) => inbox));
   }
 
   /** Answers as the offer says for this button; null when it says nothing. */

@@ -1,9 +1,22 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, delay, filter, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import {
+  AsyncSubject,
+  EMPTY,
+  Observable,
+  delay,
+  filter,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+  throwError,
+} from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
+import { roundNumber } from '../../core/common/numbers';
 import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -55,7 +68,8 @@ export class RecommendationFlowService {
     return this.balance.getBalanceInfo({}).pipe(
       take(1),
       switchMap((balance) => {
-        const shortfall = this.recommendation.amount - balance;
+        if (Number.isNaN(balance)) throw new Error('The balance is not known');
+        const shortfall = roundNumber(this.recommendation.amount - balance);
         return shortfall <= 0 || this.isPaid ? this.handlePhoneSelection() : this.offerTopUp(shortfall);
       }),
     );
@@ -113,15 +127,22 @@ export class RecommendationFlowService {
     if (!gift || !button) return throwError(() => new Error('The offer cannot be passed on'));
     this.recommendation.logRtmOfferEvent(OfferEvent.AGREE);
     const response = { ...gift.responseConfig, description: phoneWithCountryCode(friend) };
-    return this.dua.handleResponseSending(button, response).pipe(
-      take(1),
-      afterDone(() =>
-        initializer === RtmContext.SERVICES
-          ? this.offers.updateDB(gift.campaignId, initializer)
-          : this.offers.updateDbStartAndOffer(gift.campaignId),
-      ),
+    // what has left runs to its end, also for who does not stay for the answer
+    const answer$ = new AsyncSubject<unknown>();
+    this.dua
+      .handleResponseSending(button, response)
+      .pipe(
+        take(1),
+        tap(() => (this.isPaid = false)),
+        afterDone(() =>
+          initializer === RtmContext.SERVICES
+            ? this.offers.updateDB(gift.campaignId, initializer)
+            : this.offers.updateDbStartAndOffer(gift.campaignId),
+        ),
+      )
+      .subscribe(answer$);
+    return answer$.pipe(
       switchMap(() => {
-        this.isPaid = false;
         this.recommendation.isReacted = true;
         return this.showSuccess();
       }),

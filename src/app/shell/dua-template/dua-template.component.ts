@@ -24,7 +24,9 @@ import { EntranceAnimations } from '../motion/entrance-animations';
       <rk-sticky-wrapper>
         <div actions>
           @if (primaryBtn()) {
-            <rk-button rk-primary (triggerClick)="triggerPrimary.emit()">{{ primaryBtn() }}</rk-button>
+            <rk-button rk-primary [disabled]="isWaiting()" (triggerClick)="triggerPrimary.emit()">
+              {{ primaryBtn() }}
+            </rk-button>
           }
           @if (secondaryBtn()) {
             <rk-button rk-tertiary (triggerClick)="triggerSecondary.emit()">{{ secondaryBtn() }}</rk-button>
@@ -77,6 +79,8 @@ export class DuaTemplateComponent {
   readonly description = input<string>();
   readonly primaryBtn = input<string>();
   readonly secondaryBtn = input<string>();
+  /** The last tap on the primary button has not come to its end yet. */
+  readonly isWaiting = input(false);
   readonly animationOptions = input<{ readonly path: string; readonly loop?: boolean }>();
   readonly isAnimationDisabled = input(false, { transform: booleanAttribute });
   /** Milliseconds before the first block comes in. */

@@ -47,7 +47,7 @@ import { BonusGift, GiftType } from '../../tables/bonus';
               <rk-list-item
                 [isIconExist]="false"
                 [title]="gift.name"
-                [actionText]="'buttons.more-details' | translate"
+                [actionText]="gift.webUrl && ('buttons.more-details' | translate)"
                 [isIconRed]="false"
                 [isShowBorder]="false"
                 (triggerList)="goDetailsToWeb(gift)"

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -76,7 +76,9 @@ export class BonusesComponent {
   private readonly gifts = inject(BonusGiftsService);
   private readonly giftPages = inject(GiftNavigationService);
   private readonly navigation = inject(NavController);
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -87,9 +89,7 @@ export class BonusesComponent {
     () => this.wording.getWording(LinkKey.LOW_BONUSES_FOR_AVAILABLE_GIFTS).link,
   );
   /** The first bonuses are on their way. */
-  protected readonly isPending = !!inject(StorageService).get(
-    pendingKeyOf(inject(SessionService).getSession()),
-  );
+  protected readonly isPending = signal(this.areFirstPending);
 
   protected readonly balance = rxResource({ stream: () => this.bonuses.get() });
   protected readonly offer = rxResource({
@@ -145,7 +145,10 @@ export class BonusesComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([ClockIcon, PromocodeIcon]);
-    this.bonuses.writeOffBonuses.pipe(takeUntilDestroyed()).subscribe(() => this.balance.reload());
+    this.bonuses.writeOffBonuses.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.isPending.set(this.areFirstPending);
+      this.balance.reload();
+    });
     const offered$ = toObservable(this.offer.value).pipe(filter(() => this.offer.hasValue()));
     combineLatest([this.shared.getRedirectUrlData(), offered$])
       .pipe(
@@ -163,8 +166,8 @@ export class BonusesComponent {
 
   protected toggleGifts(): void {
     const { MY_REWARDS, ALL_REWARDS } = BonusesEvent;
-    this.analytics.logEvent(this.isShowAllGifts() ? ALL_REWARDS : MY_REWARDS);
     this.isShowAllGifts.update((isAll) => !isAll);
+    this.analytics.logEvent(this.isShowAllGifts() ? ALL_REWARDS : MY_REWARDS);
   }
 
   protected filterGifts({ name, type }: CategoryBubble): void {
@@ -180,6 +183,10 @@ export class BonusesComponent {
   protected onQuickAccess({ analyticsEvent, url }: BonusMenuItem): void {
     this.analytics.logEvent(analyticsEvent);
     void this.navigation.navigateForward(url);
+  }
+
+  private get areFirstPending(): boolean {
+    return !!this.storage.get(pendingKeyOf(this.session.getSession()));
   }
 
   /** A link may name a gift or a category; what it names for other pages is theirs. */

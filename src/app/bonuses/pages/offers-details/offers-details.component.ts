@@ -43,6 +43,7 @@ export class OffersDetailsComponent {
   private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
+  private readonly offers = inject(OffersService);
   private readonly redirection = inject(RedirectionService);
   private readonly wording = inject(WordingService);
 
@@ -66,7 +67,7 @@ export class OffersDetailsComponent {
   });
 
   constructor() {
-    inject(OffersService)
+    this.offers
       .getDataRTMDetails()
       .pipe(
         filter((offer) => offer !== null),
@@ -86,7 +87,8 @@ export class OffersDetailsComponent {
 
   ionViewWillLeave(): void {
     const offer = this.rtm();
-    if (!offer || this.reacted()) return;
+    // an answer that is on its way is the one that counts
+    if (!offer || this.reacted() || this.isWaiting()) return;
     this.answers
       .leave(offer)
       .pipe(catchError(() => EMPTY))
@@ -96,7 +98,7 @@ export class OffersDetailsComponent {
   protected onAgree(offer: RtmOffer): void {
     // who comes back from where the offer has led can go there again, but has agreed already
     const heard = this.reacted() ? of(null) : this.hear(this.answers.agree(offer));
-    this.carryOut(heard.pipe(switchMap(() => this.answers.follow(offer))));
+    this.carryOut(heard.pipe(switchMap(() => this.follow(offer))));
   }
 
   protected onDecline(offer: RtmOffer): void {
@@ -106,6 +108,13 @@ export class OffersDetailsComponent {
   protected onLink({ isUrlMatching, targetHref }: RedirectionLinkEvent): void {
     if (isUrlMatching) return this.redirection.checkRedirectUrl(targetHref);
     this.browser.openBrowser(targetHref).subscribe((isOpened) => isOpened && this.goBack());
+  }
+
+  /** Who has left before the operator answered stays where they are by now. */
+  private follow(offer: RtmOffer): Observable<boolean> {
+    if (this.isOnView()) return this.answers.follow(offer);
+    this.offers.initToaster(offer);
+    return of(true);
   }
 
   private hear(answer: Observable<unknown>): Observable<unknown> {

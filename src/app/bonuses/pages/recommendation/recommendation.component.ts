@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { EMPTY, Subject, catchError, defer, exhaustMap, timer } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, exhaustMap, finalize, timer } from 'rxjs';
 import { injectOnView } from '../../../core/common/on-view';
 import { readFailure } from '../../../core/common/failure-reader';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
@@ -37,6 +37,7 @@ const SERVER_ERROR = 500;
               [description]="step.description"
               [primaryBtn]="step.buttonText"
               [animationOptions]="animation()"
+              [isWaiting]="isWaiting()"
               (triggerPrimary)="onSubmit(step)"
             />
           }
@@ -56,6 +57,7 @@ export class RecommendationComponent {
   protected readonly service = inject(RecommendationService);
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly step = signal(this.service.getStepData());
+  protected readonly isWaiting = signal(false);
   protected readonly animation = signal<{ readonly path: string } | undefined>(undefined);
 
   constructor() {
@@ -70,11 +72,15 @@ export class RecommendationComponent {
       .pipe(
         // one tap is one gift
         exhaustMap(() =>
-          defer(() => this.flow.handleStartFlow()).pipe(
+          defer(() => {
+            this.isWaiting.set(true);
+            return this.flow.handleStartFlow();
+          }).pipe(
             catchError((failure: unknown) => {
               this.explain(failure);
               return EMPTY;
             }),
+            finalize(() => this.isWaiting.set(false)),
           ),
         ),
         takeUntilDestroyed(),
