@@ -1,40 +1,18 @@
-import type { Page } from '@playwright/test';
-import { journeyHeader } from '../middleware/journeys.ts';
-import type { SavedCard } from '../middleware/state/payments.ts';
 import { expect, test } from './signed-in.ts';
+import {
+  amount,
+  card,
+  closePage,
+  drawer,
+  openTopUp,
+  order,
+  orderCount,
+  press,
+  provider,
+  statusCount,
+} from './top-up.ts';
 
-const payments = '/payment/tmf-api/paymentManagement/v4/payment';
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
-const orderCount = `POST ${payments}`;
-const statusCount = `GET ${payments}/:payment`;
-
-const card: SavedCard = {
-  token: 'card-1',
-  name: 'Зарплатна',
-  mask: '4149 **** **** 5512',
-  isConfirmed: true,
-};
-
-const drawer = (page: Page) => page.locator('app-refill');
-const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
-const amount = (page: Page) => drawer(page).locator('rk-refill-input input');
-const provider = (page: Page) => page.frameLocator('app-payment iframe');
-const closePage = (page: Page) =>
-  page
-    .locator('rk-drawer', { has: page.locator('app-payment') })
-    .locator('header button')
-    .click();
-
-async function openTopUp(page: Page): Promise<void> {
-  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
-  await expect(drawer(page)).toBeVisible();
-}
-
-async function order(page: Page, sum: string): Promise<void> {
-  await openTopUp(page);
-  await amount(page).fill(sum);
-  await press(page, 'Далі').click();
-}
 
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
@@ -95,113 +73,6 @@ test('a refused payment leads back to the form, with the amount', async ({ page,
   await expect(press(page, 'Далі')).toBeEnabled();
   await expect(amount(page)).toHaveValue('100');
   expect((await standIn.subscriber(me.number)).mainMoney).toBe(50);
-});
-
-test('while the bank still thinks, nobody is asked to pay again; nor after a restart of the app', async ({
-  page,
-  request,
-  journey,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50 });
-  await openHome(me);
-  await order(page, '100');
-  await provider(page).locator('#later').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
-  await closePage(page);
-  await expect(drawer(page)).toContainText('Сталася помилка');
-  await press(page, 'Спробувати ще раз').click();
-  await expect.poll(async () => (await standIn.counts())[statusCount]).toBe(2);
-  await expect(press(page, 'Спробувати ще раз')).toBeVisible();
-
-  const { id, ...remembered } = await page.evaluate(() =>
-    JSON.parse(localStorage.getItem('paymentUnderWay')!),
-  );
-  expect(Object.keys(remembered).sort()).toEqual([
-    'amount',
-    'isAccountPayment',
-    'purchaseType',
-    'receiver',
-    'startedAt',
-  ]);
-  await page.reload();
-  const answer = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/yes`;
-  await request.post(answer, { headers: { [journeyHeader]: journey } });
-  await openTopUp(page);
-  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
-  await press(page, 'ОК').click();
-  await expect(page.locator('app-home')).toContainText('150.00');
-  expect((await standIn.counts())[orderCount]).toBe(1);
-  await openTopUp(page);
-  await expect(press(page, 'Далі')).toBeVisible();
-});
-
-test('the app is closed while the provider’s page is open: the balance is right at the next start', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50 });
-  await openHome(me);
-  await expect(page.locator('app-home')).toContainText('50.00');
-  await order(page, '100');
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
-  await page.reload();
-  await expect(page.locator('app-home')).toContainText('150.00');
-});
-
-test('the connection is lost in the middle: the same payment is asked for, not a new one', async ({
-  page,
-  context,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50 });
-  await openHome(me);
-  // a top-up begins with a look at the number's blocks, which home has asked for by then
-  await expect
-    .poll(async () => Object.keys(await standIn.counts()).some((name) => name.endsWith('PRODUCT-BASED-DATA')))
-    .toBe(true);
-  await openTopUp(page);
-  await amount(page).fill('100');
-  await context.setOffline(true);
-  await press(page, 'Далі').click();
-  await expect(drawer(page)).toContainText('Сталася помилка');
-  await context.setOffline(false);
-  await press(page, 'Спробувати ще раз').click();
-  await press(page, 'Далі').click();
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
-  await context.setOffline(true);
-  await closePage(page);
-  await expect(drawer(page)).toContainText('Сталася помилка');
-  await context.setOffline(false);
-  await press(page, 'Спробувати ще раз').click();
-  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
-  expect((await standIn.counts())[orderCount]).toBe(1);
-});
-
-test('a card has paid and the answer is lost: the balance is read before anybody can pay again', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
-  await openHome(me);
-  await expect(page.locator('app-home')).toContainText('50.00');
-  await page.route(`**${payments}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
-  await order(page, '100');
-  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
-  await press(page, 'Спробувати ще раз').click();
-  await expect(drawer(page)).toContainText('Зараз на рахунку 150.00 грн');
-  await press(page, 'ОК').click();
-  await expect(page.locator('app-home')).toContainText('150.00');
-  expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
 test('money for mum leaves my balance alone, and is on hers', async ({ page, standIn, openHome }) => {
@@ -327,21 +198,4 @@ test('a link fills in who gets how much, and is paid only by a tap', async ({ pa
   await press(page, 'Далі').click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
-});
-
-test('a payment ends without its drawer, and says so', async ({ page, standIn, openHome }) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
-  await openHome(me);
-  await standIn.trouble({ method: 'POST', path: payments, delay: 4000 });
-  await order(page, '100');
-  await expect(drawer(page).locator('rk-spinner')).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(drawer(page)).toHaveCount(0);
-  // a new drawer waits for the same payment; no second one can begin
-  await openTopUp(page);
-  await expect(press(page, 'Далі')).toBeDisabled();
-  await page.keyboard.press('Escape');
-  await expect(page.locator('rk-toaster')).toContainText('Рахунок поповнено на 100 грн');
-  await expect(page.locator('app-home')).toContainText('150.00');
-  expect((await standIn.counts())[orderCount]).toBe(1);
 });

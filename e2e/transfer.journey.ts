@@ -127,11 +127,18 @@ test('who closes in the middle is asked first, and hears of money that is on its
   await expect(drawer(page)).toContainText('Скасувати переказ?');
   await press(page, 'Скасувати').click();
 
-  await standIn.trouble({ ...command, delay: 3000 });
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${path}`, async (route) => {
+    const response = await route.fetch();
+    await isAnswered;
+    await route.fulfill({ response });
+  });
   await code(page).fill(await standIn.code(me.number));
   await expect(drawer(page).locator('rk-spinner')).toBeVisible();
   await press(page, 'Закрити').click();
   await expect(drawer(page)).toHaveCount(0);
-  await expect(page.locator('rk-toaster')).toContainText('уже в дорозі');
+  answer();
+  await expect(page.locator('rk-toaster', { hasText: 'уже в дорозі' })).toBeVisible();
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
 });

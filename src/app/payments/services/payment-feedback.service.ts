@@ -53,14 +53,18 @@ export class PaymentFeedbackService {
     };
   }
 
+  /** The money may still be booked. */
+  awaited(balance: number): PaymentFeedback {
+    const description = `${this.balanceText(balance)} ${this.translate.instant('money-on-its-way.wait')}`;
+    return { ...this.unknown(), description };
+  }
+
   /** The balance has grown by the money of which nobody had told. */
   arrived(balance: number): PaymentFeedback {
     return {
       icon: 'check_hi_light',
       title: this.translate.instant('money-on-its-way.arrived'),
-      description: this.translate.instant('money-on-its-way.balance', {
-        balance: this.formatMoney.transform(balance),
-      }),
+      description: this.balanceText(balance),
       secondaryBtn: 'buttons.ok',
     };
   }
@@ -89,6 +93,12 @@ export class PaymentFeedbackService {
   /** The money is enough for the package now. */
   packageIsPaid(amount: number): PaymentFeedback {
     return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
+  }
+
+  private balanceText(balance: number): string {
+    return this.translate.instant('money-on-its-way.balance', {
+      balance: this.formatMoney.transform(balance),
+    });
   }
 
   private packageCard(key: LinkKey, cost?: number): PaymentFeedback {

@@ -74,6 +74,7 @@ export class RefillResultService implements OnDestroy {
     this.properties = properties;
     this.offers.reset();
     this.follow(this.topUps.resume());
+    if (this.topUps.canFindMoney && !this.isBusy()) this.lookForMoney();
   }
 
   /** Finds out what may be offered after the payment, once the drawer can be used. */
@@ -100,7 +101,7 @@ export class RefillResultService implements OnDestroy {
     }
     this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
     if (this.process.stage() !== PaymentStage.NOT_KNOWN) this.process.reset();
-    else if (this.process.underWay) this.follow(this.topUps.checkAgain());
+    else if (this.process.underWay?.id) this.follow(this.topUps.checkAgain());
     else this.lookForMoney();
     return undefined;
   }
@@ -196,7 +197,7 @@ export class RefillResultService implements OnDestroy {
     // a payment without an id cannot be asked for
     const isKnown = this.process.stage() !== PaymentStage.NOT_KNOWN;
     if (!isKnown) this.isReadAnew = true;
-    const isLost = !isKnown && !this.process.underWay;
+    const isLost = !isKnown && !this.process.underWay?.id;
     const card = isLost ? this.feedback.unknown() : this.feedback.error(failure, usual);
     this.card.set(card);
     if (this.isGone) {
@@ -209,16 +210,20 @@ export class RefillResultService implements OnDestroy {
     else if (failure instanceof MissingWalletError || readFailure(failure).status) this.explain(failure);
   }
 
-  /** The form comes back only when the money is not there. */
+  /** The form comes back only when the money is not there, and can no longer come. */
   private lookForMoney(): void {
     this.topUps
       .findMoney()
       .pipe(finalize(() => this.isGone && this.tell()))
       .subscribe({
-        next: (balance) => {
-          if (balance === null) return this.process.reset();
+        next: (found) => {
+          if (!found) return this.process.giveUp();
+          this.card.set(
+            found.hasArrived ? this.feedback.arrived(found.balance) : this.feedback.awaited(found.balance),
+          );
+          if (!found.hasArrived) return;
           this.isPaid = true;
-          this.card.set(this.feedback.arrived(balance));
+          this.process.forget();
         },
         error: (failure: unknown) => this.explain(failure),
       });

@@ -21,6 +21,8 @@ interface MoneyBucket {
 
 /** Minutes for which the operator may still be booking the money. */
 const BOOKING_TIME = 2;
+/** The same for figures that are old from now on. */
+const NO_TIME = 1e-6;
 
 /** What a top-up does to the figures that the phone already knows. */
 @Service()
@@ -45,6 +47,11 @@ export class TopUpMoneyService {
   /** Money may arrive at any moment: whoever looks next asks the operator. */
   forgetFigures(number: string): Observable<boolean> {
     return defer(() => this.db.delete(rowOf(number)));
+  }
+
+  /** The same, but who cannot ask still has the old ones. */
+  ageFigures(number: string): Observable<unknown> {
+    return this.rows.change(rowOf(number), (buckets) => buckets, NO_TIME);
   }
 
   /** Forgets them, and shows the new ones where the number is on view. */

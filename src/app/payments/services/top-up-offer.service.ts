@@ -3,6 +3,7 @@ import { Observable, catchError, of, tap, timeout } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { NumberKind, RtmContext, RtmResult } from '../../bonuses/tables/rtm';
+import { readPrice } from '../../core/common/readers';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 
@@ -43,10 +44,11 @@ export class TopUpOfferService {
     this.log(isByClosing ? OfferEvent.CLOSE : OfferEvent.NOT_INTERESTING, offer);
   }
 
-  /** The top-up for the gift is paid. Gives what the operator says to that. */
-  fulfil(): string {
+  /** The next top-up is paid. Gives what the operator says to that, if it was as much as the gift asks for. */
+  fulfil(amount: number): string {
     const { accepted } = this;
     this.accepted = undefined;
+    if (amount < (readPrice(accepted?.['AGREE-BUTTON']) ?? 0)) return '';
     if (accepted) this.log(OfferEvent.TOP_UP_OK, accepted);
     return accepted?.['AGREE-MESSAGE'] ?? '';
   }

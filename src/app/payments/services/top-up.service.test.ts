@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
@@ -11,6 +11,7 @@ import { DbService } from '../../core/storage/db.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { NetworkService } from '../../device/network.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { BlockService } from '../../eok/services/block.service';
 import { PaymentCard } from '../tables/payment';
@@ -48,6 +49,7 @@ describe('TopUpService', () => {
   const balanceChanged = vi.fn();
   const updateBalance = vi.fn();
   const getBalanceAmount = vi.fn();
+  const network = { isNetworkConnected: true };
   let stored: Map<string, unknown>;
   let failing: () => unknown;
   let topUps: TopUpService;
@@ -61,6 +63,8 @@ describe('TopUpService', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
+    vi.useFakeTimers({ toFake: ['Date'] });
+    network.isNetworkConnected = true;
     stored = new Map<string, unknown>([['balance', 50.5]]);
     failing = () => of(null);
     requestPayment.mockReturnValue(of({ correlatorId: 'p1' }));
@@ -83,6 +87,7 @@ describe('TopUpService', () => {
         },
         { provide: CountersService, useValue: { getAllowances: () => failing() } },
         { provide: DbService, useValue: { delete: () => failing() } },
+        { provide: NetworkService, useValue: network },
         { provide: OffersService, useValue: { getTopUpRTM: () => failing() } },
         { provide: PaymentService, useValue: { requestPayment, readPayment } },
         { provide: PhoneWalletService, useValue: { card: { type: 'googlePay' } } },
@@ -95,6 +100,8 @@ describe('TopUpService', () => {
     topUps = TestBed.inject(TopUpService);
     process = TestBed.inject(PaymentProcessService);
   });
+
+  afterEach(() => vi.useRealTimers());
 
   it('stays paid when everything that follows fails', () => {
     failing = () => throwError(() => new Error('no'));
@@ -125,7 +132,7 @@ describe('TopUpService', () => {
   it.each<[what: string, answer: () => unknown, status: () => unknown, stage: string, isRemembered: boolean]>(
     [
       ['refused at once', () => refused(400), () => of(null), PaymentStage.REFUSED, false],
-      ['no answer to the order', lost, () => of(null), PaymentStage.NOT_KNOWN, false],
+      ['no answer to the order', lost, () => of(null), PaymentStage.NOT_KNOWN, true],
       [
         'refused by the bank',
         () => of({ correlatorId: 'p1' }),
@@ -144,18 +151,38 @@ describe('TopUpService', () => {
     expect(!!process.underWay).toBe(isRemembered);
   });
 
-  it.each([
-    ['it has grown by the money', OWNER, { mma: 150.5, ama: 0 }, 150.5],
-    ['it has grown by less', OWNER, { mma: 90, ama: 0 }, null],
-    ['it cannot be read', OWNER, null, 'failed'],
-    ['it is not ours to read', '501112233', { mma: 150.5, ama: 0 }, null],
-  ])('looks into the balance for money of which nobody has told: %s', (_what, receiver, balance, found) => {
+  it('is refused, and can be ordered again, where the phone was offline', () => {
+    network.isNetworkConnected = false;
     requestPayment.mockImplementation(lost);
-    getBalanceAmount.mockReturnValue(of(balance));
+    outcome(topUps.pay(order));
+    expect([process.stage(), process.underWay]).toEqual([PaymentStage.REFUSED, null]);
+  });
+
+  it.each([
+    ['it has grown by the money', OWNER, 150.5, 180, { balance: 150.5, hasArrived: true }],
+    ['it may still grow', OWNER, 90, 20, { balance: 90, hasArrived: false }],
+    ['it has not grown in time', OWNER, 90, 180, null],
+    ['it cannot be read', OWNER, null, 20, 'failed'],
+    ['it is not ours to read', '501112233', 150.5, 20, null],
+  ])('looks into the balance for money of which nobody has told: %s', (_what, receiver, mma, wait, found) => {
+    requestPayment.mockImplementation(lost);
+    getBalanceAmount.mockReturnValue(of(mma && { mma, ama: 0 }));
     outcome(topUps.pay({ ...order, receiver }));
+    vi.advanceTimersByTime(wait * 1000);
     let settled: unknown;
     topUps.findMoney().subscribe({ next: (money) => (settled = money), error: () => (settled = 'failed') });
     expect([settled, topUps.isBusy()]).toEqual([found, false]);
+  });
+
+  it.each([
+    ['a moment ago', 20, 'not-known'],
+    ['long ago', 180, 'none'],
+  ])('remembers a card that was charged when the app was closed %s', (_when, wait, stage) => {
+    requestPayment.mockReturnValue(NEVER);
+    topUps.pay(order).subscribe();
+    vi.advanceTimersByTime(wait * 1000);
+    process.resume().subscribe({ error: () => undefined });
+    expect(process.stage()).toBe(stage);
   });
 
   it('asks for the same payment again, and shows its page again to who has not answered there', () => {
@@ -169,23 +196,29 @@ describe('TopUpService', () => {
   });
 
   it.each([
-    ['success', 'paid'],
-    ['pending', 'not-known'],
-    ['failure', 'none'],
-    ['init', 'none'],
-  ])('after a restart a payment with the status %s leaves the drawer at "%s"', (status, stage) => {
-    const startedAt = Date.now() - 60_000;
-    stored.set('paymentUnderWay', {
-      id: 'p1',
-      purchaseType: 'wallet',
-      amount: 100,
-      receiver: OWNER,
-      startedAt,
-    });
-    readPayment.mockReturnValue(of({ status }));
-    const result = outcome(topUps.resume());
-    expect(process.stage()).toBe(stage);
-    if (stage === 'paid') expect(result).toMatchObject({ amount: 100, isInFigures: true });
-    expect(requestPayment).not.toHaveBeenCalled();
-  });
+    ['success', false, 'paid'],
+    ['pending', true, 'not-known'],
+    ['failure', true, 'none'],
+    ['init', true, 'none'],
+    // the bank has not begun, and nobody has to answer it
+    ['init', false, 'not-known'],
+  ])(
+    'after a restart a payment with the status %s (page: %s) leaves the drawer at "%s"',
+    (status, hasPage, stage) => {
+      const startedAt = Date.now() - 60_000;
+      stored.set('paymentUnderWay', {
+        id: 'p1',
+        purchaseType: 'wallet',
+        amount: 100,
+        receiver: OWNER,
+        hasPage,
+        startedAt,
+      });
+      readPayment.mockReturnValue(of({ status }));
+      const result = outcome(topUps.resume());
+      expect(process.stage()).toBe(stage);
+      if (stage === 'paid') expect(result).toMatchObject({ amount: 100, isInFigures: true });
+      expect(requestPayment).not.toHaveBeenCalled();
+    },
+  );
 });

@@ -50,6 +50,13 @@ export interface TopUpResult {
   readonly isRepeatable: boolean;
 }
 
+/** What the balance tells of a top-up that got no answer. */
+export interface FoundMoney {
+  /** Hryvnias. */
+  readonly balance: number;
+  readonly hasArrived: boolean;
+}
+
 /** Top-ups of this number are blocked. */
 export class BarredTopUpError extends Error {}
 
@@ -99,9 +106,22 @@ export class TopUpService {
       return this.checkBarring(order).pipe(
         switchMap(() => (card.type === this.wallet.card.type ? this.wallet.confirm(amount) : of(card.token))),
         switchMap((methodId) => {
-          this.balanceBefore = this.money.known;
-          const payment = { amount, receiver, isAccountPayment, purchaseType: card.purchaseType, methodId };
-          return this.process.pay(payment, () => this.money.forgetFigures(receiver).subscribe());
+          const { known } = this.money;
+          this.balanceBefore = known;
+          const isReadable = !isAccountPayment && this.money.isActive(receiver);
+          const payment = {
+            amount,
+            receiver,
+            isAccountPayment,
+            purchaseType: card.purchaseType,
+            methodId,
+            balanceBefore: isReadable ? known : undefined,
+          };
+          // who opens the app anew before the answer has come sees the real balance
+          this.money.ageFigures(receiver).subscribe({ error: () => undefined });
+          return this.process.pay(payment, () =>
+            this.money.forgetFigures(receiver).subscribe({ error: () => undefined }),
+          );
         }),
         tap({ error: () => this.process.stage() === PaymentStage.NOT_KNOWN && this.lookForMoney(receiver) }),
         switchMap((paid) => this.follow(paid)),
@@ -114,22 +134,28 @@ export class TopUpService {
     return this.run(() => this.process.checkAgain().pipe(switchMap((paid) => this.follow(paid))));
   }
 
+  /** The balance will tell of a top-up that got no answer a moment ago. */
+  get canFindMoney(): boolean {
+    return this.process.isAwaited && this.process.underWay?.balanceBefore !== undefined;
+  }
+
   /**
-   * Reads the balance anew for a top-up that has no id to ask for. Answers with the balance when it has grown by the
-   * money; with null when it has not, or when it is not ours to read. Fails while it cannot be read.
+   * Reads the balance anew for a top-up that has no id to ask for. Null when the payer may order again: the money has not
+   * come in time, or it is not ours to look for. Fails while the balance cannot be read.
    */
-  findMoney(): Observable<number | null> {
+  findMoney(): Observable<FoundMoney | null> {
     return defer(() => {
-      const { order, balanceBefore } = this;
-      const isReadable = order && !order.isAccountPayment && this.money.isActive(order.receiver);
-      if (!isReadable || balanceBefore === undefined) return of(null);
+      const { amount = 0, receiver = '', balanceBefore } = this.process.underWay ?? {};
+      if (balanceBefore === undefined || !this.money.isActive(receiver)) return of(null);
       this.isOrdered.set(true);
       return this.balance.getBalanceAmount().pipe(
-        map((balance) => {
-          if (!balance) throw new Error('The balance is not known');
-          return roundNumber(balance.mma - balanceBefore) >= order.amount ? balance.mma : null;
+        map((answer) => {
+          if (!answer) throw new Error('The balance is not known');
+          const balance = answer.mma;
+          const hasArrived = roundNumber(balance - balanceBefore) >= amount;
+          return hasArrived || this.process.isAwaited ? { balance, hasArrived } : null;
         }),
-        afterDone(() => this.money.refreshFigures(order.receiver)),
+        afterDone(() => this.money.refreshFigures(receiver)),
         finalize(() => this.isOrdered.set(false)),
       );
     });
@@ -197,7 +223,7 @@ export class TopUpService {
         if (isForActiveNumber && !isInFigures) this.money.raise(amount);
         const result = { amount, isForActiveNumber, isInFigures, activation, isRepeatable };
         return this.offers.isAccepted
-          ? { ...result, offer: null, giftText: this.offers.fulfil() }
+          ? { ...result, offer: null, giftText: this.offers.fulfil(amount) }
           : { ...result, offer, giftText: '' };
       }),
       afterDone(({ isInFigures }) => {

@@ -86,9 +86,9 @@ export class MoneyTransferAmountComponent {
   protected readonly hintMessage = computed(
     () => this.translate.instant('money-transfer.commission') + this.money.transform(this.commissionValue()),
   );
-  protected readonly canSubmit = computed(
-    () => !this.error() && !this.isRefused() && !this.isChecking() && !this.transfer.isBusy(),
-  );
+  /** What was ordered does not change any more. */
+  protected readonly isUnderWay = computed(() => this.isChecking() || this.transfer.isBusy());
+  protected readonly canSubmit = computed(() => !this.error() && !this.isRefused() && !this.isUnderWay());
 
   constructor() {
     inject(IconRegistry).registerIcon([CoinsIcon, EditIcon]);

@@ -80,9 +80,10 @@ export class RefillComponent implements OnInit {
   protected readonly shownAmount = computed(() => groupThousands(this.amount()));
   protected readonly isAmountFixed = signal(false);
   private readonly isAmountMissing = signal(false);
-  protected readonly amountError = computed(() =>
-    this.isAmountMissing() && !this.amount() ? 'refill.enter-amount' : amountError(this.amount()),
-  );
+  protected readonly amountError = computed(() => {
+    if (this.isAmountFixed()) return '';
+    return this.isAmountMissing() && !this.amount() ? 'refill.enter-amount' : amountError(this.amount());
+  });
 
   private readonly added = signal<RelatedPartyEntry | null>(null);
   protected readonly entries = computed(() => {

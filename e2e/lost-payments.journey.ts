@@ -1,0 +1,200 @@
+import { journeyHeader } from '../middleware/journeys.ts';
+import { expect, test } from './signed-in.ts';
+import {
+  amount,
+  card,
+  closePage,
+  drawer,
+  openTopUp,
+  order,
+  orderCount,
+  payments,
+  press,
+  provider,
+  statusCount,
+} from './top-up.ts';
+
+test.beforeEach(async ({ page, standIn }) => {
+  await page.clock.resume();
+  // otherwise that is offered next
+  await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
+});
+
+test('while the bank still thinks, nobody is asked to pay again; nor after a restart of the app', async ({
+  page,
+  request,
+  journey,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await order(page, '100');
+  await provider(page).locator('#later').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await press(page, 'Спробувати ще раз').click();
+  await expect.poll(async () => (await standIn.counts())[statusCount]).toBe(2);
+  await expect(press(page, 'Спробувати ще раз')).toBeVisible();
+
+  const { id, ...remembered } = await page.evaluate(() =>
+    JSON.parse(localStorage.getItem('paymentUnderWay')!),
+  );
+  expect(Object.keys(remembered).sort()).toEqual([
+    'amount',
+    'balanceBefore',
+    'hasPage',
+    'isAccountPayment',
+    'purchaseType',
+    'receiver',
+    'startedAt',
+  ]);
+  await page.reload();
+  const answer = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/yes`;
+  await request.post(answer, { headers: { [journeyHeader]: journey } });
+  await openTopUp(page);
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+  await openTopUp(page);
+  await expect(press(page, 'Далі')).toBeVisible();
+});
+
+test('the app is closed while the provider’s page is open: the balance is right at the next start', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await order(page, '100');
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('app-home')).toContainText('150.00');
+});
+
+test('the connection is lost in the middle: the same payment is asked for, not a new one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  // a top-up begins with a look at the number's blocks, which home has asked for by then
+  await expect
+    .poll(async () => Object.keys(await standIn.counts()).some((name) => name.endsWith('PRODUCT-BASED-DATA')))
+    .toBe(true);
+  await openTopUp(page);
+  await amount(page).fill('100');
+  await context.setOffline(true);
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await context.setOffline(false);
+  await press(page, 'Спробувати ще раз').click();
+  await press(page, 'Далі').click();
+  await provider(page).locator('#yes').click();
+  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await context.setOffline(true);
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Сталася помилка');
+  await context.setOffline(false);
+  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('a card has paid and the answer is lost: the balance is read before anybody can pay again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Зараз на рахунку 150.00 грн');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('a card is charged while the app is closed: the next start knows of it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  let isCharged = false;
+  await page.route(`**${payments}`, async (route) => {
+    await route.fetch();
+    isCharged = true;
+  });
+  await order(page, '100');
+  await expect.poll(() => isCharged).toBe(true);
+  await page.reload();
+  await expect(page.locator('app-home')).toContainText('150.00');
+  await openTopUp(page);
+  await expect(drawer(page)).toContainText('Гроші вже на рахунку');
+  await press(page, 'ОК').click();
+  await openTopUp(page);
+  await expect(press(page, 'Далі')).toBeVisible();
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('an order that got lost can be repeated once its money can no longer come', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
+  await order(page, '100');
+  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн. Гроші можуть надійти');
+  await page.clock.fastForward('02:00');
+  await press(page, 'Спробувати ще раз').click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.subscriber(me.number)).mainMoney).toBe(150);
+});
+
+test('a payment ends without its drawer, and says so', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await standIn.change({ settings: { timeOutRedesign: '60' } });
+  await openHome(me);
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${payments}`, async (route) => {
+    const response = await route.fetch();
+    await isAnswered;
+    await route.fulfill({ response });
+  });
+  await order(page, '100');
+  await expect(drawer(page).locator('rk-spinner')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+  // a new drawer waits for the same payment; no second one can begin
+  await openTopUp(page);
+  await expect(press(page, 'Далі')).toBeDisabled();
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+  answer();
+  await expect(page.locator('rk-toaster')).toContainText('Рахунок поповнено на 100 грн');
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});

@@ -1,0 +1,35 @@
+import type { Page } from '@playwright/test';
+import type { SavedCard } from '../middleware/state/payments.ts';
+import { expect } from './signed-in.ts';
+
+export const payments = '/payment/tmf-api/paymentManagement/v4/payment';
+export const orderCount = `POST ${payments}`;
+export const statusCount = `GET ${payments}/:payment`;
+
+export const card: SavedCard = {
+  token: 'card-1',
+  name: 'Зарплатна',
+  mask: '4149 **** **** 5512',
+  isConfirmed: true,
+};
+
+export const drawer = (page: Page) => page.locator('app-refill');
+export const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+export const amount = (page: Page) => drawer(page).locator('rk-refill-input input');
+export const provider = (page: Page) => page.frameLocator('app-payment iframe');
+export const closePage = (page: Page) =>
+  page
+    .locator('rk-drawer', { has: page.locator('app-payment') })
+    .locator('header button')
+    .click();
+
+export async function openTopUp(page: Page): Promise<void> {
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await expect(drawer(page)).toBeVisible();
+}
+
+export async function order(page: Page, sum: string): Promise<void> {
+  await openTopUp(page);
+  await amount(page).fill(sum);
+  await press(page, 'Далі').click();
+}
