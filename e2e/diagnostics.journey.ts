@@ -48,6 +48,41 @@ test('who lacks money for the package learns how much, and gets the package once
   expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 10 });
 });
 
+for (const outcome of ['accepted', 'lost'] as const) {
+  test(`the package for an add-on is paid once, also when the answer is ${outcome}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700 });
+    await openHome(await standIn.subscriber(number));
+    await page.goto('/primary/main/addons/details?code=NETNIGHT');
+    const activate = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
+    const question = page.locator('app-confirmation');
+    await activate.dblclick();
+    await expect(question).toContainText('Увімкнути пакет для Безмежна ніч?');
+    if (outcome === 'lost') {
+      await page.route(`**${packages}`, async (route) => {
+        if (route.request().method() === 'POST') await route.fetch();
+        await route.abort();
+      });
+    }
+    await question.getByRole('button', { name: 'Увімкнути' }).dblclick();
+    await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(500);
+    if (outcome === 'accepted') {
+      await page.clock.runFor(4000);
+      await question.getByRole('button', { name: 'ОК' }).last().click();
+    }
+    await expect(question).toHaveCount(0);
+
+    await activate.click();
+    await expect(question).toContainText('Залишилося підтвердити');
+    await question.getByRole('button', { name: 'ОК' }).first().click();
+    await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(465);
+    expect((await standIn.counts())[`POST ${packages} SERVICE-PACKAGE`]).toBe(1);
+  });
+}
+
 test('a package that was refused stays an issue', async ({ page, standIn, openHome }) => {
   const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 210 });
   await openHome(await standIn.subscriber(number));

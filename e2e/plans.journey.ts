@@ -29,6 +29,19 @@ async function askFor(page: Page, name: string): Promise<void> {
   await expect(drawer(page)).toContainText(`на тариф ${name}`);
 }
 
+/** The operator carries out what is ordered, and the app never hears of it. Ends when the order has arrived. */
+function loseAnswer(page: Page, url: string, order: string, end: (page: Page) => Promise<unknown>) {
+  return new Promise<void>((taken) => {
+    void page.route(url, async (route) => {
+      if (!route.request().postData()?.includes(order)) return route.continue();
+      await route.fetch();
+      taken();
+      await end(page).catch(() => undefined);
+      await route.abort().catch(() => undefined);
+    });
+  });
+}
+
 async function expectCurrent(page: Page, name: string): Promise<void> {
   await page.goto('/primary/main/plans');
   await expect(cards(page).first()).toContainText(name);
@@ -105,15 +118,7 @@ for (const [what, end] of [
     const { number } = await standIn.addSubscriber({ mainMoney: 100 });
     await openHome(await standIn.subscriber(number));
     await askFor(page, 'Простір');
-    const isTaken = new Promise<void>((taken) => {
-      void page.route(`**${orders}`, async (route) => {
-        if (route.request().method() !== 'POST') return route.continue();
-        await route.fetch();
-        taken();
-        await end(page).catch(() => undefined);
-        await route.abort().catch(() => undefined);
-      });
-    });
+    const isTaken = loseAnswer(page, `**${orders}`, 'TARIFF-PLAN-CHANGE', end);
     await yes(page).dblclick();
     await isTaken;
     await expect(done(page)).toHaveCount(0);
@@ -123,6 +128,19 @@ for (const [what, end] of [
     await expectCurrent(page, 'Простір');
     await expect(page.locator('app-plans')).not.toContainText(running);
     expect((await standIn.counts())[order]).toBe(1);
+  });
+
+  test(`after ${what} nobody can accept an offered plan again`, async ({ page, standIn, openHome }) => {
+    await openHome(await standIn.addSubscriber({ offeredPlan: 'SPACE250' }));
+    await openPlan(page, 'Простір');
+    await activate(page).click();
+    const isTaken = loseAnswer(page, `**${path}?profile=DUA`, 'AGREE_DETAIL', end);
+    await drawer(page).getByRole('button', { name: 'Погоджуюся' }).click();
+    await isTaken;
+    await expect(details(page)).toContainText('Поточний тариф');
+    await expect(activate(page)).toHaveCount(0);
+    await expectCurrent(page, 'Простір');
+    await expect(page.locator('app-plans')).not.toContainText('Тільки для вас');
   });
 }
 

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, tap } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
 import { getCacheToNextDayTime } from '../../core/common/dates';
 import { fillHtml } from '../../core/common/placeholders';
@@ -41,10 +41,9 @@ export class AddonInclusionService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** What has to happen before the add-on can be ordered; null when nothing has to. */
-  getStep(): Observable<PackageStep | null> {
+  /** What has to happen before the add-on can be ordered, as the package comes and goes; null when nothing has to. */
+  watchStep(): Observable<PackageStep | null> {
     return this.ppm.get().pipe(
-      take(1),
       map((info) => toPackageStep(info, this.packages.orderedAt)),
       // the middleware decides in the end
       catchError(() => of(null)),

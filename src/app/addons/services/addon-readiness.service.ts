@@ -47,7 +47,10 @@ export class AddonReadinessService {
     }
     const needsPackage = inclusions?.some(({ category }) => category);
     if (!needsPackage || qualificationItemResult === ServiceState.ACTIVE) return of(READY);
-    return this.inclusions.getStep().pipe(switchMap((step) => this.toReadiness(step)));
+    return this.inclusions.watchStep().pipe(
+      switchMap((step) => this.toReadiness(step)),
+      startWith({ ...READY, isPending: true }),
+    );
   }
 
   /** The code for a number of a contract is sent to the address of its customer. */

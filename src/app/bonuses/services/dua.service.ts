@@ -41,6 +41,8 @@ export class DuaService {
   planElements: PlanElements = {};
   planPromotion: DuaPromotion | null = null;
   private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {} };
+  /** To whom that plan was offered. */
+  private planNumber: string | null = null;
 
   /** Null when nothing could be asked. */
   getOffers(context: RtmContext, contactPoint: RtmContactPoint): Observable<RtmOffers | null> {
@@ -63,6 +65,7 @@ export class DuaService {
         if (!elements || this.session.getSession() !== number) return null;
         this.planElements = elements;
         this.planPromotion = item.promotion ?? null;
+        this.planNumber = number;
         this.planResponse = {
           id: buildResponseSendingId(item, answer.id),
           response: buildResponseSendingConfig(item),
@@ -105,9 +108,15 @@ export class DuaService {
 
   /** The same for the plan that `getRTMAvailablePlan` has brought. */
   handlePlanResponseSending(button: RtmButtonConfig): Observable<unknown> {
-    return defer(() =>
-      this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse }),
-    );
+    return defer(() => {
+      if (this.session.getSession() !== this.planNumber) throw new Error('Another number is in use by now');
+      return this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse });
+    });
+  }
+
+  /** The next look at the offered plan asks the operator. */
+  forgetPlanOffer(): Observable<unknown> {
+    return defer(() => this.db.delete(`${this.session.getSession()}.${PLAN_OFFER_ROW}`));
   }
 
   /** The offered plan stays away for as long as an answer is fresh. */

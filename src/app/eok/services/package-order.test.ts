@@ -4,7 +4,6 @@ import { Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
@@ -13,6 +12,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { EMPTY_DASHBOARD_CARD, EOkDashboardCard } from '../../core/tables/e-ok';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { PlanService } from '../../plans/services/plan.service';
 import { PpmIssueId } from '../tables/ppm';
 import { DashboardCardService } from './dashboard-card.service';
 import { PackageActionsService } from './package-actions.service';
@@ -25,6 +25,7 @@ describe('the order of the monthly package', () => {
   let orders: number;
   let answer: Subject<object>;
   let status: string;
+  let plan: Subject<object>;
   let card: EOkDashboardCard;
 
   beforeEach(() => {
@@ -32,6 +33,7 @@ describe('the order of the monthly package', () => {
     localStorage.clear();
     localStorage.setItem('current_plan_cost', '150');
     [number, orders, answer, status, card] = [OWN, 0, new Subject(), 'STARTED', EMPTY_DASHBOARD_CARD];
+    plan = new Subject();
     const diagnostics = {
       get dashboardCard() {
         return card;
@@ -52,7 +54,7 @@ describe('the order of the monthly package', () => {
         { provide: CatalogService, useValue: { settings: () => ({}) } },
         { provide: EOkService, useValue: diagnostics },
         { provide: EventStatusService, useValue: { follow: () => of({ status }) } },
-        { provide: PlanRowsService, useValue: { forget: () => of(null) } },
+        { provide: PlanService, useValue: { reloadPlan: () => of(null), getCurrentPlan: () => plan } },
         {
           provide: SessionService,
           useValue: { getSession: () => number, getHandPickedAccount: () => null },
@@ -79,6 +81,17 @@ describe('the order of the monthly package', () => {
     number = OWN;
     vi.advanceTimersByTime(121_000);
     expect(packages.isActivationInProgress).toBe(false);
+  });
+
+  it('whose answer got lost is not sent again before the server has told how the package stands', () => {
+    const packages = TestBed.inject(ServicePackageService);
+    const failed = vi.fn();
+    packages.activate().subscribe({ error: failed });
+    answer.error({ status: -1 });
+    packages.activate().subscribe({ error: failed });
+    expect([orders, failed.mock.calls.length]).toEqual([1, 0]);
+    plan.next({});
+    expect([orders, failed.mock.calls.length]).toEqual([1, 2]);
   });
 
   it('that failed after all is not remembered', () => {

@@ -1,7 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
@@ -24,6 +23,7 @@ import { OperationResultEvent } from '../../device/analytics/tables/common-event
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { PlanService } from '../../plans/services/plan.service';
 import { ActivationOptions, PpmActivationResult, ServicePackageResult } from '../tables/service-package';
 
 interface ServicePackageAnswer {
@@ -65,7 +65,7 @@ export class ServicePackageService {
   private readonly analytics = inject(AnalyticsService);
   private readonly callNumber = inject(CallNumberService);
   private readonly events = inject(EventStatusService);
-  private readonly rows = inject(PlanRowsService);
+  private readonly plans = inject(PlanService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);
@@ -116,16 +116,22 @@ export class ServicePackageService {
       afterDone((result) => {
         if (!isPassed(result)) return;
         this.storage.set(markOf(number), Date.now());
-        return this.rows.forget(number);
+        return this.plans.reloadPlan(number);
       }),
-      tap({
-        error: (failure: unknown) => {
-          const { status } = readFailure(failure);
-          const isRefused = status >= 400 && status < 500;
-          // an answer that got lost may have been a yes, and only the server knows
-          if (!isRefused) this.rows.forget(number).subscribe();
-        },
+      catchError((failure: unknown) => {
+        const { status } = readFailure(failure);
+        const isRefused = status >= 400 && status < 500;
+        // an answer that got lost may have been a yes: the order goes on until the server has told how the plan stands
+        const plan$ = isRefused ? of(null) : this.askPlan(number);
+        return plan$.pipe(switchMap(() => throwError(() => failure)));
       }),
+    );
+  }
+
+  private askPlan(number: string): Observable<unknown> {
+    return this.plans.reloadPlan(number).pipe(
+      switchMap(() => this.plans.getCurrentPlan()),
+      catchError(() => of(null)),
     );
   }
 

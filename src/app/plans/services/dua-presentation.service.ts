@@ -8,6 +8,7 @@ import { DuaService } from '../../bonuses/services/dua.service';
 import { RtmButtonConfig } from '../../bonuses/tables/offers';
 import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
+import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { afterDone } from '../../core/common/after-done';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
@@ -46,6 +47,7 @@ export class DuaPresentationService {
   private readonly failures = inject(ActivationErrorHandler);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly navigation = inject(NavController);
+  private readonly planRows = inject(PlanRowsService);
   private readonly plans = inject(PlanService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly router = inject(Router);
@@ -115,6 +117,9 @@ export class DuaPresentationService {
 
   /** The final answer: the offer leaves the screens. False when it did not arrive, which the subscriber is told. */
   private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<boolean> {
+    // who closes the app before the operator has answered sees at the next start what became of it
+    this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
+    this.planRows.forget(this.session.getSession() ?? '').subscribe();
     return this.send(this.dua.planElements[button] ?? {}).pipe(
       switchMap(() =>
         this.dua.hidePlanOffer().pipe(
@@ -128,7 +133,11 @@ export class DuaPresentationService {
         if (this.router.url.startsWith(details)) void this.navigation.pop();
         return true;
       }),
-      catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+      catchError((failure: unknown) => {
+        // it may have arrived all the same
+        this.plans.reloadPlan().subscribe();
+        return this.failures.handleActivationError(failure);
+      }),
     );
   }
 

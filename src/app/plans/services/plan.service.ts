@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
+import { Observable, Subject, filter, map, of, switchMap, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
@@ -93,9 +93,9 @@ export class PlanService {
     return this.changes.changePlan(planCode);
   }
 
-  /** The operator has changed the plan without an order from here. */
-  reloadPlan(): Observable<unknown> {
-    return defer(() => this.changes.askAnew(this.session.getSession() ?? ''));
+  /** The operator has changed the plan, or its package, without an order of another plan from here. */
+  reloadPlan(number = this.session.getSession() ?? ''): Observable<unknown> {
+    return this.changes.askAnew(number);
   }
 
   /** Whether a change runs for the number in use; begins with the present state. */

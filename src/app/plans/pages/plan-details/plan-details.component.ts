@@ -94,7 +94,8 @@ export class PlanDetailsComponent {
   constructor() {
     inject(IconRegistry).registerIcon([BonusIcon]);
     const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
-    merge(of(true), retries)
+    // an order whose answer got lost may have been carried out
+    merge(of(true), retries, this.plans.refreshPlan)
       .pipe(
         switchMap(() => this.load()),
         takeUntilDestroyed(),

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, catchError, filter, map, merge, of, startWith, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, catchError, filter, map, merge, of, startWith, switchMap, tap } from 'rxjs';
 import { Plan } from '../../../core/account/plan';
 import { isDiscountedPlan } from '../../../core/account/plan-discount';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -95,8 +95,10 @@ export class PlansComponent {
         switchMap(() => this.shared.getRedirectUrlData()),
         whileOnView(),
         filter((target) => target?.name === DeepLinkPath.TARIFF_DETAILS),
+        // what could not be loaded is looked for again with the next try
+        switchMap((target) => this.opening.find(target?.value ?? '').pipe(catchError(() => EMPTY))),
       )
-      .subscribe((target) => this.openLinked(target?.value));
+      .subscribe((plan) => this.openLinked(plan));
     merge(loads, this.plans.refreshRtmPlan$)
       .pipe(
         switchMap(() => this.plans.getRTMAvailablePlan().pipe(catchError(() => of(null)))),
@@ -135,14 +137,10 @@ export class PlansComponent {
   }
 
   /** A link names the plan that it wants to show. */
-  private openLinked(code: string | undefined): void {
+  private openLinked(plan: Plan | null): void {
     this.shared.setRedirectUrlData(null);
-    const isLinked = (plan: Plan | null | undefined) => !!code && plan?.id === code;
-    const offered = this.rtmPlan()?.plan;
-    const plan = this.available().find(isLinked);
-    if (isLinked(offered)) this.open(offered, PlanKind.RTM);
-    else if (plan) this.open(plan, PlanKind.AVAILABLE);
-    else if (isLinked(this.plan())) this.open(this.plan(), PlanKind.CURRENT);
-    else this.opening.explainMissingPlan();
+    if (!plan) this.opening.explainMissingPlan();
+    else if (plan.isRTM) this.open(plan, PlanKind.RTM);
+    else this.open(plan, plan.id === this.plan()?.id ? PlanKind.CURRENT : PlanKind.AVAILABLE);
   }
 }
