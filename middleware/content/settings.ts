@@ -62,6 +62,11 @@ export const settings: Readonly<Record<string, string>> = {
   weekTalkCount: 'ROAMTALK60',
   weekTalkMinCount: '20',
 
+  // TV; the tariff that is put first, and a picture of the operator's own
+  tarnelloTVon: 'true',
+  tarnelloTVmainId: '30042',
+  tarnelloTVimg: '',
+
   // The wording that lists the countries of each direction
   counter_direction: JSON.stringify({ EU: 'counterDirectionEurope', NA: 'counterDirectionAmerica' }),
 

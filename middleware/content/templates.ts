@@ -1,8 +1,10 @@
 import type { Language } from '../operation.ts';
 import { plans, type Plan, type Text } from '../state/plans.ts';
+import { televisionAddon } from '../state/television.ts';
 import { addons, type Addon } from './addons.ts';
 import { giftOfTemplate, type Gift } from './gifts.ts';
 import { inAddress } from './pictures.ts';
+import { televisionPage, televisionTariffTemplate } from './television.ts';
 
 /** What the operator writes about a product: rows with figures, and texts to unfold. */
 interface Template {
@@ -26,12 +28,15 @@ export function templateIdOf(addon: Addon): string {
   return String(firstAddonTemplate + addons.indexOf(addon));
 }
 
-export function templateOf(id: string, language: Language): { data: Template } {
+export function templateOf(id: string, language: Language, address: string): { data: Template } {
   const plan = plans.find(({ code }) => code === id);
   if (plan) return { data: planTemplate(plan, language) };
   const gift = giftOfTemplate(id);
   if (gift) return { data: giftTemplate(gift, language) };
+  const tariff = televisionTariffTemplate(id, language);
+  if (tariff) return { data: tariff };
   const addon = addons[Number(id) - firstAddonTemplate];
+  if (addon?.code === televisionAddon) return { data: televisionPage(language, address) };
   return { data: addon ? addonTemplate(addon, language) : { templates: [], productDescription: [] } };
 }
 

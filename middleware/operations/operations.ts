@@ -20,6 +20,7 @@ import { productOperations } from './products.ts';
 import { roamingOperations } from './roaming.ts';
 import { simOperations } from './sim.ts';
 import { statisticOperations } from './statistics.ts';
+import { televisionOperations } from './television.ts';
 import { tokenOperations } from './tokens.ts';
 import { topUpGiftOperations } from './top-up-gifts.ts';
 import { transferOperations } from './transfers.ts';
@@ -47,6 +48,7 @@ export const operations: readonly Operation[] = [
   ...productOperations,
   ...productOrderOperations,
   ...simOperations,
+  ...televisionOperations,
   ...offerOperations,
   ...topUpGiftOperations,
   ...statisticOperations,

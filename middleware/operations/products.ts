@@ -39,13 +39,6 @@ export const productOperations = [
     profile: 'MYTL-TEMPLATE',
     caller: 'anyone',
     query: { id: 'text' },
-    answer: ({ query, language }) => templateOf(query.id, language),
-  }),
-  operation({
-    method: 'GET',
-    path: '/subscription/api/subscriptions',
-    caller: 'subscriber',
-    query: { msisdn: /^380\d{9}$/ },
-    answer: () => [],
+    answer: ({ query, language, address }) => templateOf(query.id, language, address),
   }),
 ];

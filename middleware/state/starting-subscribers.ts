@@ -54,6 +54,7 @@ export function plainSubscriber(start: Start): Subscriber {
     offers: [],
     offerAnswers: [],
     addons: [{ code: 'MISSEDCALLS' }],
+    television: [],
     eventsADay: 2,
     charges: [],
     topUps: [],
@@ -147,6 +148,7 @@ export const startingSubscribers: readonly Start[] = [
     mainMoney: 12345.67,
     extraMoney: 100,
     addons: manyAddons.addons,
+    television: [{ tariff: '30094', state: 'ACTIVE', end: inDays(11) }],
     eventsADay: 12,
     counters: [
       slowInternet,
@@ -199,6 +201,7 @@ export const startingSubscribers: readonly Start[] = [
   // Has no money, no allowances left, no bonuses and no history.
   {
     number: '631112233',
+    television: [{ tariff: '30042', state: 'SUSPENDED', end: inDays(-2) }],
     name: 'Соломія',
     mainMoney: 0,
     extraMoney: 0,

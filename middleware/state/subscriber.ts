@@ -3,6 +3,7 @@ import type { BonusChange, PromoCode } from './bonuses.ts';
 import type { SavedCard } from './payments.ts';
 import type { HistoryItem } from './history.ts';
 import type { Text } from './plans.ts';
+import type { TelevisionSubscription } from './television.ts';
 
 /** What the operator knows about one phone number. */
 export interface Subscriber {
@@ -33,6 +34,8 @@ export interface Subscriber {
   packageEnd: string;
   /** What was ordered on top of the plan. */
   addons: ActiveAddon[];
+  /** TV tariffs that it has or had. */
+  television: TelevisionSubscription[];
   /** Calls, messages and the like that fill the history; with 0 it holds only what is listed here. */
   eventsADay: number;
   charges: HistoryItem[];

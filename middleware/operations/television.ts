@@ -1,0 +1,88 @@
+import { operation, Refusal, type Call } from '../operation.ts';
+import { international, type Subscriber } from '../state/subscriber.ts';
+import {
+  renewTelevision,
+  switchTelevisionOn,
+  televisionTariffs,
+  type TelevisionSubscription,
+} from '../state/television.ts';
+
+const subscriptions = '/subscription/api/subscriptions';
+const change = { msisdn: /^380\d{9}$/, serviceId: 'number', source: /^sweettv$/ } as const;
+
+/** TV is sold by a service of its own behind the middleware. */
+export const televisionOperations = [
+  operation({
+    method: 'GET',
+    path: '/subscription/api/offerings',
+    caller: 'subscriber',
+    query: { sortBy: /^price$/, sortOrder: /^asc$/ },
+    answer: () =>
+      televisionTariffs.map(({ id, trial }) => ({
+        id: Number(id),
+        ...(trial && { trial: { duration: { amount: trial } } }),
+      })),
+  }),
+  operation({
+    method: 'GET',
+    path: subscriptions,
+    caller: 'subscriber',
+    query: { msisdn: /^380\d{9}$/ },
+    answer: ({ subscriber, query }) => {
+      checkNumber(subscriber, query.msisdn);
+      return renewTelevision(subscriber).map((subscription) => ({
+        ...toAnswer(subscriber, subscription),
+        moShortNumber: subscription.tariff,
+      }));
+    },
+  }),
+  operation({
+    method: 'POST',
+    path: `${subscriptions}/activation`,
+    caller: 'subscriber',
+    body: change,
+    answer: ({ subscriber, body }) => {
+      checkNumber(subscriber, body.msisdn);
+      const tariff = televisionTariffs.find(({ id }) => id === String(body.serviceId));
+      if (!tariff) throw new Refusal(400, '', 'There is no such tariff');
+      const running = findRunning(subscriber, body.serviceId);
+      if (running && running.state !== 'SUSPENDED') throw new Refusal(400, '', 'The tariff is on already');
+      const subscription = switchTelevisionOn(subscriber, tariff);
+      if (subscription) return toResult(subscriber, subscription);
+      // what waits for money goes on waiting
+      if (running) return toResult(subscriber, running);
+      throw new Refusal(400, 'error.activation.balance.insufficient', 'Not enough money');
+    },
+  }),
+  operation({
+    method: 'POST',
+    path: `${subscriptions}/deactivation`,
+    caller: 'subscriber',
+    body: change,
+    answer: ({ subscriber, body }) => {
+      checkNumber(subscriber, body.msisdn);
+      const running = findRunning(subscriber, body.serviceId);
+      if (!running) throw new Refusal(400, '', 'The tariff is off already');
+      running.state = 'DEACTIVATED';
+      return toResult(subscriber, running);
+    },
+  }),
+];
+
+function findRunning(subscriber: Subscriber, id: number): TelevisionSubscription | undefined {
+  return renewTelevision(subscriber).find(
+    ({ tariff, state }) => tariff === String(id) && state !== 'DEACTIVATED',
+  );
+}
+
+function checkNumber({ number }: Call['subscriber'], msisdn: string): void {
+  if (msisdn !== international(number)) throw new Refusal(403, 'error.accessDenied');
+}
+
+function toAnswer({ number }: Subscriber, { tariff, state, end }: TelevisionSubscription) {
+  return { id: `${number}-${tariff}`, state, end };
+}
+
+function toResult(subscriber: Subscriber, subscription: TelevisionSubscription) {
+  return { ...toAnswer(subscriber, subscription), service: { id: Number(subscription.tariff) } };
+}
