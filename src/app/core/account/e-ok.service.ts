@@ -67,6 +67,11 @@ export class EOkService {
     return this.data$.value;
   }
 
+  /** The number is still checked. */
+  get isPending(): boolean {
+    return this.state$.value.state === EOkState.PENDING;
+  }
+
   getEOkData(): Observable<readonly EOkCheck[]> {
     return this.data$.pipe(map((checks) => [...checks].sort((one, other) => one.priority - other.priority)));
   }

@@ -45,6 +45,12 @@ describe('the offer on the banner', () => {
     ['opens its page once the operator knows', undefined, {}, ['answer', 'read', 'page']],
     ['stays as it was when the operator was not reached', 'PPM', { isRefused: true }, ['failure']],
     ['goes with the package that it has brought', 'PPM', {}, ['answer', 'read', 'package', 'removed']],
-    ['stays while the package is not wanted', 'PPM', { result: null }, ['answer', 'read', 'package']],
+    ['stays while the package is not paid', 'PPM', { result: null }, ['answer', 'read', 'package']],
+    [
+      'stays while the package is not wanted',
+      'PPM',
+      { result: { event: 'cancel' } },
+      ['answer', 'read', 'package'],
+    ],
   ])('%s', (_what, template, outcome, steps) => expect(use(template, outcome)).toEqual(steps));
 });

@@ -4,6 +4,7 @@ import { OfferNavigationService } from '../../bonuses/services/offer-navigation.
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
+import { ModalRole } from '../../core/tables/modal-role';
 import { OfferStartPoint } from '../../core/tables/process';
 import { WINDOW } from '../../device/plugins/window';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
@@ -66,7 +67,13 @@ export class BannerService {
       // who has left the package alone may want it later
       return this.packages
         .handleStartFlow()
-        .pipe(switchMap((result) => (result ? this.offers.updateDbStartAndOffer(campaignId) : of(null))));
+        .pipe(
+          switchMap((result) =>
+            result && result.event !== ModalRole.CANCEL
+              ? this.offers.updateDbStartAndOffer(campaignId)
+              : of(null),
+          ),
+        );
     });
   }
 }

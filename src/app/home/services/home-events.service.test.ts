@@ -4,6 +4,7 @@ import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, delay, map, of } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
 import { FirstActivityService } from '../../core/account/first-activity.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -151,7 +152,10 @@ describe('HomeEventsService', () => {
     expect(load).toHaveBeenCalledTimes(2);
 
     const { events } = harness.routeDebugElement!.componentInstance as HomeComponent;
+    const diagnostics = TestBed.inject(EOkService);
+    expect(diagnostics.isPending).toBe(true);
     events.handleRefresh();
+    expect(diagnostics.isPending).toBe(true);
     expect(shown()).toBeNull();
     await wait(3999);
     expect(load).toHaveBeenCalledTimes(2);

@@ -74,8 +74,8 @@ export class HomeEventsService {
     this.session.changeSessionTrigger$.next(account);
   }
 
-  private load({ isReset, delay, isNewNumber }: Reload): Observable<Partial<HomeBlocks>> {
-    if (isReset) this.forget();
+  private load({ isReset, delay, isNewNumber, isPull }: Reload): Observable<Partial<HomeBlocks>> {
+    if (isReset) this.forget(isPull);
     return concat(
       isReset ? of(LOADING_FIGURES) : EMPTY,
       delay ? timer(delay).pipe(ignoreElements()) : EMPTY,
@@ -87,9 +87,10 @@ export class HomeEventsService {
   }
 
   /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */
-  private forget(): void {
+  private forget(isPull = false): void {
     this.techScreen.setKeyRequest(null);
     this.diagnostics.isIssueStateStatisticSent = false;
+    if (isPull && this.diagnostics.isPending) return;
     this.diagnostics.resetEOkData(this.diagnostics.dashboardCard?.additionalPPMAction === undefined);
   }
 

@@ -43,6 +43,8 @@ export interface Reload {
   readonly isReset?: boolean;
   readonly delay?: number;
   readonly isNewNumber?: boolean;
+  /** Checks of the number that are under way go on. */
+  readonly isPull?: boolean;
 }
 
 /** Every reason for the dashboard to load again. It lives as long as the page. */
@@ -76,7 +78,7 @@ export class HomeReloadsService {
       this.getReturns(),
       this.getAwakenings(),
       this.retried$.pipe(map(() => ({}))),
-      this.pulled$.pipe(map(() => ({ isReset: true, delay: REFRESH_DURATION }))),
+      this.pulled$.pipe(map(() => ({ isReset: true, isPull: true, delay: REFRESH_DURATION }))),
       this.getNumberChanges(),
       this.getNumberOrders(),
       this.getPlanChanges(),

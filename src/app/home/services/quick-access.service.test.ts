@@ -39,6 +39,11 @@ describe('QuickAccessService', () => {
       { link: [item('b', 2), item('a', 1), item('c', 0, { isVisible: undefined }), null] },
       ['a', 'b'],
     ],
+    [
+      'what needs no link without one, but no add-on',
+      { link: [item('quickAccessServices', 1, { url: null }), item('auto-payment', 2, { url: null })] },
+      ['auto-payment'],
+    ],
     ['no add-on before the add-ons are known', { link: [services, transfer] }, []],
     [
       'the first add-on alone',

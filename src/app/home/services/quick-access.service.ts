@@ -40,7 +40,11 @@ export class QuickAccessService {
   private readItems(): QuickAccessItem[] {
     const items = readJson<unknown>(this.wording.getWording(LinkKey.QUICK_ACCESS_SERVICE).link);
     const isItem = (item: unknown): item is QuickAccessItem => typeof item === 'object' && item !== null;
-    return sortByOrder(Array.isArray(items) ? items.filter(isItem) : [], ({ priority }) => priority);
+    // what opens by its type needs no link
+    const known = Array.isArray(items)
+      ? items.filter(isItem).map((item) => ({ ...item, url: item.url ?? '' }))
+      : [];
+    return sortByOrder(known, ({ priority }) => priority);
   }
 
   /** Some shortcuts are offered only when nothing more important is. */

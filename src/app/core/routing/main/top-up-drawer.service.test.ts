@@ -4,6 +4,7 @@ import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 import { RefillService } from '../../account/refill.service';
 import { RelatedPartyService } from '../../account/related-party.service';
+import { SharedService } from '../../bus/shared.service';
 import { QuestionDrawerService } from '../../common/question-drawer.service';
 import { SessionService } from '../../session/session.service';
 import { CatalogConstants } from '../../settings/catalog-constants';
@@ -11,7 +12,7 @@ import { TopUpDrawerService } from './top-up-drawer.service';
 
 describe('TopUpDrawerService', () => {
   const initRefill = vi.fn();
-  const ask = vi.fn(() => NEVER);
+  const ask = vi.fn((): Observable<unknown> => NEVER);
   let numbers: Observable<unknown>;
   let refill: RefillService;
 
@@ -57,7 +58,15 @@ describe('TopUpDrawerService', () => {
   it('says that there are no top-ups while the payments are not there', () => {
     numbers = of(null);
     initRefill.mockReturnValue(throwError(() => new Error('no drawer module')));
+    const closed = new Subject<void>();
+    ask.mockReturnValueOnce(closed);
+    const payments: boolean[] = [];
+    TestBed.inject(SharedService)
+      .getPaymentStatus()
+      .subscribe((isPaid) => payments.push(isPaid));
     refill.setTopUpState();
     expect(ask).toHaveBeenCalledTimes(1);
+    closed.complete();
+    expect(payments).toEqual([false]);
   });
 });

@@ -7,6 +7,7 @@ import {
   catchError,
   exhaustMap,
   filter,
+  finalize,
   map,
   merge,
   of,
@@ -19,6 +20,7 @@ import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-i
 import { OpenTopUp, RefillService } from '../../account/refill.service';
 import { RelatedPartyEntry } from '../../account/related-party';
 import { RelatedPartyService } from '../../account/related-party.service';
+import { SharedService } from '../../bus/shared.service';
 import { phoneWithCountryCode } from '../../common/phone-number';
 import { QuestionDrawerService } from '../../common/question-drawer.service';
 import { SessionService } from '../../session/session.service';
@@ -41,6 +43,7 @@ export class TopUpDrawerService {
   private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
   private readonly translate = inject(TranslateService);
 
   start(): void {
@@ -93,13 +96,18 @@ export class TopUpDrawerService {
 
   private explainWorks(): Observable<unknown> {
     const { name, link } = this.constants.topUpTechScreenModal() ?? {};
-    return this.questions.ask(
-      {
-        confirmationProperties: [
-          { icon: 'tech_work_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' },
-        ],
-      },
-      { isDismissible: true },
-    );
+    return this.questions
+      .ask(
+        {
+          confirmationProperties: [
+            { icon: 'tech_work_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' },
+          ],
+        },
+        { isDismissible: true },
+      )
+      .pipe(
+        // whoever waits for the payment must not wait for ever
+        finalize(() => this.shared.setPaymentStatus(false)),
+      );
   }
 }
