@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { inDays } from '../middleware/state/dates.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, signIn, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const order = { method: 'POST', path: orders, profile: 'ORDER-GIFT' } as const;
@@ -134,21 +134,20 @@ test('promo codes and the history of the bonuses', async ({ page, standIn, openH
   await expect(events.last()).toContainText('-50');
 });
 
-test('a link to a gift asks at once; one that nobody knows leads to the gifts', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+test('a link to a gift asks at once; one that nobody knows leads to the gifts', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber({ bonuses: 120 }));
   const follow = async (link: string) => {
+    // where no app runs: one that is still starting would take the link, and be gone
+    await page.goto('/static/webview-error.html');
     await page.evaluate((url) => localStorage.setItem('redirectUrl', JSON.stringify(url)), link);
     await page.goto('/primary/main/home');
   };
   await follow('/bonus/details?code=GIFT1GB');
-  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  // a busy phone starts, shows home, then the gift, and then learns whether it can be had
+  await expect(drawer(page)).toContainText('обміняти 50 бонусів', { timeout: 60_000 });
   await answer(page, 'Скасувати').click();
   await follow('/bonus/details?code=NOSUCH');
-  await expect(page.locator('rk-toaster')).toContainText('недоступний');
+  await expect(page.locator('rk-toaster')).toContainText('недоступний', { timeout: 60_000 });
   await expect(list(page)).toBeVisible();
 });
 

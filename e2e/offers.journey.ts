@@ -34,7 +34,7 @@ test('an offer that was agreed to leaves the inbox at once, one that was only lo
   await page.goto(inboxAddress);
   await expect(offer(page, 'Вихідні')).toContainText('Нове');
 
-  await offer(page, 'Вихідні').click();
+  await offer(page, 'Вихідні').dblclick();
   await expect(details(page)).toContainText('Безлімітний інтернет');
   await details(page).getByRole('button', { name: 'Назад' }).click();
   await expect(details(page)).toHaveCount(0);

@@ -59,6 +59,8 @@ export class OffersComponent {
   private readonly offers = inject(OffersService);
   private readonly pages = inject(OfferNavigationService);
 
+  private isOpening = false;
+
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly profile = MwProfile.DUA;
   protected readonly emptyText = computed(() => this.wording.getWording(LinkKey.NO_CRM_INBOX).link);
@@ -110,6 +112,9 @@ export class OffersComponent {
   }
 
   protected handleRtmDetails(offer: RtmOffer): void {
+    // two quick taps are one
+    if (this.isOpening) return;
+    this.isOpening = true;
     const { promotion } = offer;
     this.markRead(offer);
     this.offers
@@ -117,7 +122,7 @@ export class OffersComponent {
       // the operator's statistic must not keep anybody from the offer
       .pipe(catchError(() => EMPTY))
       .subscribe();
-    this.open(offer);
+    void this.open(offer).finally(() => (this.isOpening = false));
     const typeRtm = OfferStartPoint.OFFER;
     this.offers.logEvent({ key: ForYouOfferEvent.OFFER_DETAILS, offer, typeRtm });
     this.analytics.logEntityDetailsEvent({
@@ -130,12 +135,12 @@ export class OffersComponent {
   /** A push about an offer opens it, if it is still there. */
   private openPushed(id: string): void {
     const offer = this.entries().find(({ promotion }) => promotion.characteristic.offerId === id);
-    if (offer && this.isOnView()) this.open(offer);
+    if (offer && this.isOnView()) void this.open(offer);
   }
 
-  private open(offer: RtmOffer): void {
+  private open(offer: RtmOffer): Promise<boolean> {
     const answerId = this.answer.hasValue() ? this.answer.value().id : '';
-    void this.pages.open(offer, OfferStartPoint.OFFER, answerId);
+    return this.pages.open(offer, OfferStartPoint.OFFER, answerId);
   }
 
   private markRead(offer: RtmOffer): void {
