@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, of, startWith, switchMap, takeWhile } from 'rxjs';
+import { Observable, endWith, map, of, startWith, switchMap, takeWhile } from 'rxjs';
 import { TimerService } from '../../core/common/timer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceState } from '../../core/tables/addon';
@@ -20,7 +20,7 @@ export interface AddonReadiness {
   readonly countdown: string;
   /** What the subscriber can do about it. */
   readonly packageStep: PackageStep | null;
-  /** It is still being found out. */
+  /** It has to wait, or that is still being found out. */
   readonly isPending?: boolean;
   /** The time is over: look again. */
   readonly isOver?: boolean;
@@ -39,8 +39,11 @@ export class AddonReadinessService {
 
   /** Goes on telling for as long as a countdown runs. */
   watch({ id, inclusions, qualificationItemResult }: AddonItem): Observable<AddonReadiness> {
-    if (isESimAddon(id, true) && this.simChange.isAllowedForPA) return this.checkEmail();
-    const isSim = isESimAddon(id) || isESimAddon(id, true);
+    const isPlasticSim = isESimAddon(id, true);
+    if (isPlasticSim && this.simChange.isAllowedForPA) return this.checkEmail();
+    // an administrator may have exchanged the card of the same number before
+    if (isPlasticSim) this.simChange.forgetSelfCareEmail();
+    const isSim = isPlasticSim || isESimAddon(id);
     if (isSim && !this.simStart.loginTimePassed) {
       const notification = this.wording.getWording(LinkKey.CHANGE_SIM_BUTTON_TEXT).link;
       return this.countDown(this.simStart.startTimer(), notification);
@@ -82,9 +85,14 @@ export class AddonReadinessService {
   }
 
   private countDown(text$: Observable<string | 0>, notification: string): Observable<AddonReadiness> {
+    const waiting = { ...READY, notification, isPending: true };
     return text$.pipe(
-      map((countdown) => (countdown ? { ...READY, notification, countdown } : { ...READY, isOver: true })),
+      // a phone that slept misses the last second
+      endWith(0 as const),
+      map((countdown) => (countdown ? { ...waiting, countdown } : { ...READY, isOver: true })),
       takeWhile(({ isOver }) => !isOver, true),
+      // the first text takes a second, long enough for a tap
+      startWith(waiting),
     );
   }
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
+import { Observable, Subject, of, throwError } from 'rxjs';
 import { AddonRowService } from '../../addons/services/addon-row.service';
 import { AddonsActivationService } from '../../addons/services/addons-activation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
@@ -42,7 +42,6 @@ describe('DoubleDataSimService', () => {
     vi.clearAllMocks();
     transporter.answer = () => ({});
     const unused = [
-      AddOnsService,
       AddonAvailabilityService,
       AddonIssuesService,
       AddonsMapperService,
@@ -53,6 +52,7 @@ describe('DoubleDataSimService', () => {
       providers: [
         transporter.provider,
         ...unused.map((provide) => ({ provide, useValue: {} })),
+        { provide: AddOnsService, useValue: { getServices: () => of(null) } },
         { provide: AddonRowService, useValue: { delete: deleteRow } },
         {
           provide: AddonsActivationService,
@@ -79,6 +79,19 @@ describe('DoubleDataSimService', () => {
     expect(activate()).toBe(`warning_hi_light: ${seen}`);
     // whether a lost order was carried out, the next look at the catalogue tells
     expect(deleteRow).toHaveBeenCalledTimes(status < 0 ? 1 : 0);
+  });
+
+  it('orders once for who closes the drawer and orders again while the answer is late', () => {
+    const end = new Subject<null>();
+    setActivationProcess.mockReturnValueOnce(end);
+    const order = vi.fn(() => ({}));
+    transporter.answer = order;
+    const told = vi.fn();
+    service.switchOff('PRPDDSSERV').subscribe(told);
+    service.switchOff('PRPDDSSERV').subscribe(told);
+    end.next(null);
+    expect(order).toHaveBeenCalledOnce();
+    expect(told.mock.calls).toEqual([[true], [true]]);
   });
 
   it('stays a success when the catalogue cannot be written', () => {

@@ -3,6 +3,7 @@ import { Observable, Subject, catchError, defer, map, of, take, tap, throwError 
 import { AddonsApiService } from '../../addons/services/addons-api.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { isExplained, markExplained } from '../../core/middleware/explained-failures';
@@ -36,6 +37,8 @@ export class DoubleDataSimService {
   /** Codes of the add-ons whose change was accepted. */
   readonly accepted$ = new Subject<string>();
 
+  private readonly orders = new SharedLoad<SimStepParams>();
+
   isDoubleDataSim(service: OperationServiceGroup | undefined): boolean {
     return service === OperationServiceGroup.DOUBLE_DATA_SIM;
   }
@@ -47,8 +50,29 @@ export class DoubleDataSimService {
     return this.toStep(isSuccess ? 'check_hi_light' : 'warning_hi_light', key ?? LinkKey.MW_SERVER_ERROR);
   }
 
-  /** Answers with the success, or fails with a `SimChangeError`. Only an activation needs the serial number. */
+  /**
+   * Answers with the success, or fails with a `SimChangeError`. Only an activation needs the serial number. Who has
+   * closed the drawer and orders the same again meanwhile waits for the first order.
+   */
   get(operation: DdsOperation, serial: string, addonCode: string): Observable<SimStepParams> {
+    return defer(() => {
+      const order = [this.callNumber.of(), operation, serial].join(' ');
+      return this.orders.get(order, () => this.change(operation, serial, addonCode));
+    });
+  }
+
+  /** The order behind a question; true once it was accepted. A failure is told here. */
+  switchOff(addonCode: string): Observable<boolean> {
+    return this.get(DdsOperation.DEACTIVATION, '', addonCode).pipe(
+      map(() => true),
+      catchError((error: SimChangeError) => {
+        this.errors.explain(error, 'params' in error ? error.params.description : undefined);
+        return of(false);
+      }),
+    );
+  }
+
+  private change(operation: DdsOperation, serial: string, addonCode: string): Observable<SimStepParams> {
     const isActivation = operation === DdsOperation.ACTIVATION;
     const state = isActivation ? ServiceOrderField.ADD : ServiceOrderField.REMOVE;
     return this.addons.follow(this.order(operation, serial), { serviceCode: addonCode, state }).pipe(
@@ -65,17 +89,6 @@ export class DoubleDataSimService {
         this.accepted$.next(addonCode);
       }),
       catchError((failure: unknown) => throwError(() => this.toError(failure))),
-    );
-  }
-
-  /** The order behind a question; true once it was accepted. A failure is told here. */
-  switchOff(addonCode: string): Observable<boolean> {
-    return this.get(DdsOperation.DEACTIVATION, '', addonCode).pipe(
-      map(() => true),
-      catchError((error: SimChangeError) => {
-        this.errors.explain(error, 'params' in error ? error.params.description : undefined);
-        return of(false);
-      }),
     );
   }
 

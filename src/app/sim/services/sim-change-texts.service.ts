@@ -78,6 +78,8 @@ export class SimChangeTextsService {
   /** The same for the order itself. Without an answer nobody knows whether the card was exchanged. */
   handleOrderErrors(failure: unknown): SimChangeError {
     const error = this.handleErrors(failure);
+    // the field under which it could be said is gone by now
+    if (error.type === SimChangeErrorView.INPUT_ERROR) return { ...error, type: SimChangeErrorView.MODAL };
     const { status, errorKey } = readFailure(failure);
     const isUnanswered = status < 0 || status >= 500;
     const isKnown = SIM_CHANGE_REFUSALS.has(errorKey) || errorKey === SimChangeErrorKey.OTP_CHECK_FAILED;

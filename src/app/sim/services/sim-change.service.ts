@@ -96,6 +96,11 @@ export class SimChangeService {
     });
   }
 
+  /** The next exchange is that of the number that signed in. */
+  forgetSelfCareEmail(): void {
+    this.businessNumber = null;
+  }
+
   /** Whether the new card can be used; fails when it cannot. */
   isSimCardAvailable(serialNumber: string): Observable<boolean> {
     return this.send(HttpMethod.GET, {
@@ -205,7 +210,7 @@ export class SimChangeService {
           })),
         ],
       },
-    });
+    }).pipe(tap({ error: () => this.analytics.logEvent(SimChangeEvent.ERROR_SIM_CHANGE) }));
   }
 
   private send(method: HttpMethod, request: MwRequest): Observable<unknown> {

@@ -70,7 +70,9 @@ export class SimSerialStepperComponent implements OnInit {
   /** What was sent once is not sent again as it is. */
   private readonly isRefused = signal(false);
   protected readonly isSubmitButtonDisabled = computed(
-    () => this.isRefused() || this.value().length < ENTERED_DIGITS,
+    () =>
+      // a code orders as soon as it is complete; the button would send the serial number in its place
+      this.currentStep() !== SimSerialStep.SERIAL || this.isRefused() || this.value().length < ENTERED_DIGITS,
   );
 
   /** Whose card it is. The app can change the number in use by itself while the drawer is open. */

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { WordingService } from '../../core/settings/wording.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SimChangeService } from '../../sim/services/sim-change.service';
+import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
+import { AddonItem } from '../tables/addon-item';
+import { AddonInclusionService } from './addon-inclusion.service';
+import { AddonReadiness, AddonReadinessService } from './addon-readiness.service';
+
+const MINUTE = 60_000;
+
+describe('AddonReadinessService', () => {
+  const forgetSelfCareEmail = vi.fn();
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2026, 4, 5, 12) });
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(new Map()),
+        { provide: AddonInclusionService, useValue: {} },
+        { provide: AnalyticsService, useValue: {} },
+        { provide: SimChangeService, useValue: { isAllowedForPA: false, forgetSelfCareEmail } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        // the operator may have no words for it
+        { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
+      ],
+    });
+    TestBed.inject(StorageService).set(StorageKey.TIME_OF_LOGIN, new Date(Date.now() - 30 * MINUTE));
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each([SimChangeProductCode.PRP, SimChangeProductCode.PRP_E_SIM])(
+    'keeps %s from who has just signed in, from the first moment to the end of two hours',
+    (id) => {
+      const seen: AddonReadiness[] = [];
+      const addon: Partial<AddonItem> = { id };
+      TestBed.inject(AddonReadinessService)
+        .watch(addon as AddonItem)
+        .subscribe((readiness) => seen.push(readiness));
+      expect(seen).toMatchObject([{ isPending: true }]);
+      vi.advanceTimersByTime(89 * MINUTE);
+      expect(seen.every(({ isPending }) => isPending)).toBe(true);
+      // the phone sleeps over the end
+      vi.setSystemTime(Date.now() + 10 * MINUTE);
+      vi.advanceTimersByTime(1000);
+      expect(seen.at(-1)).toMatchObject({ isOver: true });
+    },
+  );
+
+  it('takes an exchange that needs no e-mail as that of the owner, whatever was found out before', () => {
+    const addon: Partial<AddonItem> = { id: SimChangeProductCode.POP };
+    TestBed.inject(AddonReadinessService).watch(addon as AddonItem);
+    expect(forgetSelfCareEmail).toHaveBeenCalledOnce();
+  });
+});
