@@ -97,8 +97,9 @@ export const paymentOperations = [
     },
     answer: ({ body, operator }) => {
       const payment = operator.payments.start(body.relatedParty[0].id, Number(body.totalAmount.value));
+      payment.walletId = `recurrent_id-${payment.id}`;
       operator.payments.answer(payment, 'yes');
-      return { correlatorId: payment.id, paymentMethod: { id: `recurrent_id-${payment.id}` } };
+      return { correlatorId: payment.id, paymentMethod: { id: payment.walletId } };
     },
   }),
   operation({
@@ -110,8 +111,8 @@ export const paymentOperations = [
     answer: ({ params, operator }) => {
       const payment = operator.payments.find(params['payment']);
       if (!payment) throw new Refusal(404, 'error.payment.not.found');
-      const { status, statusCode, transactionId } = payment;
-      return { status, statusCode, transactionId };
+      const { status, statusCode, transactionId, walletId } = payment;
+      return { status, statusCode, transactionId, ...(walletId && { paymentMethod: { id: walletId } }) };
     },
   }),
 ];

@@ -24,6 +24,8 @@ export interface Payment {
   statusCode?: string;
   /** The transaction of a finished payment. */
   transactionId?: string;
+  /** What the payer's wallet can be charged with from now on. */
+  walletId?: string;
 }
 
 /** What a subscriber, or his bank, says on the provider's page. */

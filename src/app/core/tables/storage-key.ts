@@ -93,6 +93,8 @@ export enum StorageKey {
   DIGITAL_WALLET_ID = 'digitalWalletId',
   /** The payment whose outcome is not known yet; it holds nothing of the card. */
   PAYMENT_UNDER_WAY = 'paymentUnderWay',
+  /** The payment that lets the wallet be charged again and again, or what it has brought, until a rule uses it. */
+  WALLET_CONSENT = 'walletConsent',
 }
 
 /** Stored copies of remote settings: how many minutes a cached answer stays fresh. */

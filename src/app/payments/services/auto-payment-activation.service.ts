@@ -1,14 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { StorageService } from '../../core/storage/storage.service';
-import { StorageKey } from '../../core/tables/storage-key';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../tables/auto-payment-pages';
-import { PaymentCard, PaymentSourceType } from '../tables/payment';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from './auto-payment-facade.service';
+import { isWallet } from './auto-payment-order';
 import { AutoPaymentWorkService } from './auto-payment-work.service';
+import { WalletConsentService } from './wallet-consent.service';
 
 /** What a wallet is asked to confirm where the plan or the bill says how much is paid later. */
 export const WALLET_TEST_AMOUNT = '1';
@@ -17,16 +16,16 @@ export const WALLET_TEST_AMOUNT = '1';
 @Injectable()
 export class AutoPaymentActivationService {
   private readonly analytics = inject(AutoPaymentAnalyticsService);
+  private readonly consent = inject(WalletConsentService);
   private readonly data = inject(AutoPaymentDataService);
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly facade = inject(AutoPaymentFacadeService);
-  private readonly storage = inject(StorageService);
   private readonly work = inject(AutoPaymentWorkService);
 
   activate(): void {
-    const { isPRP, isRatePlan, paymentCard } = this.data;
+    const { isPRP, isRatePlan, paymentCard, selectedAutoPaymentParam } = this.data;
     const isFixed = !!isPRP && !isRatePlan;
-    const isWalletNew = isWallet(paymentCard) && !this.storage.get(StorageKey.DIGITAL_WALLET_ID);
+    const isWalletNew = isWallet(paymentCard) && !this.consent.find(selectedAutoPaymentParam);
     if (isFixed || !isWalletNew) this.analytics.logNextStepEvent(AutoPaymentDrawerStep.SETTINGS);
     if (!isWalletNew) return this.work.order(this.facade.createAutoPayment());
     if (!isFixed) this.data.amountValue = WALLET_TEST_AMOUNT;
@@ -35,8 +34,4 @@ export class AutoPaymentActivationService {
       AutoPaymentModalType.INFO_G_PAY_APPLE_PAY,
     );
   }
-}
-
-export function isWallet(card: PaymentCard | undefined): boolean {
-  return card?.type === PaymentSourceType.GOOGLE_PAY || card?.type === PaymentSourceType.APPLE_PAY;
 }

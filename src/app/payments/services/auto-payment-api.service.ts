@@ -1,26 +1,37 @@
 import { Service, inject } from '@angular/core';
-import { AsyncSubject, Observable, Subject, catchError, defer, map, of, tap, throwError } from 'rxjs';
+import {
+  AsyncSubject,
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { NO_ANSWER } from '../../core/middleware/http.service';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
-import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
-import { StorageKey } from '../../core/tables/storage-key';
 import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../tables/auto-payment';
-import { Currency, PaymentMethodName, ReferredType } from '../tables/payment';
+import { Currency, PaymentMethodName, PaymentMethodType, ReferredType } from '../tables/payment';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
-import { AutoPaymentOrder, mergeRule, mergeSetup, toOrder, withoutTexts } from './auto-payment-order';
+import { AutoPaymentOrder, mergeRule, mergeSetup, withoutTexts } from './auto-payment-order';
 import { PaymentAnswer } from './payment.service';
 
 const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;
 const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
 const NOT_FOUND = 404;
+const SERVER_FAILED = 500;
 
 /** The answer to the payment that lets a wallet be charged again and again. */
 export interface WalletPaymentAnswer extends PaymentAnswer {
@@ -33,7 +44,8 @@ interface Change {
   readonly method: HttpMethod;
   readonly request: Omit<MwRequest, 'headers'>;
   readonly operation: StatisticOperation;
-  readonly rule: AutoPaymentRule | undefined;
+  readonly rule: AutoPaymentRule;
+  readonly receiver: string;
 }
 
 /** The automatic top-ups as the middleware knows them. Nothing of them is kept here. */
@@ -42,12 +54,11 @@ export class AutoPaymentApiService {
   private readonly analytics = inject(AutoPaymentAnalyticsService);
   private readonly data = inject(AutoPaymentDataService);
   private readonly statistic = inject(StatisticService);
-  private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
 
   private readonly updates$ = new Subject<true>();
 
-  /** After every change that the middleware has accepted. */
+  /** After every change that the middleware has accepted, or may have. */
   observeOnUpdates(): Observable<true> {
     return this.updates$.asObservable();
   }
@@ -71,15 +82,10 @@ export class AutoPaymentApiService {
     );
   }
 
-  /** What the wizard has come to. */
-  prepareOrder(): AutoPaymentOrder {
-    return toOrder(this.data, this.storage.get(StorageKey.DIGITAL_WALLET_ID));
-  }
-
   /** Stores the rule; `existing` is what the middleware has for that number and payer already. */
   createAutoPayment(
+    order: AutoPaymentOrder,
     existing?: AutoPaymentParam,
-    order: AutoPaymentOrder = this.prepareOrder(),
   ): Observable<Partial<AutoPaymentParam>> {
     return defer(() => this.carryOut(existing ? toChange(order, existing) : toNewSetup(order))).pipe(
       this.analytics.logCreateEvent(),
@@ -92,52 +98,62 @@ export class AutoPaymentApiService {
     return defer(() => {
       const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = this.data;
       if (!param || !rule) return throwError(() => new Error('No rule is selected'));
-      return !all && param.rules.length > 1 ? this.removeRule(param, rule) : this.removeAll(param, rule);
+      if (all) return this.removeAll(param, rule);
+      // what is sent back must not undo what has changed since the rules were shown
+      return this.getAutoPayment().pipe(
+        switchMap((list) => {
+          const rules = list?.find(({ id }) => id === param.id)?.rules ?? [];
+          const isLast = rules.every(({ id }) => id === rule.id);
+          return isLast ? this.removeAll(param, rule) : this.removeRule({ ...param, rules }, rule);
+        }),
+      );
     });
   }
 
   /** Pays one hryvnia from the phone's wallet, which may be charged again and again from then on. */
-  createAutoPaymentGPayApplePay(walletToken: string): Observable<WalletPaymentAnswer> {
-    return defer(() => {
-      const { paymentCard, selectedPhone, parentSession } = this.data;
-      return this.send<WalletPaymentAnswer>(HttpMethod.POST, {
+  createAutoPaymentGPayApplePay(
+    walletToken: string,
+    purchaseType: PaymentMethodType,
+    receiver: string,
+  ): Observable<WalletPaymentAnswer> {
+    return defer(() =>
+      this.send<WalletPaymentAnswer>(HttpMethod.POST, {
         url: PAYMENTS,
         headers: { profile: MwProfile.AUTO_PAYMENT },
         body: {
           paymentMethod: {
             id: walletToken,
             name: PaymentMethodName.CREATE,
-            '@type': `new_${paymentCard?.purchaseType}`,
+            '@type': `new_${purchaseType}`,
           },
           totalAmount: { unit: Currency.UAH, value: '1' },
-          account: { id: parentSession, '@referredType': ReferredType.EVOPAY },
-          relatedParty: [{ id: selectedPhone?.id, '@referredType': ReferredType.CUSTOMER }],
+          account: { id: this.data.parentSession, '@referredType': ReferredType.EVOPAY },
+          relatedParty: [{ id: receiver, '@referredType': ReferredType.CUSTOMER }],
           channel: { id: ChannelId.CHANNEL_ID },
         },
         isParentRequest: true,
-      });
-    });
+      }),
+    );
   }
 
-  private removeRule(
-    param: AutoPaymentParam,
-    { id }: AutoPaymentRule,
-  ): Observable<Partial<AutoPaymentParam>> {
+  private removeRule(param: AutoPaymentParam, rule: AutoPaymentRule): Observable<Partial<AutoPaymentParam>> {
     const rules = param.rules
       .map(withoutTexts)
-      .map((rule) => (rule.id === id ? { ...rule, status: AutoPaymentStatus.REMOVED } : rule));
+      .map((known) => (known.id === rule.id ? { ...known, status: AutoPaymentStatus.REMOVED } : known));
     return this.carryOut({
       method: HttpMethod.PUT,
       request: { url: AUTO_PAYMENT, params: { ...param, rules }, phone: param.receiverMsisdn },
       operation: StatisticOperation.AUTO_PAYMENT_DELETE_NOT_LAST,
-      rule: this.data.selectedAutoPaymentRule,
+      rule,
+      receiver: param.receiverMsisdn,
     }).pipe(this.analytics.logEditEvent(true));
   }
 
   private removeAll(param: AutoPaymentParam, rule: AutoPaymentRule): Observable<Partial<AutoPaymentParam>> {
-    const url = `${AUTO_PAYMENT}/${param.id}${this.queryFor(param.receiverMsisdn)}`;
+    const { receiverMsisdn: receiver } = param;
+    const url = `${AUTO_PAYMENT}/${param.id}${this.queryFor(receiver)}`;
     const operation = StatisticOperation.AUTO_PAYMENT_DELETE_LAST;
-    return this.carryOut({ method: HttpMethod.DELETE, request: { url }, operation, rule }, () => {
+    return this.carryOut({ method: HttpMethod.DELETE, request: { url }, operation, rule, receiver }, () => {
       of(null).pipe(this.analytics.logEditEvent(true)).subscribe();
       // who has begun something else meanwhile goes on with it
       if (this.data.selectedAutoPaymentParam?.id === param.id) this.data.resetData();
@@ -146,10 +162,10 @@ export class AutoPaymentApiService {
 
   /** Once sent, an order runs to its end, whoever listens: it may have been accepted. */
   private carryOut(
-    { method, request, operation, rule }: Change,
+    { method, request, ...details }: Change,
     onDone?: () => void,
   ): Observable<Partial<AutoPaymentParam>> {
-    const record = this.toRecord(operation, rule);
+    const record = this.toRecord(details);
     const answer$ = new AsyncSubject<Partial<AutoPaymentParam>>();
     this.send<Partial<AutoPaymentParam>>(method, { ...request, headers: {} })
       .pipe(
@@ -159,9 +175,12 @@ export class AutoPaymentApiService {
             ? of({})
             : throwError(() => failure),
         ),
-        tap(() => {
-          onDone?.();
-          this.updates$.next(true);
+        tap({
+          next: () => {
+            onDone?.();
+            this.updates$.next(true);
+          },
+          error: (failure: unknown) => mayHaveArrived(failure) && this.updates$.next(true),
         }),
         afterDone(() => this.statistic.set([record])),
         this.analytics.logApiErrorEvent(),
@@ -170,14 +189,18 @@ export class AutoPaymentApiService {
     return answer$;
   }
 
-  private toRecord(operationId: StatisticOperation, rule: AutoPaymentRule | undefined): StatisticRecord {
-    const { serviceCode = '', parentSession, receiver } = this.data;
-    const { ruleType = '', cycle, amount } = rule ?? {};
+  private toRecord({
+    operation,
+    rule,
+    receiver,
+  }: Pick<Change, 'operation' | 'rule' | 'receiver'>): StatisticRecord {
+    const { serviceCode = '', parentSession } = this.data;
+    const { ruleType, cycle, amount } = rule;
     return {
-      operationId,
+      operationId: operation,
       imei: Environment.version,
       pageId: ChannelId.CHANNEL_ID,
-      serviceCode: [serviceCode, ruleType, cycle?.cycleType ?? '', amount?.amountType ?? ''].join('/'),
+      serviceCode: [serviceCode, ruleType, cycle.cycleType, amount?.amountType ?? ''].join('/'),
       status: 'Success',
       uuid: `${parentSession}/${receiver}`,
     };
@@ -198,29 +221,39 @@ export class AutoPaymentApiService {
   }
 }
 
+/** Nobody knows whether the operator has carried out what was ordered. */
+export function mayHaveArrived(failure: unknown): boolean {
+  const { status } = readFailure(failure);
+  return status === NO_ANSWER || status >= SERVER_FAILED;
+}
+
 function toNewSetup({ receiver, setup, rule }: AutoPaymentOrder): Change {
   return {
     method: HttpMethod.POST,
     request: { url: AUTO_PAYMENT, body: { ...setup, rules: [rule] }, phone: receiver },
     operation: StatisticOperation.AUTO_PAYMENT_CREATE,
     rule,
+    receiver,
   };
 }
 
 function toChange({ receiver, setup, rule, selected }: AutoPaymentOrder, existing: AutoPaymentParam): Change {
-  const rules = selected
-    ? selected.param.rules
-        .map(withoutTexts)
-        .map((stored) => (stored.id === selected.rule.id ? mergeRule(stored, rule) : stored))
-    : [...existing.rules, rule];
+  const isStored = existing.rules.some(({ id }) => id === selected?.rule.id);
+  const rules =
+    selected && isStored
+      ? existing.rules
+          .map(withoutTexts)
+          .map((stored) => (stored.id === selected.rule.id ? mergeRule(stored, rule) : stored))
+      : [...existing.rules, rule];
   return {
     method: HttpMethod.PUT,
     request: {
       url: AUTO_PAYMENT,
-      params: { ...mergeSetup(selected?.param ?? existing, setup), rules },
+      params: { ...mergeSetup(existing, setup), rules },
       phone: receiver,
     },
     operation: selected ? StatisticOperation.AUTO_PAYMENT_UPDATE : StatisticOperation.AUTO_PAYMENT_CREATE,
     rule: selected?.rule ?? rule,
+    receiver,
   };
 }

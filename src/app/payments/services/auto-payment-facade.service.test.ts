@@ -9,6 +9,7 @@ import { ErrorToasterService } from '../../core/middleware/error-toaster.service
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
@@ -31,6 +32,7 @@ const card: PaymentCard = {
   lastFourDigits: '5375 **** **** 1234',
   token: 'card-1',
 };
+const wallet: PaymentCard = { ...card, type: 'googlePay', purchaseType: 'google_pay', token: '' };
 const fixed = (id: number, dayOfTheMonth = id): AutoPaymentRule => ({
   id,
   ruleType: 'REGULAR',
@@ -60,6 +62,8 @@ describe('AutoPaymentFacadeService', () => {
   const explain = vi.fn();
   const getCards = vi.fn();
   const getPaymentStatus = vi.fn();
+  const readPayment = vi.fn();
+  const confirmWallet = vi.fn();
   const packageState = vi.fn();
   const setStatistic = vi.fn();
   let stored: AutoPaymentParam[];
@@ -87,6 +91,7 @@ describe('AutoPaymentFacadeService', () => {
     packageState.mockReturnValue({ id: null });
     setStatistic.mockReturnValue(of(true));
     getCards.mockReturnValue(of([card]));
+    confirmWallet.mockReturnValue(of('wallet-token'));
     TestBed.configureTestingModule({
       providers: [
         transporter.provider,
@@ -105,8 +110,8 @@ describe('AutoPaymentFacadeService', () => {
         { provide: LanguageService, useValue: { isEnglishLanguage: () => false } },
         { provide: MarketingCategoryService, useValue: { get: () => of({ schema: 'PRP' }) } },
         { provide: PaymentPresentationService, useValue: { getPaymentCards: () => of([card]) } },
-        { provide: PaymentService, useValue: { getPaymentCards: getCards, getPaymentStatus } },
-        { provide: PhoneWalletService, useValue: { confirm: () => of('wallet-token') } },
+        { provide: PaymentService, useValue: { getPaymentCards: getCards, getPaymentStatus, readPayment } },
+        { provide: PhoneWalletService, useValue: { confirm: confirmWallet } },
         { provide: PpmService, useValue: { get: () => of(packageState()) } },
         { provide: ProviderPageService, useValue: { openProviderPage: () => of(undefined) } },
         {
@@ -221,7 +226,7 @@ describe('AutoPaymentFacadeService', () => {
   ])(
     'pays one hryvnia from the wallet %s, and stores only what can be charged again',
     (_how, answer, id, shown) => {
-      data.paymentCard = { ...card, type: 'googlePay', purchaseType: 'google_pay', token: '' };
+      data.paymentCard = wallet;
       getPaymentStatus.mockReturnValue(of({ status: 'success', paymentMethod: { id: 'recurrent_id-2' } }));
       const answers: unknown[] = [answer, {}];
       change = () => answers.shift();
@@ -236,6 +241,64 @@ describe('AutoPaymentFacadeService', () => {
       expect(page).toBe(shown);
     },
   );
+
+  it.each([
+    ['the rule could not be stored', () => refuse(500), 0],
+    ['its answer does not say what the wallet is charged with', () => ({ correlatorId: 'p1' }), 1],
+  ])('never pays the hryvnia twice when %s', (_why, second, reads) => {
+    data.paymentCard = wallet;
+    const paid = { correlatorId: 'p1', paymentMethod: { id: 'recurrent_id-1' } };
+    const answers = reads ? [second] : [() => paid, second];
+    change = () => answers.shift()?.() ?? {};
+    readPayment.mockReturnValue(of({ status: 'success', paymentMethod: { id: 'recurrent_id-1' } }));
+    expect(outcome(facade.createAutoPaymentGPayApplePay())).toBe('failed');
+    expect(page).toBe(Kind.AUTO_PAYMENT_NOT_SAVED);
+    expect(outcome(facade.createAutoPaymentGPayApplePay())).toEqual({});
+    expect(transporter.last.request.body).toMatchObject({ paymentMethod: { id: 'recurrent_id-1' } });
+    expect(changes().filter(({ request }) => request.url.includes('paymentManagement'))).toHaveLength(1);
+    expect(readPayment).toHaveBeenCalledTimes(reads);
+  });
+
+  it('stores what the wallet was asked for, whatever has been chosen since', () => {
+    Object.assign(data, { paymentCard: wallet, amountType: 'FIXED', amountValue: '200', dayOfMonth: 15 });
+    const sheet = new Subject<string>();
+    confirmWallet.mockReturnValue(sheet);
+    const answers = [{ paymentMethod: { id: 'recurrent_id-1' } }];
+    change = () => answers.shift() ?? {};
+    facade.createAutoPaymentGPayApplePay().subscribe();
+    data.resetData();
+    Object.assign(data, { selectedPhone: { id: '380501112233' }, isPRP: true });
+    sheet.next('wallet-token');
+    expect(transporter.last.request.body).toMatchObject({
+      receiverMsisdn: OWNER,
+      paymentMethod: { id: 'recurrent_id-1' },
+      rules: [{ cycle: { dayOfTheMonth: 15 }, amount: { fixedValue: '200' } }],
+    });
+  });
+
+  it('charges the wallet that was chosen, not the card of before', () => {
+    stored = [setup([fixed(1)])];
+    Object.assign(data, {
+      paymentCard: wallet,
+      amountType: 'FIXED',
+      selectedAutoPaymentParam: stored[0],
+      selectedAutoPaymentRule: stored[0].rules[0],
+    });
+    TestBed.inject(StorageService).set('digitalWalletId', 'recurrent_id-1');
+    outcome(facade.createAutoPayment(false));
+    expect(transporter.last.request.params).toMatchObject({ paymentMethod: { id: 'recurrent_id-1' } });
+  });
+
+  it('brings back no rule that was removed since the list was shown', () => {
+    const shown = setup([fixed(1), fixed(2), fixed(3)]);
+    stored = [setup([fixed(2), fixed(3)])];
+    [data.selectedAutoPaymentParam, data.selectedAutoPaymentRule] = [shown, shown.rules[1]];
+    const idsSent = () => Object(transporter.last.request.params).rules.map(({ id }: AutoPaymentRule) => id);
+    outcome(facade.createAutoPayment(false));
+    expect(idsSent()).toEqual([2, 3]);
+    outcome(facade.deleteAutoPayment(false));
+    expect(idsSent()).toEqual([2, 3]);
+  });
 
   it.each([
     [

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, defer, finalize, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, defer, finalize, of, switchMap, tap, timeout } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { markExplained } from '../../core/middleware/explained-failures';
@@ -9,29 +9,29 @@ import { PpmIssueId } from '../../eok/tables/ppm';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentStatus } from '../tables/auto-payment';
-import { AutoPaymentApiService, WalletPaymentAnswer } from './auto-payment-api.service';
+import { AutoPaymentApiService, mayHaveArrived } from './auto-payment-api.service';
 import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
-import { AutoPaymentOrder, isSameRule } from './auto-payment-order';
-import { PaymentService } from './payment.service';
+import { AutoPaymentOrder, isSameRule, toOrder } from './auto-payment-order';
 import { MissingWalletError, PhoneWalletService } from './phone-wallet.service';
-import { ProviderPageService } from './provider-page.service';
+import { WalletConsentService } from './wallet-consent.service';
 
 type Stored = Partial<AutoPaymentParam>;
 
 const REFUSED = 400;
+/** A wallet that never answers must not keep all later orders waiting. */
+const WALLET_PATIENCE = 5 * 60_000;
 
 /** Orders changes of automatic top-ups, one at a time. What comes of them shows in the drawer that they began in. */
 @Service()
 export class AutoPaymentOrderService {
   private readonly api = inject(AutoPaymentApiService);
   private readonly checks = inject(AutoPaymentChecksService);
+  private readonly consent = inject(WalletConsentService);
   private readonly data = inject(AutoPaymentDataService);
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly errors = inject(ErrorToasterService);
-  private readonly payments = inject(PaymentService);
-  private readonly provider = inject(ProviderPageService);
   private readonly toaster = inject(ToasterService);
   private readonly wallet = inject(PhoneWalletService);
   private readonly wording = inject(WordingService);
@@ -41,7 +41,9 @@ export class AutoPaymentOrderService {
   private unanswered = '';
 
   create(isCardChecked: boolean, isResultShown: boolean): Observable<Stored | null> {
-    return this.once(() => this.store(isCardChecked, isResultShown, this.drawer.visit));
+    return this.once(() =>
+      this.store(this.prepareOrder(), this.drawer.visit, { isCardChecked, isResultShown }),
+    );
   }
 
   delete(all: boolean): Observable<Stored> {
@@ -51,20 +53,33 @@ export class AutoPaymentOrderService {
     }).pipe(tap({ error: (failure: unknown) => this.explain(failure) }));
   }
 
-  /** The payer sees one hryvnia leave the wallet, which may be charged again and again from then on. */
+  /** The payer sees one hryvnia leave the wallet, once, which may be charged again and again from then on. */
   createFromWallet(): Observable<Stored | null> {
     return this.once(() => {
       const { visit } = this.drawer;
+      const { paymentCard = this.wallet.card, amountValue = '' } = this.data;
+      const { purchaseType } = paymentCard;
+      const order = this.prepareOrder();
+      const { setup, receiver } = order;
       const showNotSaved = (failure: unknown) => this.show(Kind.AUTO_PAYMENT_NOT_SAVED, visit, failure);
-      return this.wallet.confirm(this.data.amountValue ?? '', true).pipe(
-        // who has closed the sheet of the wallet needs no explanation
-        tap({ error: (failure: unknown) => failure instanceof MissingWalletError && this.explain(failure) }),
-        switchMap((token) => this.payFromWallet(token).pipe(tap({ error: showNotSaved }))),
-        switchMap(() =>
-          this.store(true, true, visit).pipe(
-            tap({ error: (failure: unknown) => !isRefused(failure) && showNotSaved(failure) }),
-          ),
+      return this.consent.recall().pipe(
+        tap({ error: showNotSaved }),
+        switchMap((known) =>
+          known
+            ? of(known)
+            : this.askWallet(amountValue).pipe(
+                switchMap((token) =>
+                  this.consent.pay(token, purchaseType, receiver).pipe(tap({ error: showNotSaved })),
+                ),
+              ),
         ),
+        switchMap((id) => {
+          if (visit === this.drawer.visit) this.data.serviceCode = purchaseType;
+          const paid = { ...order, setup: { ...setup, paymentMethod: { ...setup.paymentMethod, id } } };
+          return this.store(paid, visit, { isCardChecked: true, isResultShown: true }).pipe(
+            tap({ error: (failure: unknown) => !isRefused(failure) && showNotSaved(failure) }),
+          );
+        }),
       );
     });
   }
@@ -75,10 +90,17 @@ export class AutoPaymentOrderService {
     this.errors.explain(failure, this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
   }
 
-  private store(isCardChecked: boolean, isResultShown: boolean, visit: number): Observable<Stored | null> {
+  /** What the wizard has come to; what is chosen from now on belongs to the next order. */
+  private prepareOrder(): AutoPaymentOrder {
+    return toOrder(this.data, this.consent.find(this.data.selectedAutoPaymentParam));
+  }
+
+  private store(
+    order: AutoPaymentOrder,
+    visit: number,
+    { isCardChecked, isResultShown }: { isCardChecked: boolean; isResultShown: boolean },
+  ): Observable<Stored | null> {
     this.drawer.setSpinnerVisibility(true);
-    const { paymentCard } = this.data;
-    const order = this.api.prepareOrder();
     return this.api.getAutoPayment().pipe(
       switchMap((list) => {
         const params = list ?? [];
@@ -86,12 +108,13 @@ export class AutoPaymentOrderService {
           ? params.find(({ id }) => id === order.selected?.param.id)
           : findOwnSetup(params, order.receiver);
         const paidBy = existing?.paymentMethod?.id;
-        if (isCardChecked && paidBy !== undefined && paymentCard && paidBy !== paymentCard.token) {
-          // who has closed the drawer meanwhile is not asked any more
+        if (isCardChecked && paidBy !== undefined && paidBy !== order.setup.paymentMethod?.id) {
+          // who has closed the drawer meanwhile cannot be asked, and hears that nothing was stored
           if (visit === this.drawer.visit) this.drawer.showConfirmation(Kind.NEW_PAYMENT_CARD);
+          else this.errors.show(this.wording.getWording(LinkKey.AUTO_PAYMENT_NOT_SAVED).name);
           return of(null);
         }
-        return this.send(order, existing).pipe(tap(() => isResultShown && this.showResult(visit)));
+        return this.send(order, existing).pipe(tap(() => this.showResult(visit, isResultShown)));
       }),
       tap({
         error: (failure: unknown) =>
@@ -111,34 +134,28 @@ export class AutoPaymentOrderService {
     );
     const hasArrived = text !== '' && text === this.unanswered && isKnown;
     this.unanswered = '';
-    if (existing && hasArrived) return of(existing);
-    return this.api
-      .createAutoPayment(existing, order)
-      .pipe(tap({ error: (failure: unknown) => (this.unanswered = isAnswered(failure) ? '' : text) }));
+    const stored$ =
+      existing && hasArrived
+        ? of(existing)
+        : this.api
+            .createAutoPayment(order, existing)
+            .pipe(
+              tap({ error: (failure: unknown) => (this.unanswered = mayHaveArrived(failure) ? text : '') }),
+            );
+    return stored$.pipe(tap(() => this.consent.settle(order.setup.paymentMethod?.id)));
   }
 
-  private payFromWallet(token: string): Observable<unknown> {
-    this.drawer.setSpinnerVisibility(true);
-    const { paymentCard = this.wallet.card } = this.data;
-    const { purchaseType } = paymentCard;
-    return this.api.createAutoPaymentGPayApplePay(token).pipe(
-      switchMap((answer): Observable<Pick<WalletPaymentAnswer, 'paymentMethod'>> => {
-        const { pointOfInteraction, correlatorId: id = '' } = answer;
-        if (!pointOfInteraction?.href) return of(answer);
-        return this.provider
-          .openProviderPage(pointOfInteraction.href)
-          .pipe(switchMap(() => this.payments.getPaymentStatus({ id, purchaseType })));
-      }),
-      tap(({ paymentMethod }) => {
-        if (!paymentMethod?.id) throw new Error('The wallet cannot be charged again');
-        this.data.paymentCard = { ...paymentCard, token: paymentMethod.id };
-        this.data.serviceCode = purchaseType;
-      }),
+  private askWallet(amount: string): Observable<string> {
+    return this.wallet.confirm(amount, true).pipe(
+      timeout({ first: WALLET_PATIENCE }),
+      // who has closed the sheet of the wallet needs no explanation
+      tap({ error: (failure: unknown) => failure instanceof MissingWalletError && this.explain(failure) }),
     );
   }
 
-  private showResult(visit: number): void {
+  private showResult(visit: number, isPageShown: boolean): void {
     if (visit === this.drawer.visit) {
+      if (!isPageShown) return;
       const isDayBefore = this.checks.packageInfo?.id === PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
       return this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
     }
@@ -167,9 +184,4 @@ export class AutoPaymentOrderService {
 
 function isRefused(failure: unknown): boolean {
   return readFailure(failure).status === REFUSED;
-}
-
-function isAnswered(failure: unknown): boolean {
-  const { status } = readFailure(failure);
-  return status >= 400 && status < 500;
 }

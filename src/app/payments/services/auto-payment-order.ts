@@ -6,6 +6,7 @@ import {
   AutoPaymentRuleType,
   AutoPaymentStatus,
 } from '../tables/auto-payment';
+import { PaymentCard, PaymentSourceType } from '../tables/payment';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 
 /** The provider of all payments. */
@@ -20,7 +21,7 @@ export interface AutoPaymentOrder {
   readonly selected?: { readonly param: AutoPaymentParam; readonly rule: AutoPaymentRule };
 }
 
-/** `walletId` stands in where no way to pay was chosen. */
+/** `walletId` is what the wallet is charged with; it stands in where no way to pay was chosen. */
 export function toOrder(data: AutoPaymentDataService, walletId: string | null): AutoPaymentOrder {
   const { receiver, selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = data;
   return {
@@ -35,7 +36,8 @@ export function toOrder(data: AutoPaymentDataService, walletId: string | null): 
 function toRule(data: AutoPaymentDataService): AutoPaymentRule {
   const { selectedAutoPaymentRule: selected, isPRP, dayOfMonth, amountValue } = data;
   if (!isPRP) {
-    const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH, ...dayOf(dayOfMonth) };
+    // the bill says when, whatever was chosen for another number before
+    const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH };
     return { ruleType: AutoPaymentRuleType.DIRECT_DEBIT, cycle };
   }
   const ruleType = AutoPaymentRuleType.REGULAR;
@@ -57,7 +59,9 @@ function toRule(data: AutoPaymentDataService): AutoPaymentRule {
 /** Who is topped up, and how it is paid. */
 function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<AutoPaymentParam, 'rules'> {
   const { paymentCard, selectedAutoPaymentParam: selected } = data;
-  const id = paymentCard?.token || selected?.paymentMethod?.id || walletId;
+  // who has chosen the wallet is not charged from the card of before
+  const before = isWallet(paymentCard) ? undefined : selected?.paymentMethod?.id;
+  const id = paymentCard?.token || before || walletId;
   return {
     receiverMsisdn: data.receiver,
     paymentMethod: {
@@ -112,6 +116,10 @@ export function withoutTexts({
   ...rule
 }: AutoPaymentRule): AutoPaymentRule {
   return rule;
+}
+
+export function isWallet(card: PaymentCard | undefined): boolean {
+  return card?.type === PaymentSourceType.GOOGLE_PAY || card?.type === PaymentSourceType.APPLE_PAY;
 }
 
 /** Both top up the same amount at the same time. */

@@ -18,12 +18,12 @@ import { PlanService } from '../../../plans/services/plan.service';
 import {
   AutoPaymentActivationService,
   WALLET_TEST_AMOUNT,
-  isWallet,
 } from '../../services/auto-payment-activation.service';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
 import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
+import { isWallet } from '../../services/auto-payment-order';
 import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';

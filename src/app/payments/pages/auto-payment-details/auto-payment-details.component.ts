@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Observable, catchError, finalize, of, switchMap } from 'rxjs';
+import { EMPTY, Observable, catchError, defer, finalize, of, switchMap, throwIfEmpty } from 'rxjs';
 import { readFailure } from '../../../core/common/failure-reader';
 import { sameNumber } from '../../../core/common/phone-number';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -97,16 +97,30 @@ export class AutoPaymentDetailsComponent {
     });
   }
 
-  protected async onResend(): Promise<void> {
-    await this.drawer.open(Step.EMPTY);
+  protected onResend(): void {
+    let visit = 0;
+    const order$ = defer(() => this.drawer.open(Step.EMPTY)).pipe(
+      switchMap(() => {
+        ({ visit } = this.drawer);
+        return this.facade.createAutoPayment(false, false);
+      }),
+      // an earlier order may still be under way
+      throwIfEmpty(),
+    );
     this.run(
-      this.facade.createAutoPayment(false, false),
+      order$,
       () => {
+        // who has closed the drawer is busy with something else
+        if (visit !== this.drawer.visit) return;
         this.presentation.redirectToAutoPayment();
         this.drawer.dismissDrawer();
       },
-      // a refusal is explained in the drawer
-      (failure) => readFailure(failure).status !== REFUSED && this.drawer.dismissDrawer(),
+      (failure) => {
+        this.facade.explain(failure);
+        // a refusal is explained in the drawer
+        const isOver = readFailure(failure).status !== REFUSED;
+        if (isOver && visit === this.drawer.visit) this.drawer.dismissDrawer();
+      },
     );
   }
 
