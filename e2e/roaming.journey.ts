@@ -1,3 +1,4 @@
+import { inDays } from '../middleware/state/dates.ts';
 import { expect, test } from './signed-in.ts';
 
 const destination = '/primary/main/addons/destination';
@@ -61,4 +62,47 @@ test('a country that nobody knows after a reload is chosen anew', async ({ page,
   await openHome(await standIn.addSubscriber());
   await page.goto(`${destination}/country`);
   await expect(page.locator('app-destination rk-list-item').first()).toBeVisible();
+});
+
+test('a young contract is told that roaming has to wait', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ schema: 'POP', since: inDays(0) }));
+  await page.goto('/primary/main/addons?data=ROAMING');
+  const roaming = page.locator('app-roaming-block');
+  await expect(roaming.locator('rk-toaster')).toBeVisible();
+  await expect(roaming.locator('rk-notify-card')).toHaveCount(0);
+});
+
+test('roaming is switched on by one order; a switch shows nothing that was not ordered', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ schema: 'POP' }));
+  await page.goto('/primary/main/addons?data=ROAMING');
+  const roaming = page.locator('app-roaming-block');
+  const drawer = page.locator('rk-drawer');
+  const answer = (name: string) => drawer.getByRole('button', { name, exact: true });
+  await roaming.locator('rk-notify-card').getByRole('button').dblclick();
+  await answer('ОК').dblclick();
+  await expect(drawer).toContainText('Вмикаємо послугу');
+  await answer('ОК').last().click();
+  await expect(roaming.locator('rk-notify-card')).toHaveCount(0);
+  const order = {
+    method: 'POST',
+    path: '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service',
+    profile: 'CHANGE-SERVICE',
+  };
+  expect((await standIn.counts())[Object.values(order).join(' ')]).toBe(1);
+
+  const internet = roaming.getByRole('switch');
+  await internet.click();
+  await answer('Скасувати').click();
+  await expect(internet).not.toBeChecked();
+  await standIn.trouble({ ...order, status: 400 });
+  await internet.click();
+  await answer('ОК').click();
+  await expect(drawer.locator('img[src*="warning"]')).toBeVisible();
+  await expect(drawer).toHaveCount(1);
+  await answer('ОК').click();
+  await expect(internet).not.toBeChecked();
 });

@@ -1,4 +1,5 @@
 import { jsonPatch, operation } from '../operation.ts';
+import { inDays } from '../state/dates.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer';
 
@@ -10,6 +11,19 @@ export const customerOperations = [
     profile: 'MSISDN-REGISTRATION',
     caller: 'subscriber',
     answer: ({ subscriber }) => [{ status: subscriber.isRegistered ? 'REGISTERED' : 'NOT_REGISTERED' }],
+  }),
+  operation({
+    method: 'GET',
+    path: `${customer}/self`,
+    profile: 'SERVICE-DATES',
+    caller: 'subscriber',
+    query: { paymentMethod: /^(PRP|POP)$/ },
+    answer: ({ subscriber }) => ({
+      characteristic: [
+        { name: 'activationDate', value: subscriber.since },
+        { name: 'activeTill', value: inDays(365) },
+      ],
+    }),
   }),
   operation({
     method: 'GET',

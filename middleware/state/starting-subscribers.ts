@@ -45,6 +45,7 @@ export function plainSubscriber(start: Start): Subscriber {
     puk: '12345678',
     iccid: `8938001${start.number}000`,
     email: '',
+    since: inDays(-900),
     schema: plan.schema,
     category: plan.schema === 'POP' ? contract : { key: '1080', name: 'Передплата' },
     role: plan.schema === 'POP' ? 'PA Administrator' : 'Number Administrator',

@@ -16,6 +16,8 @@ export interface Subscriber {
   /** The last twelve digits of a card that uses the internet of the number in another device. */
   secondSim?: string;
   email: string;
+  /** When the number was first used. */
+  since: string;
   /** Prepaid or postpaid. */
   schema: 'PRP' | 'POP';
   category: { readonly key: string; readonly name: string };

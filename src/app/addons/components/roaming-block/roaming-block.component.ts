@@ -114,6 +114,6 @@ export class RoamingBlockComponent {
     };
     this.confirmation
       .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)
-      .subscribe(() => this.round.update((round) => round + 1));
+      .subscribe({ complete: () => this.round.update((round) => round + 1) });
   }
 }

@@ -10,6 +10,7 @@ import {
   catchError,
   delay,
   filter,
+  finalize,
   merge,
   of,
   startWith,
@@ -24,6 +25,7 @@ import { RefillService } from '../../../core/account/refill.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { OperationServiceGroup, QualificationItemType } from '../../../core/tables/addon';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -32,6 +34,7 @@ import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
+import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { BrowserService } from '../../../device/browser.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
@@ -87,6 +90,7 @@ export class AddonDetailsComponent {
   private readonly balances = inject(BalanceService);
   private readonly browser = inject(BrowserService);
   private readonly diagnostics = inject(EOkService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
   private readonly orders = inject(AddonOrderService);
@@ -185,7 +189,7 @@ export class AddonDetailsComponent {
       )
       .subscribe((redirect) => {
         this.shared.setRedirectUrlData(null);
-        this.open(redirect?.value ?? '');
+        this.open(redirect?.value ?? '', true);
       });
   }
 
@@ -194,9 +198,12 @@ export class AddonDetailsComponent {
     else void this.navigation.navigateRoot(catalogue.url);
   }
 
-  protected load(): void {
+  protected load(isFromLink = false): void {
     const { code } = this;
     this.details.read(code).subscribe((addon) => {
+      if (addon && isFromLink) {
+        this.analytics.logEntityDetailsEvent({ title: addon.name, code, type: EntityDetailsType.ADDONS });
+      }
       // what is ordered here may leave the list by that; the page goes once the drawer has told the outcome
       const isWanted = code === this.code && this.isOnView() && !this.isWaiting();
       if (!addon && isWanted) this.redirection.entityNotFound(NOT_FOUND);
@@ -267,9 +274,9 @@ export class AddonDetailsComponent {
     return merge(balance$, readiness$);
   }
 
-  private open(code: string): void {
+  private open(code: string, isFromLink = false): void {
     this.code = code;
-    this.load();
+    this.load(isFromLink);
   }
 
   private refresh(): void {
@@ -284,9 +291,9 @@ export class AddonDetailsComponent {
   private follow(order: Observable<boolean>): void {
     if (this.isWaiting()) return;
     this.isWaiting.set(true);
-    order.subscribe({
+    order.pipe(finalize(() => this.isWaiting.set(false))).subscribe({
       next: (isOrdered) => isOrdered && this.leave(),
-      complete: () => this.isWaiting.set(false),
+      error: (failure) => this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
     });
   }
 

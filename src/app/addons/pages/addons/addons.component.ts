@@ -170,24 +170,27 @@ export class AddonsComponent {
 
   /** Only some offers change what the add-on's own page says. */
   protected openOfferCard({ addon, offer }: AvailableAddonOffer): void {
+    const { promotion } = offer;
+    const type = promotion.characteristic.offerType;
     this.rtm.tellOpened(RtmButton.PROMOTION_RESPONSE, offer);
-    this.logOffer(offer);
-    if (offer.promotion.characteristic.offerType === RtmContext.RTM) this.rtm.handleDetails(offer);
+    this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, {
+      title: offerText(promotion, 'name'),
+      code: offerText(promotion, 'billingCode'),
+      type,
+    });
+    if (type === RtmContext.RTM) this.rtm.handleDetails(offer);
     else this.open(addon);
   }
 
   private openOffer(offer: RtmOffer): void {
-    this.logOffer(offer);
-    this.rtm.tellOpened(RtmButton.RESPONSE_OFFER, offer);
-    this.rtm.handleDetails(offer);
-  }
-
-  private logOffer({ promotion }: RtmOffer): void {
+    const { promotion } = offer;
     this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, {
-      title: offerText(promotion, 'offerHeader') || offerText(promotion, 'name'),
+      addons_name: offerText(promotion, 'offerHeader'),
       code: promotion.responseConfig.response['campaign'],
       type: promotion.characteristic.offerType,
     });
+    this.rtm.tellOpened(RtmButton.RESPONSE_OFFER, offer);
+    this.rtm.handleDetails(offer);
   }
 
   /** A link or a reminder may name one add-on. */
