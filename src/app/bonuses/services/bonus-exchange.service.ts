@@ -99,9 +99,8 @@ export class BonusExchangeService {
     }
     // the order has left, and nobody knows what became of it
     if ((status < 0 || status >= 500) && !this.wording.findText(errorKey)) {
-      const [title, text] = ['title', 'text'].map((part): string =>
-        this.translate.instant(`bonuses.exchange-not-known.${part}`),
-      );
+      const title: string = this.translate.instant('bonuses.exchange-not-known.title');
+      const text: string = this.translate.instant('bonuses.exchange-not-known.text');
       return { ...refusal, explain: () => this.confirmation.handleWarningModal(title, text) };
     }
     return { ...refusal, explain: () => this.failures.handleActivationError(failure) };
