@@ -19,6 +19,8 @@ export function standInVariables(middleware: string): Readonly<Record<string, st
     TL_APP_NO_REPLY_EMAIL: 'no-reply@tarnello.example',
     TL_APP_BUSINESS_CODE_RECEIVER: 'business@tarnello.example',
     TL_APP_TECHNICAL_PERSONAL_ACCOUNT: '900000000001',
+    TL_APP_TV_ANDROID_STORE_ID: 'example.tarnello.tv',
+    TL_APP_TV_IOS_STORE_ID: 'id900000001',
   };
 }
 

@@ -23,7 +23,6 @@ const routes: Routes = [
       ),
   },
   { path: 'esim', canActivate: [notYetGuard], children: [] },
-  { path: 'tarnello-tv', canActivate: [notYetGuard], children: [] },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -49,4 +49,7 @@ export const Environment = {
   androidStoreId: setting('ANDROID_STORE_ID'),
   iosStoreId: setting('IOS_STORE_ID'),
   iosStoreUrl: setting('IOS_STORE_URL'),
+  /** The operator's TV app in the stores; without it nobody is sent there. */
+  tvAndroidStoreId: setting('TV_ANDROID_STORE_ID'),
+  tvIosStoreId: setting('TV_IOS_STORE_ID'),
 } as const;

@@ -26,6 +26,10 @@ const routes: Routes = [
         loadChildren: () => import('../../eok/e-ok.module').then((file) => file.EOkModule),
       },
       {
+        path: 'addons/tarnello-tv',
+        loadChildren: () => import('../../sim/tarnello-tv.module').then((file) => file.TarnelloTvModule),
+      },
+      {
         path: 'addons',
         loadChildren: () => import('../../addons/addons.module').then((file) => file.AddonsModule),
       },

@@ -259,3 +259,8 @@ export const SearchIcon: IconDefinition = {
   name: 'search',
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><circle cx="10.5" cy="10.5" r="7"/><path d="m15.75 15.75 5 5"/></svg>',
 };
+
+export const WarningIcon: IconDefinition = {
+  name: 'warning',
+  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M10.7 4.25a1.5 1.5 0 0 1 2.6 0l7.9 13.75a1.5 1.5 0 0 1-1.3 2.25H4.1A1.5 1.5 0 0 1 2.8 18Z"/><path d="M12 9.5v4.25M12 16.75v.01"/></svg>',
+};

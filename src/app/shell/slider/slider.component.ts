@@ -47,14 +47,19 @@ export class SliderComponent {
       const index = this.selectedIndex();
       if (index === this.shownIndex) return;
       this.aim = index;
-      this.row.scrollLeft = index * this.row.clientWidth;
+      this.row.scrollLeft = index * this.step;
     });
   }
 
   protected follow(): void {
-    this.shownIndex = Math.round(this.row.scrollLeft / this.row.clientWidth) || 0;
+    this.shownIndex = Math.round(this.row.scrollLeft / this.step) || 0;
     if (this.aim !== undefined && this.aim !== this.shownIndex) return;
     this.aim = undefined;
     this.selectedIndex.set(this.shownIndex);
+  }
+
+  /** From one slide to the next; they may be narrower than the row, so that the next one peeks in. */
+  private get step(): number {
+    return this.row.scrollWidth / this.row.childElementCount;
   }
 }

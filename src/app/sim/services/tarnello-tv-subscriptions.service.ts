@@ -1,13 +1,21 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, tap } from 'rxjs';
+import { Observable, catchError, defer, last, of, switchMap, tap } from 'rxjs';
 import { getRoleIndex } from '../../core/account/role-index';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { FreshnessService } from '../../core/common/freshness.service';
 import { sortByOrder } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { DbService } from '../../core/storage/db.service';
+import { MwProfile } from '../../core/tables/mw-profile';
 import { RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
-import { TarnelloTvSubscription, TarnelloTvSubscriptionState } from '../tables/tarnello-tv';
+import {
+  TarnelloTvActionResult,
+  TarnelloTvSubscription,
+  TarnelloTvSubscriptionState,
+} from '../tables/tarnello-tv';
 import { TarnelloTvService } from './tarnello-tv.service';
 
 const { TRIAL, ACTIVE, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
@@ -19,7 +27,13 @@ export class TarnelloTvSubscriptionsService {
   private readonly api = inject(TarnelloTvService);
   private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
+  private readonly db = inject(DbService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly tokens = inject(TokenService);
+
+  /** Whose subscriptions these are. */
+  private number: string | null = null;
 
   /** Of every state, as they were answered. */
   allSubscriptions: readonly TarnelloTvSubscription[] = [];
@@ -46,11 +60,42 @@ export class TarnelloTvSubscriptionsService {
   getTarnelloTvSubscriptions(): Observable<readonly TarnelloTvSubscription[] | null> {
     return defer(() => {
       const number = this.callNumber.of();
-      this.keep([]);
-      return this.api
-        .getTarnelloTvSubscriptions()
-        .pipe(tap((subscriptions) => this.callNumber.of() === number && this.keep(subscriptions ?? [])));
+      // what is known of this number holds until the answer: its page may be reading it
+      if (number !== this.number) this.keep([]);
+      this.number = number;
+      const keep = (subscriptions: readonly TarnelloTvSubscription[] | null) => {
+        if (this.callNumber.of() === number) this.keep(subscriptions ?? []);
+      };
+      return this.api.getTarnelloTvSubscriptions().pipe(tap({ next: keep, error: () => keep(null) }));
     });
+  }
+
+  /** Asks the operator, whatever is stored. A failure leaves what is known. */
+  refresh(): Observable<unknown> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      return this.db.delete(rowOf(number)).pipe(
+        last(null, false),
+        catchError(() => of(false)),
+        switchMap(() => this.api.getTarnelloTvSubscriptions()),
+        tap((subscriptions) => {
+          if (!subscriptions) throw new Error('The subscriptions are not known');
+          if (this.callNumber.of() === number) this.keep(subscriptions);
+        }),
+      );
+    });
+  }
+
+  /** Notes a change that the operator has accepted, and stores it. */
+  note(tariff: string, result: TarnelloTvActionResult): Observable<unknown> {
+    const change = (subscriptions: readonly TarnelloTvSubscription[]) =>
+      withChange(subscriptions, tariff, result);
+    this.keep(change(this.allSubscriptions));
+    return this.rows.change(rowOf(this.callNumber.of()), change, this.freshness.minutes());
+  }
+
+  findSubscription(tariff: number): TarnelloTvSubscription | undefined {
+    return this.allSubscriptions.find(({ moShortNumber }) => String(moShortNumber) === String(tariff));
   }
 
   private keep(subscriptions: readonly TarnelloTvSubscription[]): void {
@@ -60,4 +105,22 @@ export class TarnelloTvSubscriptionsService {
       ({ state }) => stateOrder.indexOf(state),
     );
   }
+}
+
+/** A tariff that begins takes the place of the others. */
+function withChange(
+  subscriptions: readonly TarnelloTvSubscription[],
+  tariff: string,
+  { id = '', state = ACTIVE, end }: TarnelloTvActionResult,
+): TarnelloTvSubscription[] {
+  const isOf = ({ moShortNumber }: TarnelloTvSubscription) => String(moShortNumber) === tariff;
+  const changed = subscriptions.map((entry) => {
+    if (isOf(entry)) return { ...entry, state, end };
+    return state === DEACTIVATED ? entry : { ...entry, state: DEACTIVATED };
+  });
+  return subscriptions.some(isOf) ? changed : [...changed, { id, state, moShortNumber: tariff, end }];
+}
+
+function rowOf(number: string | null): string {
+  return `${number ?? ''}.${MwProfile.TARNELLO_TV_SUBSCRIPTIONS}`;
 }

@@ -1,0 +1,207 @@
+import { Service, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import {
+  AsyncSubject,
+  Observable,
+  Subject,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  finalize,
+  map,
+  merge,
+  of,
+  skip,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { parseMoment } from '../../core/common/dates';
+import { roundNumber } from '../../core/common/numbers';
+import { readPrice } from '../../core/common/readers';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { Routes } from '../../core/tables/routes';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
+import { TarnelloTvAction, TarnelloTvPlan } from '../tables/tarnello-tv';
+import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
+import { TarnelloTvModalService } from './tarnello-tv-modal.service';
+import { TarnelloTvOrderService } from './tarnello-tv-order.service';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
+
+const { ACTIVATE, DEACTIVATE } = TarnelloTvAction;
+const { OK, NO, CLOSE, TOP_UP, DOWNLOAD, TARIFF_ACTIVATION, TARIFF_DEACTIVATION } = TvEventValue;
+const { tarnelloTv } = Routes.main.pages.addons.pages;
+
+/** Switches TV tariffs on and off. Every flow tells whether the tariff was changed, and explains its failures. */
+@Service()
+export class TarnelloTvFlowService {
+  private readonly balance = inject(BalanceService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly logging = inject(TarnelloTvLoggingService);
+  private readonly modals = inject(TarnelloTvModalService);
+  private readonly orders = inject(TarnelloTvOrderService);
+  private readonly refill = inject(RefillService);
+  private readonly router = inject(Router);
+  private readonly shared = inject(SharedService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+  private readonly wording = inject(WordingService);
+
+  private readonly busy = signal(false);
+  /** From a tap until its last drawer has closed; other taps do nothing meanwhile. */
+  readonly isBusy = this.busy.asReadonly();
+  private readonly next$ = new Subject<void>();
+
+  /** Activates the tariff, after a top-up where the balance does not cover it. */
+  getBalanceInfo(tariff: TarnelloTvPlan): Observable<boolean> {
+    return this.alone(() => {
+      const isPaidFor = tariff.isTrial || this.isStillPaid(tariff);
+      const missing$ = isPaidFor ? of(null) : this.getSuspendTariffNotEnoughCost(tariff);
+      return missing$.pipe(
+        switchMap((missing) =>
+          missing ? this.offerTopUp(tariff, missing) : this.handleActivateTvTariffModal(tariff),
+        ),
+      );
+    });
+  }
+
+  handleDeactivateTvTariffModal(tariff: TarnelloTvPlan): Observable<boolean> {
+    return this.alone(() => this.ask(DEACTIVATE, tariff));
+  }
+
+  /** What the balance lacks for another period; null when it is enough. */
+  getSuspendTariffNotEnoughCost({ price }: TarnelloTvPlan): Observable<number | null> {
+    return this.balance.getBalanceInfo({ price }).pipe(
+      take(1),
+      map((balance) => {
+        if (!Number.isFinite(balance)) throw new Error('The balance is not known');
+        const missing = roundNumber((readPrice(price.value) ?? 0) - balance);
+        return missing > 0 ? missing : null;
+      }),
+    );
+  }
+
+  /** Opens the top-up and activates the tariff once it is paid for. Whoever leaves or begins something else gives it up. */
+  dismissAndSetTopUpState(tariff: TarnelloTvPlan, cost: number): Observable<boolean> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      const isOther$ = this.refill.getTopUpState().pipe(skip(1));
+      // the drawer that asked has to be gone before the next one opens
+      setTimeout(() =>
+        // the money must reach this number and no other
+        this.refill.setTopUpState({ cost, initializer: TopUpInitializer.TARNELLO_TV, isPPMTopUp: true }),
+      );
+      return this.shared.getPaymentStatus().pipe(
+        take(1),
+        takeUntil(merge(this.next$, isOther$)),
+        switchMap((isPaid) => {
+          const isWanted = this.router.url.startsWith(tarnelloTv.url) && this.callNumber.of() === number;
+          return isPaid && isWanted ? this.activateTvTariffAfterTopUp(tariff) : of(false);
+        }),
+        defaultIfEmpty(false),
+      );
+    });
+  }
+
+  private handleActivateTvTariffModal(tariff: TarnelloTvPlan): Observable<boolean> {
+    return this.ask(ACTIVATE, tariff);
+  }
+
+  /** The subscriber has said yes by paying. */
+  private activateTvTariffAfterTopUp(tariff: TarnelloTvPlan): Observable<boolean> {
+    return this.alone(() => {
+      const [, success] = this.modals.getActivationSteps(tariff);
+      this.spinner.spinner = true;
+      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, this.callNumber.of()).pipe(
+        finalize(() => (this.spinner.spinner = false)),
+        switchMap((isDone) => {
+          if (!isDone) return of(false);
+          return this.modals.openConfirmationModal([{ ...success, isProcessing: false }]).pipe(
+            tap((result) => this.finish(ACTIVATE, tariff, result?.event)),
+            map(() => true),
+          );
+        }),
+      );
+    });
+  }
+
+  private offerTopUp(tariff: TarnelloTvPlan, missing: number): Observable<boolean> {
+    this.logging.logNoMoney(tariff);
+    return this.modals.askForTopUp().pipe(
+      switchMap((result) => {
+        const isWanted = result?.event === ModalRole.SUBMIT;
+        this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);
+        // what follows may take long, and the subscriber may turn to something else
+        this.busy.set(false);
+        return isWanted ? this.dismissAndSetTopUpState(tariff, missing) : of(false);
+      }),
+    );
+  }
+
+  /** Waits for the order also when its drawer was closed meanwhile, so that nobody orders a second time. */
+  private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan): Observable<boolean> {
+    const number = this.callNumber.of();
+    const isActivation = action === ACTIVATE;
+    const outcome$ = new AsyncSubject<boolean>();
+    let isOrdered = false;
+    const carryOut = () => {
+      isOrdered = true;
+      this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, OK);
+      return this.orders.setTarnelloTvAction(action, tariff, number).pipe(tap(outcome$));
+    };
+    this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW, action, tariff);
+    const steps = isActivation ? this.modals.getActivationSteps(tariff) : this.modals.getDeactivationSteps();
+    return this.modals.openConfirmationModal(steps, carryOut).pipe(
+      switchMap((result) => {
+        if (!isOrdered) {
+          this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, NO);
+          return of(false);
+        }
+        return outcome$.pipe(tap((isDone) => isDone && this.finish(action, tariff, result?.event)));
+      }),
+    );
+  }
+
+  private finish(action: TarnelloTvAction, tariff: TarnelloTvPlan, answer: unknown): void {
+    const isDownload = answer === ModalRole.SUBMIT;
+    this.log(TvEvent.TARNELLO_TV_FLOW_DONE_ACTION, action, tariff, isDownload ? DOWNLOAD : OK);
+    if (isDownload) this.modals.openStore();
+  }
+
+  private log(event: TvEvent, action: TarnelloTvAction, tariff: TarnelloTvPlan, answer?: TvEventValue): void {
+    const flow = action === ACTIVATE ? TARIFF_ACTIVATION : TARIFF_DEACTIVATION;
+    this.logging.logActivationDeactivationModal(event, tariff, flow, answer);
+  }
+
+  private isStillPaid({ id }: TarnelloTvPlan): boolean {
+    const { end } = this.subscriptions.findSubscription(id) ?? {};
+    return !!end && parseMoment(end).getTime() > Date.now();
+  }
+
+  private alone(flow: () => Observable<boolean>): Observable<boolean> {
+    return defer(() => {
+      if (this.busy()) return of(false);
+      this.next$.next();
+      this.busy.set(true);
+      return flow().pipe(
+        defaultIfEmpty(false),
+        catchError((failure: unknown) => {
+          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+          return of(false);
+        }),
+        finalize(() => this.busy.set(false)),
+      );
+    });
+  }
+}

@@ -1,0 +1,106 @@
+import { Service, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+import { offer, orderSteps, warning } from '../../addons/services/acceptance-steps';
+import { Environment } from '../../core/common/environment';
+import { fillHtml } from '../../core/common/placeholders';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { LinkEntry, LinkKey } from '../../core/tables/link-key';
+import { SettingKey } from '../../core/tables/setting-key';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { MarketService } from '../../device/market.service';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { TarnelloTvPlan, TarnelloTvTariff } from '../tables/tarnello-tv';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
+
+type Answer = Observable<DrawerDismissResult | undefined>;
+
+/** What is asked and told around a change of the TV subscription. */
+@Service()
+export class TarnelloTvModalService {
+  private readonly bridge = inject(BRIDGE);
+  private readonly catalog = inject(CatalogService);
+  private readonly market = inject(MarketService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+
+  /** The question, and the success that follows it. */
+  getActivationSteps({ name, price, isTrial }: TarnelloTvPlan): ConfirmationStep[] {
+    const [current] = this.subscriptions.activeTarnelloTvSubscriptions;
+    const currentName = Object.entries<string>(TarnelloTvTariff).find(
+      ([, id]) => id === String(current?.moShortNumber),
+    )?.[0];
+    const question = this.wording.getWording(
+      current
+        ? LinkKey.TARNELLO_TV_ACTIVATION_CONFIRMATION_ACTIVE
+        : isTrial
+          ? LinkKey.TARNELLO_TV_ACTIVATION_CONFIRMATION_TRIAL
+          : LinkKey.TARNELLO_TV_ACTIVATION_CONFIRMATION,
+    );
+    const success = this.wording.getWording(
+      current ? LinkKey.TARNELLO_TV_ACTIVATION_SUCCESS_AGAIN : LinkKey.TARNELLO_TV_ACTIVATION_SUCCESS,
+    );
+    const imageUrl = String(this.catalog.settings()[SettingKey.TARNELLO_TV_DRAWER_IMG] ?? '');
+    const [ask, tell] = this.toSteps(
+      {
+        title: fillHtml(question.name, { name: currentName ?? name }),
+        description: fillHtml(question.link, { name, price: price.value }),
+        ...(imageUrl && { icon: undefined, imageUrl }),
+      },
+      { name: fillHtml(success.name, { name }), link: success.link },
+    );
+    // who has watched before has the app
+    const primaryBtn = !current && this.storeId ? 'products.add-ons.tarnello-tv.install-app' : undefined;
+    return [ask, { ...tell, primaryBtn }];
+  }
+
+  getDeactivationSteps(): ConfirmationStep[] {
+    const { name: title, link: description } = this.wording.getWording(LinkKey.TARNELLO_TV_DEACTIVATION);
+    return this.toSteps(
+      { title, description },
+      this.wording.getWording(LinkKey.TARNELLO_TV_DEACTIVATION_SUCCESS),
+    );
+  }
+
+  /** With an order, the first step asks for it and the second one tells of its success. */
+  openConfirmationModal(
+    confirmationProperties: readonly ConfirmationStep[],
+    carryOut?: () => Observable<boolean>,
+  ): Answer {
+    return this.questions.ask({ confirmationProperties, carryOut, isDismissible: true });
+  }
+
+  askForTopUp(): Answer {
+    const texts = this.wording.getWording(LinkKey.TARNELLO_TV_ACTIVATION_TOP_UP);
+    return this.questions.ask(offer(texts, 'buttons.top-up-account'));
+  }
+
+  /** The tariff waits for money. */
+  explainSuspension(): void {
+    const { name, link } = this.wording.getWording(LinkKey.TARNELLO_TV_SUSPENDED);
+    this.questions.ask(warning(name, link)).subscribe();
+  }
+
+  explainSilence(): void {
+    const texts = 'products.add-ons.tarnello-tv.not-known';
+    this.questions.ask(warning(`${texts}.title`, `${texts}.text`)).subscribe();
+  }
+
+  openStore(): void {
+    this.market.handleMarketOpening(this.storeId);
+  }
+
+  private get storeId(): string {
+    return this.bridge.platform === 'ios' ? Environment.tvIosStoreId : Environment.tvAndroidStoreId;
+  }
+
+  private toSteps(question: Partial<ConfirmationStep>, success: LinkEntry): ConfirmationStep[] {
+    const theme = this.theme.isDarkTheme ? 'dark' : 'light';
+    return orderSteps(question, success, `assets/jsons/check_${theme}.json`);
+  }
+}

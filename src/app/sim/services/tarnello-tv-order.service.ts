@@ -1,0 +1,135 @@
+import { Service, inject } from '@angular/core';
+import { Observable, Subject, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
+import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
+import { StatisticService } from '../../core/account/statistic.service';
+import { afterDone } from '../../core/common/after-done';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { CallNumberService } from '../../core/middleware/call-number.service';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
+import {
+  TarnelloTvAction,
+  TarnelloTvActionResult,
+  TarnelloTvPlan,
+  TarnelloTvSubscriptionState,
+} from '../tables/tarnello-tv';
+import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
+import { TarnelloTvModalService } from './tarnello-tv-modal.service';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from './tarnello-tv.service';
+
+const { ACTIVE, TRIAL, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
+const wantedStates: Readonly<Record<TarnelloTvAction, readonly unknown[]>> = {
+  ACTIVATE: [ACTIVE, TRIAL],
+  DEACTIVATE: [DEACTIVATED],
+};
+const operations = {
+  ACTIVATE: StatisticOperation.TARNELLO_TV_ACTIVATION,
+  DEACTIVATE: StatisticOperation.TARNELLO_TV_DEACTIVATION,
+};
+
+/** The operator is asked for so long what became of an order without an answer. */
+const PATIENCE = 10_000;
+const REASON_LENGTH = 99;
+
+/** Orders a change of the TV subscription. */
+@Service()
+export class TarnelloTvOrderService {
+  private readonly api = inject(TarnelloTvService);
+  private readonly callNumber = inject(CallNumberService);
+  private readonly failures = inject(ActivationErrorHandler);
+  private readonly logging = inject(TarnelloTvLoggingService);
+  private readonly modals = inject(TarnelloTvModalService);
+  private readonly statistic = inject(StatisticService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+
+  private readonly tariffsUpdateSubject$ = new Subject<void>();
+
+  /** Subscriptions were changed, or may have been. */
+  getTariffsUpdateSubject(): Observable<void> {
+    return this.tariffsUpdateSubject$.asObservable();
+  }
+
+  /** True once it is done for this number; else the subscriber was told why not. */
+  setTarnelloTvAction(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    number: string | null,
+  ): Observable<boolean> {
+    return defer(() => {
+      // the app can change the number in use by itself while a drawer is open
+      if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
+      return this.api.setTarnelloTvActions(action, tariff.id);
+    }).pipe(
+      map((answer) => {
+        if (!answer) throw new Error('The change of the subscription was not sent');
+        return answer;
+      }),
+      afterDone(() => this.report(action, tariff)),
+      switchMap((answer) => this.settle(action, tariff, answer)),
+      catchError((failure: unknown) => this.recover(action, tariff, failure)),
+    );
+  }
+
+  private settle(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    answer: TarnelloTvActionResult,
+  ): Observable<boolean> {
+    if (!wantedStates[action].includes(answer.state)) {
+      if (answer.state !== SUSPENDED) throw new Error('The subscription was not changed');
+      this.modals.explainSuspension();
+      return this.lookAgain().pipe(map(() => false));
+    }
+    return of(true).pipe(
+      afterDone(() => this.subscriptions.note(String(tariff.id), answer)),
+      tap(() => {
+        this.tariffsUpdateSubject$.next();
+        const isActivation = action === TarnelloTvAction.ACTIVATE;
+        const flow = isActivation ? TvEventValue.TARIFF_ACTIVATION : TvEventValue.TARIFF_DEACTIVATION;
+        this.logging.logActivationDeactivationModal(TvEvent.TARNELLO_TV_FLOW_DONE, tariff, flow);
+      }),
+    );
+  }
+
+  /** A refusal leaves everything as it was. When the answer was lost, the operator knows what became of the order. */
+  private recover(action: TarnelloTvAction, { id }: TarnelloTvPlan, failure: unknown): Observable<boolean> {
+    const { status, body } = readFailure(failure);
+    const reason = body['error_description'];
+    if (status === 400) {
+      this.logging.logError(id, action, typeof reason === 'string' ? reason.slice(0, REASON_LENGTH) : '');
+    }
+    if (status >= 0 && status < 500) return this.failures.handleActivationError(failure);
+    return this.lookAgain().pipe(
+      map((isKnown) => {
+        const state = this.subscriptions.findSubscription(id)?.state ?? DEACTIVATED;
+        const isDone = isKnown && wantedStates[action].includes(state);
+        if (!isDone) this.modals.explainSilence();
+        return isDone;
+      }),
+    );
+  }
+
+  private lookAgain(): Observable<boolean> {
+    return this.subscriptions.refresh().pipe(
+      timeout(PATIENCE),
+      map(() => true),
+      catchError(() => of(false)),
+      tap(() => this.tariffsUpdateSubject$.next()),
+    );
+  }
+
+  private report(action: TarnelloTvAction, { id }: TarnelloTvPlan): Observable<unknown> {
+    this.logging.logOperationStatus(id, action, TvEventValue.SUCCESS);
+    return this.statistic.set([
+      {
+        operationId: operations[action],
+        imei: Environment.version,
+        pageId: StatisticOperation.MOB_APP,
+        status: 'Success',
+        uuid: String(id),
+      },
+    ]);
+  }
+}

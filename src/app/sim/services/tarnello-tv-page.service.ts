@@ -1,0 +1,93 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import { AddOnsService } from '../../addons/services/add-ons.service';
+import { findByCode } from '../../addons/services/addon-category';
+import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
+import { AddonItem } from '../../addons/tables/addon-item';
+import { ProductDescription } from '../../core/settings/product-template';
+import {
+  TarnelloTvFaqData,
+  TarnelloTvHeaderData,
+  TarnelloTvPlans,
+  TarnelloTvServiceName,
+  TarnelloTvStepsData,
+} from '../tables/tarnello-tv';
+import { toFaq, toHeader, toSteps } from './tarnello-tv-content';
+import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
+
+export interface TarnelloTvPage {
+  readonly header: TarnelloTvHeaderData;
+  readonly plans: TarnelloTvPlans;
+  readonly steps: TarnelloTvStepsData | null;
+  readonly faq: TarnelloTvFaqData | null;
+  /** Names the tariffs, for when they are read again. */
+  readonly description: readonly ProductDescription[];
+}
+
+const NO_HEADER: TarnelloTvHeaderData = {
+  title: '',
+  headerImgSrc: '',
+  buttonText: '',
+  tariffId: '',
+  sliderData: [],
+};
+
+/** Brings together what the TV page shows. */
+@Service()
+export class TarnelloTvPageService {
+  private readonly addons = inject(AddonsPresentationService);
+  private readonly api = inject(AddOnsService);
+  private readonly presentation = inject(TarnelloTvPresentationService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+
+  /** Null when the number cannot have TV. It fails when anything is missing without which a tariff may look wrong. */
+  load(addon: AddonItem | null): Observable<TarnelloTvPage | null> {
+    return (addon ? of(addon) : this.findAddon()).pipe(
+      switchMap((found) => (found ? this.build(found) : of(null))),
+    );
+  }
+
+  /** The same page with the tariffs as they are by now. */
+  renew(page: TarnelloTvPage): Observable<TarnelloTvPage> {
+    return this.presentation.getTarnelloTvPlans(page.description).pipe(
+      map((plans) => {
+        if (!plans.activeItems.length && !plans.availableItems.length)
+          throw new Error('There are no tariffs');
+        const header = this.presentation.updateTarnelloTvHeaderData(page.header, plans);
+        return { ...page, header, plans };
+      }),
+    );
+  }
+
+  private build(addon: AddonItem): Observable<TarnelloTvPage> {
+    return forkJoin([
+      this.api.getAddonTemplate(addon, false),
+      this.presentation.getTarnelloTvOfferings(),
+      this.subscriptions.getTarnelloTvSubscriptions(),
+    ]).pipe(
+      switchMap(([template, , subscriptions]) => {
+        if (!subscriptions) throw new Error('The subscriptions are not known');
+        const description = template?.data?.productDescription ?? [];
+        return this.renew({
+          header: toHeader(template?.data?.templates) ?? NO_HEADER,
+          plans: { title: '', availableItems: [], activeItems: [] },
+          steps: toSteps(description),
+          faq: toFaq(description),
+          description,
+        });
+      }),
+    );
+  }
+
+  private findAddon(): Observable<AddonItem | null> {
+    return defer(() => this.addons.getServices()).pipe(
+      map((services) => {
+        if (!services) throw new Error('The add-ons are not known');
+        const { myServices, productOffering, ultra } = services;
+        const addons = [...myServices, ...productOffering, ...ultra];
+        return findByCode(addons, TarnelloTvServiceName.TARNELLO_TV) ?? null;
+      }),
+    );
+  }
+}
