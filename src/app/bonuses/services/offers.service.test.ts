@@ -137,6 +137,14 @@ describe('Offers', () => {
     expect(sent('promotionQualification')).toHaveLength(1);
   });
 
+  it('gives the place of an answered offer on home free', async () => {
+    await outcome(offers.getRTM('START'));
+    const shown: unknown[] = [];
+    offers.removed$.subscribe(() => shown.push(offers.bestRtm));
+    await outcome(offers.updateDbStartAndOffer('read'));
+    expect(shown).toEqual([null, null]);
+  });
+
   it('answers as the offer says, and only then', async () => {
     const button = element('offerAgreeButton', 'Yes', { type: RtmResult.AGREE_DETAIL, isPropagated: false });
     answer = ({ url }) =>

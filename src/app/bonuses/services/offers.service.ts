@@ -109,6 +109,10 @@ export class OffersService {
   updateDB(campaignId: string, context: RtmContext): Observable<DuaAnswer | null> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
     return defer(() => {
+      const unlessAnswered = (offer: RtmOffer | null) =>
+        offer?.promotion.campaignId === campaignId ? null : offer;
+      this.bestRtm = unlessAnswered(this.bestRtm);
+      this.quickAccessRtm = unlessAnswered(this.quickAccessRtm);
       this.removed.next({ campaignId, context });
       return this.rows.change<DuaAnswer>(
         `${this.session.getSession()}.${MwProfile.DUA}.${context}`,

@@ -70,7 +70,7 @@ export class NextStepsService {
         cards$,
         package$,
         ready(cards$, package$),
-        this.dropped$.pipe(map(() => ({ bestOffer: null }))),
+        merge(this.dropped$, this.offers.removed$).pipe(map(() => this.offersToShow)),
         timer(SIDE_WORK_DELAY).pipe(switchMap(() => this.reminders.follow())),
       );
     });
@@ -85,6 +85,11 @@ export class NextStepsService {
   dropBestOffer(): void {
     this.offers.bestRtm = null;
     this.dropped$.next();
+  }
+
+  private get offersToShow() {
+    const { bestRtm: bestOffer, quickAccessRtm } = this.offers;
+    return { bestOffer, quickAccessRtm };
   }
 
   private getCards(): Observable<Partial<NextSteps>> {
@@ -113,12 +118,10 @@ export class NextStepsService {
   }
 
   private toBlocks(dynamicCards: NextSteps['dynamicCards']): Partial<NextSteps> {
-    const { bestRtm, quickAccessRtm } = this.offers;
     const { bonusProgram, limit, tdlimBarring } = this.blocks.blockers ?? {};
     return {
       dynamicCards,
-      bestOffer: bestRtm,
-      quickAccessRtm,
+      ...this.offersToShow,
       isBonusProgram: bonusProgram,
       limitBalance: Number(limit) || 0,
       isLimitBalance: !!tdlimBarring,
