@@ -9,6 +9,7 @@ import { RtmResult } from '../../../bonuses/tables/rtm';
 import { Plan } from '../../../core/account/plan';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -56,6 +57,7 @@ import { PlanService } from '../../services/plan.service';
 export class PlanDetailsComponent {
   private readonly catalog = inject(CatalogConstants);
   private readonly confirmation = inject(ConfirmationService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
   private readonly offer = inject(DuaPresentationService);
@@ -109,7 +111,11 @@ export class PlanDetailsComponent {
     this.isAsking.set(true);
     this.ask(plan)
       .pipe(finalize(() => this.isAsking.set(false)))
-      .subscribe();
+      .subscribe({
+        // the question itself could not be loaded
+        error: (failure: unknown) =>
+          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
+      });
   }
 
   /** The operator wants to know who has looked at an offer and left. */
