@@ -120,6 +120,12 @@ describe('TopUpService', () => {
     expect(updateBalance.mock.calls).toEqual(balances.map((balance) => [balance, `380${OWNER}`]));
   });
 
+  it('has the figures read anew after a payment to the account of the number on view', () => {
+    const result = outcome(topUps.pay({ ...order, isAccountPayment: true }));
+    expect(result).toMatchObject({ isForActiveNumber: true, isInFigures: true });
+    expect(balanceChanged).not.toHaveBeenCalled();
+  });
+
   it('does not add the money to a balance that was read since the order', () => {
     readPayment.mockImplementation(() => {
       stored.set('balance', 150.5);

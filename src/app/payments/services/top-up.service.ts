@@ -217,9 +217,11 @@ export class TopUpService {
         this.isRepeatable(found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
       ),
       map(({ activation, offer, isRepeatable }): TopUpResult => {
-        const isForActiveNumber = !isAccountPayment && this.money.isActive(receiver);
+        // an account may stand for a number: then only the operator knows its new balance
+        const isForActiveNumber = this.money.isActive(receiver);
         // a balance that was read since the order may have the money already
-        const isInFigures = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
+        const isReadSince = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
+        const isInFigures = isAccountPayment || isReadSince;
         if (isForActiveNumber && !isInFigures) this.money.raise(amount);
         const result = { amount, isForActiveNumber, isInFigures, activation, isRepeatable };
         return this.offers.isAccepted
@@ -228,7 +230,7 @@ export class TopUpService {
       }),
       afterDone(({ isInFigures }) => {
         if (isInFigures) return this.money.refreshFigures(receiver);
-        return paid.wasAtProvider || isAccountPayment
+        return paid.wasAtProvider
           ? this.money.forgetFigures(receiver)
           : this.money.addToFigures(receiver, amount);
       }),
