@@ -25,6 +25,7 @@ import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
 import { BonusIcon, HeartIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
@@ -59,6 +60,7 @@ interface CategoryBubble {
     ContentTechErrorComponent,
     PageComponent,
     RkBubbleComponent,
+    RkEmptyPageComponent,
     RoamingBlockComponent,
     RkSkeletonComponent,
     ToolbarComponent,
