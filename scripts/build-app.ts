@@ -62,12 +62,11 @@ export async function buildApp(folder: string, variables: Variables, ...options:
   const [ownerFiles, guestFiles] = ['owner', 'guest'].map((area) => {
     const files = chunks.filter(({ name }) => name === area).map(({ fileName }) => fileName);
     const all = withImports(files, (file) => chunks.find(({ fileName }) => fileName === file)?.imports ?? []);
-    // the policy in the start page keeps the browser from looking ahead, so the app's own file is named as well
-    return [...new Set([...start, ...all])];
+    return [...all].filter((file) => !start.includes(file));
   });
   const page = join(site, 'index.html');
   const html = (await readFile(page, 'utf8')).replaceAll(main, start[0]);
-  const startPage = { html, ownerKey, owner: ownerFiles, guest: guestFiles };
+  const startPage = { html, main: start[0], ownerKey, owner: ownerFiles, guest: guestFiles };
   await writeFile(page, finishStartPage(startPage, variables));
   await copyFile(join(folder, '3rdpartylicenses.txt'), join(site, 'static/licences.txt'));
 }

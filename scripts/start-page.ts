@@ -3,6 +3,8 @@ import type { Variables } from './variables.ts';
 
 export interface StartPage {
   readonly html: string;
+  /** The app's own file. */
+  readonly main: string;
   /** Under which key the phone keeps who has signed in. */
   readonly ownerKey: string;
   /** The files of the first screen. */
@@ -14,12 +16,17 @@ export interface StartPage {
 export const onMissingFile = 'leaveOldBuild';
 
 /** Adds to the start page what runs before the app, and the rules for what may run and load at all. */
-export function finishStartPage({ html, ownerKey, owner, guest }: StartPage, variables: Variables): string {
+export function finishStartPage(
+  { html, main, ownerKey, owner, guest }: StartPage,
+  variables: Variables,
+): string {
   const values = [ownerKey, owner, guest].map((value) => JSON.stringify(value)).join();
   const script = `<script>var ${onMissingFile}=${leaveOldBuild};(${fetchFirstArea})(${values})</script>`;
   const page = html.replace(/<base [^>]*>/, (base) => base + script);
   const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, variables)}">`;
-  return page.replace(/<meta charset="utf-8"\s*\/?>/, (charset) => charset + policy);
+  // a browser looks no further ahead than to a policy, so what it can fetch at once is named before
+  const early = `<link rel="modulepreload" href="/${main}">`;
+  return page.replace(/<meta charset="utf-8"\s*\/?>/, (charset) => charset + early + policy);
 }
 
 /** Scripts run only from the build itself and from the payment provider. */
