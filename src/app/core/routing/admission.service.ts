@@ -11,6 +11,7 @@ import {
   map,
   merge,
   of,
+  race,
   switchMap,
   take,
   tap,
@@ -24,6 +25,7 @@ import { SplashService } from '../account/splash.service';
 import { Environment } from '../common/environment';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { OwnerCallsService } from '../middleware/owner-calls.service';
+import { TokenService } from '../session/token.service';
 import { CatalogService } from '../settings/catalog.service';
 import { Routes } from '../tables/routes';
 import { SettingKey } from '../tables/setting-key';
@@ -31,6 +33,9 @@ import { Admission, admission } from './admission';
 
 /** Nobody waits longer for the settings. Late ones still close the gate. */
 const PATIENCE = 3000;
+
+/** So long the first page of an owner lets them come first: its drawing keeps a cheap phone from reading them. */
+const HEAD_START = 200;
 
 const OLD_VERSION = '/secondary';
 /** The address before the first page. */
@@ -50,23 +55,37 @@ export class AdmissionService {
   private readonly network = inject(NetworkService);
   private readonly router = inject(Router);
   private readonly splash = inject(SplashService);
+  private readonly tokens = inject(TokenService);
   private readonly platform = inject(BRIDGE).platform;
   private reconnection = Subscription.EMPTY;
+  private early$?: Observable<Admission>;
+
+  /** Asks before the first page is on its way, since the money of an owner waits for the answer. */
+  begin(): void {
+    if (!this.tokens.isParentTokenExist) return;
+    const answer$ = new AsyncSubject<Admission>();
+    this.ask().subscribe(answer$);
+    this.early$ = answer$;
+  }
 
   /** True lets the subscriber in. Otherwise another page is already on its way. */
   admit(): Observable<boolean> {
     this.language.setDefaultLanguage().subscribe();
-    const answer$ = this.ask().pipe(
+    const answer$ = (this.early$ ?? this.ask()).pipe(
       map((answer) => this.follow(answer)),
       finalize(() => this.endSplash()),
     );
+    this.early$ = undefined;
     if (this.router.url !== START) return answer$;
     // the first page is drawn while the settings are on their way, and shown as soon as it is there
-    answer$.subscribe();
+    const isAdmitted$ = new AsyncSubject<boolean>();
+    answer$.subscribe(isAdmitted$);
     this.router.events
       .pipe(first((event) => event instanceof NavigationEnd))
       .subscribe(() => this.splash.setSplashAnimationState(false));
-    return of(true);
+    return this.tokens.isParentTokenExist
+      ? race(isAdmitted$, timer(HEAD_START).pipe(map(() => true)))
+      : of(true);
   }
 
   /** An app that was put aside may have stayed open for days. */

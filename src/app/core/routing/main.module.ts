@@ -19,6 +19,7 @@ const routes: Routes = [
       },
       {
         path: 'products',
+        data: preloaded,
         loadChildren: () => import('../../products/products.module').then((file) => file.ProductsModule),
       },
       {

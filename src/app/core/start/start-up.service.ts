@@ -13,6 +13,7 @@ import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
 import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
 import { DeviceDataService } from '../middleware/device-data.service';
+import { AdmissionService } from '../routing/admission.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKey } from '../tables/storage-key';
@@ -27,6 +28,7 @@ const FIRST_PAGE_PATIENCE = 5000;
 /** Brings the app up once the phone is ready. No step waits for another, and none can keep the app from its first screen. */
 @Service()
 export class StartUpService {
+  private readonly admission = inject(AdmissionService);
   private readonly bridge = inject(BRIDGE);
   private readonly chat = inject(ChatStoreService);
   private readonly crashReporter = inject(CrashReporter);
@@ -58,6 +60,7 @@ export class StartUpService {
     // with nothing stored there is nothing to wait for, and the first page needs the processor
     if (!this.db.isEmpty) this.db.createDb().subscribe();
     this.language.setDefaultLanguage().subscribe();
+    this.admission.begin();
     this.theme.setThemeManually(this.theme.theme);
     this.chat.remove();
     // "not now" holds for one run
