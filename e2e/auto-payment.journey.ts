@@ -118,6 +118,39 @@ test('a rule is removed alone, the last one with all that belongs to it', async 
   expect([counts[`PUT ${path}`], counts[`DELETE ${path}/:setup`]]).toEqual([1, 1]);
 });
 
+test('a removal whose answer got lost shows in the list, and the next one does not undo it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const more = { ...fixed, id: 'more', amount: { amountType: 'FIXED', fixedValue: '300' } };
+  const me = await addPayer(standIn, byPlan, fixed, more);
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  await list(page).getByRole('button', { name: '200 грн' }).click();
+  await details(page).getByRole('button', { name: 'Видалити' }).click();
+  // the operator removes the rule, and the phone never hears of it
+  let isLost = false;
+  await page.route(`**${path}`, async (route) => {
+    if (route.request().method() !== 'PUT' || isLost) return route.continue();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, 'ОК').click();
+  await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
+  // the same again is no harm
+  await press(page, 'ОК').click();
+  await expect(page.locator('rk-toaster')).toContainText('вимкнено');
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(list(page)).not.toContainText('200 грн');
+  await list(page).getByRole('button', { name: '300 грн' }).click();
+  await details(page).getByRole('button', { name: 'Видалити' }).click();
+  await press(page, 'ОК').click();
+  await expect(list(page)).not.toContainText('300 грн');
+  expect(await rulesOf(standIn, me.number)).toMatchObject([{ id: 'by-plan' }]);
+});
+
 test('a rule that has stopped is asked for again; a start in the middle leads to the list', async ({
   page,
   standIn,

@@ -12,6 +12,7 @@ const links = {
   reasonNext: { name: 'Наступне поповнення', link: 'Next top-up' },
   AutopaymentRFDDate: { name: '', link: 'On day {date}' },
   AutopaymentTPAmount: { name: '', link: 'The price of the plan' },
+  AutopaymentNoCardInRule: { name: '', link: 'The card was deleted' },
   AutopaymentActivatePPM: { name: '', link: 'Activate the package' },
 };
 const fixed = (id: string, reason: string): AutoPaymentRule => ({
@@ -86,6 +87,15 @@ describe('AutoPaymentApiMapperService', () => {
       '',
       'auto-payment.template.another-subscriber',
     ]);
+  });
+
+  it('says that a card is gone of own cards only', () => {
+    const payers = [setup(OWNER, true, byPlan), setup('380509998877', false, byPlan)];
+    const shown = mapper.paymentCardsMapper(mapper.autoPaymentParamsMapper(payers), []);
+    const [own, others] = shown.map(({ rules: [rule] }) => rule);
+    expect([own.changeStatus, others.changeStatus]).toEqual(['NO_SAVED_CARD', 'ACTIVATION']);
+    const hasCard = ({ template = [] }: AutoPaymentRule) => template.some(({ icon }) => icon === 'payment');
+    expect([hasCard(own), hasCard(others)]).toEqual([true, false]);
   });
 
   it('marks what cannot pay for the plan of the active number now, and nothing else', () => {

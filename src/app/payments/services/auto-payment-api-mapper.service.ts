@@ -88,14 +88,18 @@ export class AutoPaymentApiMapperService {
       const isWallet = WALLETS.includes(name) || id.includes(RecurrentKey.RECURRENT_ID);
       const isCardGone = !!cards && !digits && !isWallet && param.portalAccount?.isOwner === true;
       const missing = this.wording.getWording(LinkKey.AUTO_PAYMENT_NO_CARD).link;
-      const unnamed = cards ? missing : name;
-      const value = digits || (WALLETS.includes(name) ? this.translate.instant(`refill.${name}`) : unnamed);
+      // of the cards of others nothing is known, and nothing is told
+      const unnamed = param.portalAccount?.isOwner === false ? '' : name;
+      const wallet = WALLETS.includes(name) ? this.translate.instant(`refill.${name}`) : unnamed;
+      const value = digits || (isCardGone ? missing : wallet);
       return {
         ...param,
         rules: param.rules.map((rule) => ({
           ...rule,
           ...(isCardGone && { changeStatus: AutoPaymentStatus.NO_SAVED_CARD, reason: missing }),
-          template: rule.template?.map((row) => (row.icon === CARD_ICON ? { ...row, value } : row)),
+          template: rule.template
+            ?.map((row) => (row.icon === CARD_ICON ? { ...row, value } : row))
+            .filter((row) => row.icon !== CARD_ICON || row.value),
         })),
       };
     });
