@@ -9,8 +9,8 @@ const statistics = '/interaction/api/partyInteractionManagement/v1/partyInteract
 const withoutPackage: Partial<Subscriber> = { plan: '4764', counters: [], package: 'available' };
 const barring = (code: string): Barring => ({
   code,
-  name: 'Номер заблоковано',
-  description: 'Поповніть рахунок на {{cost}} грн.',
+  name: { ua: 'Номер заблоковано', en: 'The number is blocked' },
+  description: { ua: 'Поповніть рахунок на {{cost}} грн.', en: 'Top up by {{cost}} UAH.' },
   isGrace: true,
   stopsSignIn: false,
   since: '2026-01-01T00:00:00.000Z',

@@ -39,7 +39,16 @@ const kinds: Readonly<Record<string, [Partial<Subscriber>, RegExp | string, RegE
     /на 60 грн|by 60 UAH/,
     /Поповнити|Top up/,
   ],
-  'is blocked': [{ barrings: [unused] }, 'Номер заблоковано', /Розблокувати номер|Activate number/],
+  'is blocked': [
+    { barrings: [unused] },
+    /Номер заблоковано|The number is blocked/,
+    /Розблокувати номер|Activate number/,
+  ],
+  'gets its package tonight': [
+    { plan: '4764', counters: [], package: 'unavailable' },
+    /автоматично сьогодні вночі|automatically tonight/,
+    /Зрозуміло|Got it|Understand/,
+  ],
   'is postpaid': [{ schema: 'POP', plan: 'CONTRACT550' }, /Наступна оплата|Next payment/, /Поповнити|Top up/],
 };
 

@@ -80,6 +80,14 @@ import { RkTrayCardComponent } from '../../src/app/kit/tray-card/rk-tray-card.co
       isButtonsReversed
     />
     <rk-notify-card
+      isQuiet
+      title="Вихідні без лічильника"
+      content="Безлімітний інтернет у суботу й неділю"
+      primaryButtonText="Докладніше"
+      secondaryButtonText="Не цікаво"
+      isButtonsReversed
+    />
+    <rk-notify-card
       rk-accent
       iconName="roaming"
       title="Ви за кордоном"

@@ -15,7 +15,7 @@ export const diagnosticsOperations = [
     profile: 'PRODUCT-BASED-DATA',
     caller: 'subscriber',
     query: { paymentMethod: /^(PRP|POP)$/ },
-    answer: ({ subscriber }) => {
+    answer: ({ subscriber, language }) => {
       const barrings = openBarrings(subscriber);
       const grace = barrings.filter(({ isGrace }) => isGrace);
       const isBlocked = barrings.some(({ code }) => code === ownBlock.code);
@@ -25,14 +25,14 @@ export const diagnosticsOperations = [
           graceBarring: grace.length > 0,
           graceBarrings: grace.map(({ code, name, description, since }) => ({
             serviceCode: code,
-            name,
-            description,
+            name: name[language],
+            description: description[language],
             startDate: since,
           })),
           barrings: [
             {
               serviceCode: ownBlock.code,
-              description: ownBlock.description,
+              description: ownBlock.description[language],
               canBlock: !isBlocked,
               canUnblock: isBlocked,
             },

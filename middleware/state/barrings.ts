@@ -1,11 +1,13 @@
 import { inDays } from './dates.ts';
 import type { Barring, Subscriber } from './subscriber.ts';
 
+const blocked = { ua: 'Номер заблоковано', en: 'The number is blocked' };
+
 /** By this subscribers block a number themselves, such as one of a company. */
 export const ownBlock: Barring = {
   code: 'POPFRBLKUSER',
-  name: 'Номер заблоковано',
-  description: 'Номер заблоковано на ваше прохання.',
+  name: blocked,
+  description: { ua: 'Номер заблоковано на ваше прохання.', en: 'The number is blocked at your request.' },
   isGrace: false,
   stopsSignIn: false,
   since: inDays(0),
@@ -13,8 +15,8 @@ export const ownBlock: Barring = {
 
 export const lostPhone: Barring = {
   code: 'FRLOST',
-  name: 'Номер заблоковано',
-  description: 'Ви повідомили, що загубили телефон.',
+  name: blocked,
+  description: { ua: 'Ви повідомили, що загубили телефон.', en: 'You told us that the phone is lost.' },
   isGrace: false,
   stopsSignIn: true,
   since: inDays(-2),
@@ -23,8 +25,11 @@ export const lostPhone: Barring = {
 /** Goes by itself as soon as there is money. */
 export const noMoney: Barring = {
   code: 'FRBLKFIN',
-  name: 'Вихідні дзвінки призупинено',
-  description: 'Поповніть рахунок на {{cost}} грн, і все знову запрацює.',
+  name: { ua: 'Вихідні дзвінки призупинено', en: 'Outgoing calls are on hold' },
+  description: {
+    ua: 'Поповніть рахунок на {{cost}} грн, і все знову запрацює.',
+    en: 'Top up by {{cost}} UAH, and everything works again.',
+  },
   isGrace: true,
   stopsSignIn: false,
   since: inDays(-3),
@@ -33,8 +38,11 @@ export const noMoney: Barring = {
 /** The number was not paid for a long time, and waits to be taken into use again. */
 export const unused: Barring = {
   code: 'FRPGRACE',
-  name: 'Номер заблоковано',
-  description: 'Ви давно не поповнювали рахунок. Розблокуйте номер, поки він ваш.',
+  name: blocked,
+  description: {
+    ua: 'Ви давно не поповнювали рахунок. Розблокуйте номер, поки він ваш.',
+    en: 'You haven’t topped up for a long time. Unblock the number while it is still yours.',
+  },
   isGrace: true,
   stopsSignIn: false,
   since: inDays(-10),

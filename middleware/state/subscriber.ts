@@ -118,8 +118,8 @@ export interface PersonalAccount {
 /** Something that keeps a number from calling, paying or signing in. */
 export interface Barring {
   readonly code: string;
-  readonly name: string;
-  readonly description: string;
+  readonly name: Text;
+  readonly description: Text;
   readonly isGrace: boolean;
   readonly stopsSignIn: boolean;
   readonly since: string;

@@ -1,7 +1,7 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EOkService } from '../../core/account/e-ok.service';
@@ -10,6 +10,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { BarringKey, EOkAction } from '../../core/tables/e-ok';
+import { ProcessStatus } from '../../core/tables/process';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BlockService } from './block.service';
@@ -18,8 +19,13 @@ import { PackageActionsService } from './package-actions.service';
 import { PpmService } from './ppm.service';
 
 describe('IssueFixesService', () => {
-  it('a barring is paid for once its number has got enough', () => {
-    const updateBlockingDBData = vi.fn(() => of(null));
+  const changeBarringService = vi.fn();
+  const updateBlockingDBData = vi.fn(() => of(null));
+  let number: string;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    number = '671112233';
     const unused: Type<unknown>[] = [
       AddonsPresentationService,
       ConfirmationService,
@@ -27,19 +33,38 @@ describe('IssueFixesService', () => {
       EventStatusService,
       NavController,
       PpmService,
-      SessionService,
-      ToasterService,
-      WordingService,
     ];
     TestBed.configureTestingModule({
       providers: [
         IssueFixesService,
         ...unused.map((provide) => ({ provide, useValue: {} })),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
-        { provide: BlockService, useValue: { updateBlockingDBData } },
+        { provide: BlockService, useValue: { changeBarringService, updateBlockingDBData } },
         { provide: PackageActionsService, useValue: { isNeedActivatePPM: () => false } },
+        { provide: SessionService, useValue: { getSession: () => number } },
+        { provide: ToasterService, useValue: { init: () => undefined } },
+        { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
       ],
     });
+  });
+
+  it('a block that was lifted is marked for its own number only', () => {
+    const fixes = TestBed.inject(IssueFixesService);
+    const issue = { title: 'Blocked', action: EOkAction.REMOVE_BARRING, serviceCode: 'FRPGRACE' };
+    for (const shown of ['671112233', '671112244']) {
+      const answer$ = new Subject();
+      changeBarringService.mockReturnValueOnce(answer$);
+      number = '671112233';
+      fixes.fix(issue);
+      number = shown;
+      answer$.next({ status: ProcessStatus.FINISHED });
+      answer$.complete();
+    }
+    expect(changeBarringService).toHaveBeenCalledTimes(2);
+    expect(updateBlockingDBData).toHaveBeenCalledOnce();
+  });
+
+  it('a barring is paid for once its number has got enough', () => {
     const shared = TestBed.inject(SharedService);
     TestBed.inject(IssueFixesService).fix({
       title: 'Blocked',

@@ -162,7 +162,8 @@ export class IssueFixesService {
       map((answer) => !!answer && answer.status !== ProcessStatus.FAILED),
       catchError(() => of(false)),
       tap((isLifted) => this.tell(isLifted ? done : failed, isLifted)),
-      filter(Boolean),
+      // another number may have the same block, which stays
+      filter((isLifted) => isLifted && this.session.getSession() === number),
       switchMap(() => this.blocks.updateBlockingDBData(issue, done)),
     );
   }

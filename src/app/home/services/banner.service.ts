@@ -9,7 +9,7 @@ import { OfferStartPoint } from '../../core/tables/process';
 import { WINDOW } from '../../device/plugins/window';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
 
-const BACKGROUND = 'linear-gradient(45deg, #7a0f14, #d8232a)';
+/** Offers that come with a look of their own. */
 const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
   [RtmContext.RECOMMENDATION]: 'linear-gradient(26.05deg, #541C5A 7.16%, #E60045 93.24%)',
   [RtmContext.BIRTHDAY]: [
@@ -37,9 +37,9 @@ export class BannerService {
     );
   }
 
-  /** A whole CSS background. */
-  getBackground(templateId?: string): string {
-    return BACKGROUNDS[templateId ?? ''] ?? BACKGROUND;
+  /** A whole CSS background; nothing for a plain offer, which leaves the red to the button of the page. */
+  getBackground(templateId?: string): string | undefined {
+    return BACKGROUNDS[templateId ?? ''];
   }
 
   /** Answers that the subscriber is interested, and opens what belongs to the offer. */

@@ -14,7 +14,11 @@ const CARD_REST = 200;
   selector: 'rk-notify-card',
   imports: [RkButtonComponent, RkIconComponent, TranslatePipe],
   hostDirectives: [RkHostAttributesDirective],
-  host: { '[style.background]': 'backgroundImage()', '(click)': 'onCard()' },
+  host: {
+    '[class.quiet]': 'isQuiet()',
+    '[style.background]': 'backgroundImage()',
+    '(click)': 'onCard()',
+  },
   templateUrl: './rk-notify-card.component.html',
   styleUrl: './rk-notify-card.component.scss',
 })
@@ -29,6 +33,8 @@ export class RkNotifyCardComponent {
   readonly primaryButtonText = input<string>();
   readonly secondaryButtonText = input<string>();
   readonly isButtonsReversed = input(false, { transform: booleanAttribute });
+  /** For offers: soft, and its buttons leave the solid red to the one of the page. */
+  readonly isQuiet = input(false, { transform: booleanAttribute });
 
   readonly triggerCard = output();
   readonly triggerClose = output();
