@@ -92,6 +92,8 @@ export class TarnelloTvComponent {
 
   protected readonly page = signal<TarnelloTvPage | null>(null);
   protected readonly isFailed = signal(false);
+  /** Nobody waits behind it for a slow network. */
+  protected readonly isIntroOver = signal(false);
   private readonly isKnownSubscriber =
     inject(TarnelloTvSubscriptionsService).activeTarnelloTvSubscriptions.length > 0;
   protected readonly isNotUsedTarnelloTv = computed(() => {

@@ -1,0 +1,213 @@
+import type { Page } from '@playwright/test';
+import { inDays } from '../middleware/state/dates.ts';
+import type { TelevisionSubscription } from '../middleware/state/television.ts';
+import { expect, test } from './signed-in.ts';
+import { card as savedCard, drawer as topUp, press as pressInTopUp } from './top-up.ts';
+
+const subscriptions = '/subscription/api/subscriptions';
+const activation = { method: 'POST', path: `${subscriptions}/activation` } as const;
+const deactivation = { method: 'POST', path: `${subscriptions}/deactivation` } as const;
+const countOf = ({ method, path }: typeof activation | typeof deactivation) => `${method} ${path}`;
+
+const tv = (page: Page) => page.locator('app-tarnello-tv');
+const details = (page: Page) => page.locator('app-tv-tariff-details');
+const tariff = (page: Page, name: string) =>
+  tv(page)
+    .locator('app-tv-tariff')
+    .filter({ has: page.getByRole('heading', { name, exact: true }) });
+const activate = (page: Page, name: string) => tariff(page, name).getByRole('button', { name: 'Увімкнути' });
+const drawer = (page: Page) => page.locator('rk-drawer');
+const answer = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
+
+/** The free trial of the cheapest tariff is over. */
+const formerly: TelevisionSubscription = { tariff: '30042', state: 'DEACTIVATED', end: inDays(-40) };
+const running: TelevisionSubscription = { tariff: '30042', state: 'ACTIVE', end: inDays(12) };
+
+test.beforeEach(async ({ page, standIn }) => {
+  await page.clock.resume();
+  await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
+});
+
+test('a new subscriber tries a tariff for free, once, and is led to the TV app', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 0, extraMoney: 0 });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons');
+  await page.getByRole('button', { name: 'Кіно, книжки, музика', exact: true }).click();
+  await page.locator('app-addons rk-link-card').filter({ hasText: 'Tarnello TV' }).dblclick();
+  await expect(tv(page).getByRole('button', { name: 'Спробувати безкоштовно' })).toBeVisible();
+  await expect(tariff(page, 'Start')).toContainText('Перші 7 днів безкоштовно');
+
+  await activate(page, 'Start').dblclick();
+  await expect(drawer(page)).toHaveCount(1);
+  await expect(drawer(page)).toContainText('Спробуйте Start безкоштовно');
+  await standIn.trouble({ ...activation, delay: 1500 });
+  await answer(page, 'ОК').first().dblclick();
+  await expect(drawer(page)).toContainText('Start увімкнено');
+  expect((await standIn.counts())[countOf(activation)]).toBe(1);
+
+  await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: '' }));
+  const store = page.waitForEvent('popup');
+  await answer(page, 'Встановити застосунок Tarnello TV').click();
+  await (await store).waitForURL(/id=example\.tarnello\.tv/);
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  await expect(tariff(page, 'Start')).toContainText('Безкоштовно до:');
+  await expect(activate(page, 'Start')).toHaveCount(0);
+
+  // what takes its place is said
+  await activate(page, 'Pro').click();
+  await expect(drawer(page)).toContainText('Замінити підписку START?');
+  await answer(page, 'Скасувати').click();
+  await expect(drawer(page)).toHaveCount(0);
+});
+
+test('who lacks the money tops up what is missing, and the tariff follows by itself', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber({
+    mainMoney: 10.5,
+    extraMoney: 0,
+    cards: [savedCard],
+    television: [formerly],
+  });
+  await openHome(subscriber);
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await activate(page, 'Start').click();
+  await expect(drawer(page)).toContainText('Бракує коштів');
+  await answer(page, 'Поповнити рахунок').dblclick();
+  await expect(topUp(page).locator('rk-refill-input input')).toHaveValue('89');
+  await pressInTopUp(page, 'Далі').click();
+  await expect(topUp(page)).toContainText('Рахунок поповнено на 89 грн');
+  await pressInTopUp(page, 'ОК').click();
+
+  await expect(drawer(page)).toContainText('Start увімкнено');
+  await answer(page, 'ОК').click();
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  expect((await standIn.counts())[countOf(activation)]).toBe(1);
+  expect((await standIn.subscriber(subscriber.number)).mainMoney).toBe(0.5);
+});
+
+test('a top-up that was given up orders nothing, nor does a later one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber({
+    mainMoney: 10.5,
+    extraMoney: 0,
+    cards: [savedCard],
+    television: [{ ...formerly, state: 'SUSPENDED' }],
+  });
+  await openHome(subscriber);
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await tv(page).getByRole('button', { name: 'Поповнити' }).click();
+  await expect(topUp(page)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(topUp(page)).toHaveCount(0);
+
+  await tv(page).getByRole('button', { name: 'Закрити' }).click();
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await topUp(page).locator('rk-refill-input input').fill('200');
+  await pressInTopUp(page, 'Далі').click();
+  await expect(topUp(page)).toContainText('Рахунок поповнено на 200 грн');
+  await pressInTopUp(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('210.50');
+  expect((await standIn.counts())[countOf(activation)]).toBeUndefined();
+});
+
+test('a tariff is switched off on its own page; a refusal changes nothing', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber({ television: [running] });
+  await openHome(subscriber);
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await tariff(page, 'Start').getByRole('button', { name: 'Докладніше' }).dblclick();
+  await expect(details(page)).toContainText('Екрани водночас');
+  await expect(details(page)).toContainText('Додаткові можливості');
+
+  const off = details(page).getByRole('button', { name: 'Вимкнути' });
+  await standIn.trouble({ ...deactivation, status: 400, body: { error_description: 'Not today' } });
+  await off.dblclick();
+  await answer(page, 'ОК').first().click();
+  await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
+  await answer(page, 'ОК').last().click();
+  await expect(drawer(page)).toHaveCount(0);
+
+  await off.click();
+  await answer(page, 'ОК').first().dblclick();
+  await expect(drawer(page)).toContainText('Підписку вимкнено');
+  await answer(page, 'ОК').last().click();
+  await expect(details(page)).toHaveCount(0);
+  await expect(tv(page).getByRole('button', { name: 'Обрати тариф' })).toBeVisible();
+  // what is paid for is not paid for again
+  await expect(activate(page, 'Start')).toBeEnabled();
+  expect((await standIn.counts())[countOf(deactivation)]).toBe(2);
+});
+
+test('when the answer is lost, the operator is asked what became of the order', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber();
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  const loseAnswer = async (orders: number) => {
+    await standIn.trouble({ ...activation, isSilent: true });
+    await activate(page, 'Start').click();
+    await answer(page, 'ОК').first().click();
+    await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(orders);
+  };
+  await loseAnswer(1);
+  await page.clock.fastForward('00:20');
+  // the question is on its way out behind it
+  await expect(drawer(page).last()).toContainText('Відповіді немає');
+  await answer(page, 'ОК').last().click();
+  await expect(drawer(page)).toHaveCount(0);
+
+  await loseAnswer(2);
+  await standIn.changeSubscriber(number, { television: [{ ...running, state: 'TRIAL' }] });
+  await page.clock.fastForward('00:20');
+  await expect(drawer(page).last()).toContainText('Start увімкнено');
+  await answer(page, 'ОК').last().click();
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+});
+
+test('a reload in the middle of an order ends on what the operator holds', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber();
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await tariff(page, 'Pro').getByRole('button', { name: 'Докладніше' }).click();
+  await standIn.trouble({ ...activation, delay: 1000 });
+  await details(page).getByRole('button', { name: 'Увімкнути' }).click();
+  await answer(page, 'ОК').first().click();
+  await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
+  await page.reload();
+  // the page of a tariff cannot tell which one it was
+  await expect(tariff(page, 'Pro')).toBeVisible();
+  await expect.poll(async () => (await standIn.subscriber(number)).television).toHaveLength(1);
+  await page.clock.fastForward('03:00');
+  await page.reload();
+  await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
+  expect((await standIn.counts())[countOf(activation)]).toBe(1);
+});
+
+test('tariffs that could not be loaded can be asked for again', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ television: [running] }));
+  await standIn.trouble({ method: 'GET', path: '/subscription/api/offerings', status: 500, times: 2 });
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await tv(page).locator('app-content-tech-error button').click();
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+});
