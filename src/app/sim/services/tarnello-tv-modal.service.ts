@@ -87,8 +87,11 @@ export class TarnelloTvModalService {
   }
 
   explainSilence(): void {
-    const texts = 'products.add-ons.tarnello-tv.not-known';
-    this.questions.ask(warning(`${texts}.title`, `${texts}.text`)).subscribe();
+    const question = warning(
+      'products.add-ons.tarnello-tv.not-known.title',
+      'products.add-ons.tarnello-tv.not-known.text',
+    );
+    this.questions.ask(question).subscribe();
   }
 
   openStore(): void {
