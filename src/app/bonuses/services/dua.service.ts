@@ -13,7 +13,14 @@ import { DbService } from '../../core/storage/db.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
-import { DuaAnswer, DuaPromotion, RtmButtonConfig, RtmOffers, RtmResponseConfig } from '../tables/offers';
+import {
+  DuaAnswer,
+  DuaItem,
+  DuaPromotion,
+  RtmButtonConfig,
+  RtmOffers,
+  RtmResponseConfig,
+} from '../tables/offers';
 import {
   LoginKind,
   QualificationQueryKey,
@@ -26,6 +33,7 @@ import {
 import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
+const MINUTE = 60_000;
 const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 
 /** Asks which personal offers stand at a place of the app, and tells the operator what became of them. */
@@ -40,6 +48,8 @@ export class DuaService {
   /** The texts of the last offered plan by name. */
   planElements: PlanElements = {};
   planPromotion: DuaPromotion | null = null;
+  /** Answered offers, and until when an answer that is older than theirs may still name them. */
+  private readonly answered = new Map<string, number>();
   private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {} };
   /** To whom that plan was offered. */
   private planNumber: string | null = null;
@@ -47,8 +57,14 @@ export class DuaService {
   /** Null when nothing could be asked. */
   getOffers(context: RtmContext, contactPoint: RtmContactPoint): Observable<RtmOffers | null> {
     return this.ask(context, contactPoint, `${MwProfile.DUA}.${context}`).pipe(
-      map((answer) => mapDuaToRtm(answer, contactPoint)),
+      map((answer) => mapDuaToRtm(answer && this.withoutAnswered(answer, context), contactPoint)),
     );
+  }
+
+  /** The subscriber has answered the offer: for now it is over, whatever the cache or the middleware still says. */
+  hideAnswered(campaignId: string, context: RtmContext): void {
+    const end = Date.now() + this.freshness.minutes() * MINUTE;
+    this.answered.set(this.answeredKey(campaignId, context), end);
   }
 
   /** The plan that is offered to the number in use alone, as if it came from the catalogue. */
@@ -148,6 +164,18 @@ export class DuaService {
         ),
       );
     });
+  }
+
+  private withoutAnswered(answer: DuaAnswer, context: RtmContext): DuaAnswer {
+    const isOpen = ({ promotion }: DuaItem) => {
+      const key = this.answeredKey(promotion?.characteristic?.campaignId, context);
+      return !((this.answered.get(key) ?? 0) > Date.now());
+    };
+    return { ...answer, promotionQualificationItem: answer.promotionQualificationItem?.filter(isOpen) };
+  }
+
+  private answeredKey(campaignId: string | undefined, context: RtmContext): string {
+    return `${this.session.getSession()}.${context}.${campaignId}`;
   }
 
   private ask(context: RtmContext, contactPoint: RtmContactPoint, key: string): Observable<DuaAnswer | null> {

@@ -137,6 +137,13 @@ describe('Offers', () => {
     expect(sent('promotionQualification')).toHaveLength(1);
   });
 
+  it('shows no answered offer to who comes back before the cache has changed', async () => {
+    await outcome(offers.getRTM('START'));
+    offers.updateDbStartAndOffer('first').subscribe();
+    await outcome(offers.getRTM('START'));
+    expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');
+  });
+
   it('gives the place of an answered offer on home free', async () => {
     await outcome(offers.getRTM('START'));
     const shown: unknown[] = [];

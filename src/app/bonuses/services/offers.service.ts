@@ -113,6 +113,7 @@ export class OffersService {
         offer?.promotion.campaignId === campaignId ? null : offer;
       this.bestRtm = unlessAnswered(this.bestRtm);
       this.quickAccessRtm = unlessAnswered(this.quickAccessRtm);
+      this.dua.hideAnswered(campaignId, context);
       this.removed.next({ campaignId, context });
       return this.rows.change<DuaAnswer>(
         `${this.session.getSession()}.${MwProfile.DUA}.${context}`,
