@@ -101,7 +101,7 @@ test('a block for want of money names the sum, and goes once it is paid', async 
   const { number } = await standIn.addSubscriber({ mainMoney: -12.4, barrings: [barring('FRBLKFIN')] });
   await openHome(await standIn.subscriber(number));
   await expect(card(page)).toContainText('13');
-  await header(page).click();
+  await openPage(page, 'Дзвінки призупинено');
   await page.getByRole('button', { name: 'Блокування' }).click();
   await expect(page.locator('app-issue')).toContainText(['Поповніть рахунок на 13 грн.']);
 

@@ -6,6 +6,8 @@ import {
   catchError,
   defaultIfEmpty,
   defer,
+  filter,
+  finalize,
   forkJoin,
   map,
   merge,
@@ -53,6 +55,7 @@ export class NextStepsService {
 
   private readonly outdated$ = new Subject<void>();
   private readonly dropped$ = new Subject<void>();
+  private isDeclining = false;
 
   /** Goes on for as long as somebody listens. Without the money of the number nothing is said of its package. */
   load(hasFigures: boolean): Observable<Partial<HomeBlocks>> {
@@ -70,7 +73,9 @@ export class NextStepsService {
         cards$,
         package$,
         ready(cards$, package$),
-        merge(this.dropped$, this.offers.removed$).pipe(map(() => this.offersToShow)),
+        merge(this.dropped$, this.offers.removed$.pipe(filter(() => !this.isDeclining))).pipe(
+          map(() => this.offersToShow),
+        ),
         timer(SIDE_WORK_DELAY).pipe(switchMap(() => this.reminders.follow())),
       );
     });
@@ -81,10 +86,18 @@ export class NextStepsService {
     this.outdated$.next();
   }
 
-  /** The subscriber does not want it. */
-  dropBestOffer(): void {
-    this.offers.bestRtm = null;
-    this.dropped$.next();
+  /** The subscriber does not want the best offer. It stays on view until the operator knows. */
+  dropBestOffer(answer$: Observable<unknown>): Observable<unknown> {
+    return defer(() => {
+      this.isDeclining = true;
+      return answer$;
+    }).pipe(
+      tap(() => {
+        this.offers.bestRtm = null;
+        this.dropped$.next();
+      }),
+      finalize(() => (this.isDeclining = false)),
+    );
   }
 
   private get offersToShow() {

@@ -100,10 +100,9 @@ export class NextTapsService {
   /** The offer goes once the operator knows the answer. */
   handleOfferDecline(offer: RtmOffer): Observable<unknown> {
     this.log(OfferEvent.DECLINE, offer);
-    return this.banner.handleDecline(offer).pipe(
-      tap(() => this.steps.dropBestOffer()),
-      catchError((failure: unknown) => this.explain(failure)),
-    );
+    return this.steps
+      .dropBestOffer(this.banner.handleDecline(offer))
+      .pipe(catchError((failure: unknown) => this.explain(failure)));
   }
 
   logWatched(offer: RtmOffer): void {
