@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
@@ -107,6 +108,7 @@ describe('ConfirmationService', () => {
   /** The session learns the segment of a new number from its marketing category. */
   let isSegmentKnown: boolean;
   let number: string;
+  let router: { url: string };
   let answers: Subject<{ event: string } | undefined>[];
   const ask = vi.fn<(question: Question) => Observable<{ event: string } | undefined>>();
   const setTopUpState = vi.fn();
@@ -134,6 +136,7 @@ describe('ConfirmationService', () => {
     world = { ...well };
     isSegmentKnown = false;
     number = '671112233';
+    router = { url: '/addons/details?code=TV' };
     answers = [];
     ask.mockImplementation(() => {
       const answer = new Subject<{ event: string } | undefined>();
@@ -163,6 +166,7 @@ describe('ConfirmationService', () => {
         { provide: ON_DEMAND_FEATURES, useValue: { simSerialStepper: () => of(Object) } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: RefillService, useValue: { setTopUpState } },
+        { provide: Router, useValue: router },
         { provide: RolesService, useValue: { getRoleByMSISDN: () => of({ role: world.role }) } },
         {
           provide: SessionService,
@@ -319,6 +323,16 @@ describe('ConfirmationService', () => {
     answers[0].complete();
     accept(ofPlan());
     expect(ask).toHaveBeenCalledTimes(2);
+  });
+
+  it('asks nobody who has left the page while the number was being checked', () => {
+    const blocks$ = new Subject<Blockers | null>();
+    TestBed.inject(BlockService).getBlocks = () => blocks$;
+    const results = accept(ofAddon(simChange, { specificService: OperationServiceGroup.SIM_CHANGE }));
+    router.url = '/addons';
+    blocks$.next(world.blocks);
+    expect(results).toEqual([undefined]);
+    expect(openSimDrawer).not.toHaveBeenCalled();
   });
 
   it('orders nothing for a number that was not asked about', async () => {

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { fillText } from '../../core/common/placeholders';
@@ -38,6 +39,7 @@ export class ConfirmationService {
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly obstacles = inject(AcceptanceObstaclesService);
   private readonly questions = inject(QuestionDrawerService);
+  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
   private readonly wording = inject(WordingService);
@@ -49,7 +51,7 @@ export class ConfirmationService {
    * fails is explained here; one that answers false was explained by the page.
    *
    * Answers with how the last drawer was closed, and with "skip" when the page of the eSIM takes over. Nothing while
-   * another acceptance is under way, and after the offer of a top-up.
+   * another acceptance is under way, when the page was left during the checks, and after the offer of a top-up.
    */
   handleAcceptance(...request: AcceptanceRequest): Observable<AcceptanceResult> {
     return defer(() => {
@@ -57,12 +59,13 @@ export class ConfirmationService {
       if (this.isUnderWay) return of(undefined);
       this.isUnderWay = true;
       const number = this.callNumber.of();
+      const { page } = this;
       const acceptance = toAcceptance(request, this.catalog.settings());
       this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
       return this.obstacles.find(acceptance).pipe(
         defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, request[3]))),
-        // what was found out of one number says nothing of another
-        switchMap((show) => (this.callNumber.of() === number ? show() : of(undefined))),
+        // what was found out of one number says nothing of another, and who has gone on wants no question any more
+        switchMap((show) => (this.callNumber.of() === number && this.page === page ? show() : of(undefined))),
         catchError((failure: unknown) => {
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
           return of(undefined);
@@ -88,6 +91,10 @@ export class ConfirmationService {
       { confirmationProperties: [{ ...step, secondaryBtn }], isFill: true },
       { isDismissible: true, isFill: true },
     );
+  }
+
+  private get page(): string {
+    return this.router.url.split('?')[0];
   }
 
   /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
