@@ -62,7 +62,8 @@ export class PinGateService {
   }
 
   private isPermissionOpen(): Observable<boolean> {
-    if (this.isPermissionStepDone) return of(false);
+    // who comes from the settings wants the PIN page
+    if (this.isPermissionStepDone || this.pin.isSettingInitializer) return of(false);
     return this.push.checkPermissionsPushNotification().pipe(
       take(1),
       timeout(PERMISSION_LIMIT),

@@ -58,6 +58,11 @@ const routes: Routes = [
         path: 'plans',
         loadChildren: () => import('../../plans/plans.module').then((file) => file.PlansModule),
       },
+      {
+        path: 'settings',
+        loadComponent: () =>
+          import('../../profile/pages/settings/settings.component').then((file) => file.SettingsComponent),
+      },
       notYetRoute(PAGES_TO_COME),
       { path: '**', redirectTo: 'home' },
     ],

@@ -8,7 +8,6 @@ export const PAGES_TO_COME: readonly string[] = [
   'personal-account-no-access',
   'person-registration',
   'profile',
-  'settings',
   'widgets-onboarding',
 ];
 

@@ -185,6 +185,9 @@ describe('PermissionService', () => {
   it('offers the settings for biometrics that are off, and tells of every other reason', async () => {
     biometryCode = 'biometryNotAvailable';
     expect(await answerOf(create('ios', 'cancel').getBiometricsAuthorizationStatus())).toBe('cancel');
+    // who only looks is not asked
+    const status$ = TestBed.inject(PermissionService).getBiometricsAuthorizationStatus(true);
+    expect([await answerOf(status$), questions.length]).toEqual(['DENIED_ALWAYS', 1]);
     biometryCode = 'biometryNotEnrolled';
     await expect(
       answerOf(TestBed.inject(PermissionService).getBiometricsAuthorizationStatus()),
@@ -197,7 +200,7 @@ describe('PermissionService', () => {
     const service = create('android', 'submit');
     await answerOf(service.handlePermissionDisable(PermissionSettingKind.BIOMETRIC));
     expect([pin.isBiometricUsed, questions.length]).toEqual([false, 0]);
-    await answerOf(service.handlePermissionDisable(PermissionSettingKind.CONTACTS));
+    expect(await answerOf(service.handlePermissionDisable(PermissionSettingKind.CONTACTS))).toBe('submit');
     expect(questions).toEqual(['settingsDeletePermisionModal buttons.settings buttons.cancel']);
     expect(openApp).toHaveBeenCalledOnce();
   });

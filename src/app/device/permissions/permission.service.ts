@@ -129,14 +129,16 @@ export class PermissionService {
   }
 
   /** Fails with a `BiometricError` when the phone knows nobody, or cannot know anybody. */
-  getBiometricsAuthorizationStatus(): Observable<PermissionAnswer> {
+  getBiometricsAuthorizationStatus(statusOnly = false): Observable<PermissionAnswer> {
     return this.biometry.handleBiometricAvailability().pipe(
       map(() => PermissionStatus.GRANTED),
-      catchError((error: unknown) =>
-        error instanceof BiometricError && error.code === BiometricErrorCode.UNAVAILABLE
-          ? this.offerSettings(LinkKey.SETTINGS_BIOMETRICS_NEVER_ASK)
-          : throwError(() => error),
-      ),
+      catchError((error: unknown) => {
+        const isOff = error instanceof BiometricError && error.code === BiometricErrorCode.UNAVAILABLE;
+        if (!isOff) return throwError(() => error);
+        return statusOnly
+          ? of(PermissionStatus.DENIED_ALWAYS)
+          : this.offerSettings(LinkKey.SETTINGS_BIOMETRICS_NEVER_ASK);
+      }),
     );
   }
 
@@ -155,13 +157,15 @@ export class PermissionService {
     );
   }
 
-  /** Takes a permission back: most of them only the phone's settings can take. */
-  handlePermissionDisable(kind: PermissionSettingKind): Observable<null> {
+  /** Takes a permission back. Most of them only the phone's settings can take: "submit" when the subscriber leaves for them. */
+  handlePermissionDisable(kind: PermissionSettingKind): Observable<typeof ModalRole.SUBMIT | null> {
     if (kind === PermissionSettingKind.BIOMETRIC) {
       this.pin.isBiometricUsed = false;
       return of(null);
     }
-    return this.offerSettings(LinkKey.PERMISSION_DISABLE).pipe(map(() => null));
+    return this.askForSettings(LinkKey.PERMISSION_DISABLE).pipe(
+      map((answer) => (answer === ModalRole.SUBMIT ? answer : null)),
+    );
   }
 
   /** Explains and requests what can be requested, and offers the way to the settings where only they can help. */
@@ -249,9 +253,12 @@ export class PermissionService {
   }
 
   private offerSettings(key: LinkKey): Observable<PermissionAnswer> {
+    return this.askForSettings(key).pipe(map(toRefusal));
+  }
+
+  private askForSettings(key: LinkKey): Observable<Answer> {
     return this.ask('settings_hi_light', key, 'buttons.settings', 'buttons.cancel').pipe(
       tap((answer) => answer === ModalRole.SUBMIT && this.handleSettings()),
-      map(toRefusal),
     );
   }
 

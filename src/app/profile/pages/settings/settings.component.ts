@@ -1,0 +1,175 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, merge } from 'rxjs';
+import { TermsAndConditionsService } from '../../../auth/services/terms-and-conditions.service';
+import { PinPresentationService } from '../../../core/account/pin-presentation.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { Environment } from '../../../core/common/environment';
+import { whileOnView } from '../../../core/common/on-view';
+import { SessionService } from '../../../core/session/session.service';
+import { ThemeMode, ToolbarType } from '../../../core/tables/appearance';
+import { PinOperation } from '../../../core/tables/pin';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { SettingsEvent } from '../../../device/analytics/tables/profile-event';
+import { LanguageService, languages } from '../../../device/appearance/language.service';
+import { ThemeService } from '../../../device/appearance/theme.service';
+import { MarketService } from '../../../device/market.service';
+import { SettingControlType } from '../../../device/tables/permission';
+import { UpdateService } from '../../../device/update.service';
+import {
+  DarkModeIcon,
+  GalleryIcon,
+  LanguageIcon,
+  LoanIcon,
+  NotificationIcon,
+  SecurityIcon,
+} from '../../../kit/icons/app-icons';
+import { BiometricIcon, CallsContactsIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { CameraIcon } from '../../../kit/icons/kit-icons';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkSegmentComponent } from '../../../kit/segment/rk-segment.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { PreferenceComponent } from '../../components/preference/preference.component';
+import { SectionComponent } from '../../components/section/section.component';
+import { LanguageChangeService } from '../../services/language-change.service';
+import { PermissionPreferencesService } from '../../services/permission-preferences.service';
+
+/** The choices in the order of their buttons. */
+const LANGUAGES = [languages.UA, languages.EN] as const;
+const THEMES = [
+  { mode: ThemeMode.AUTO, title: 'theme.auto', description: 'general-settings.theme.description.auto' },
+  { mode: ThemeMode.LIGHT, title: 'theme.light', description: 'general-settings.theme.description.light' },
+  { mode: ThemeMode.DARK, title: 'theme.dark', description: 'general-settings.theme.description.dark' },
+] as const;
+
+/** How the owner gets in, in which language and colours the app appears, and what of the phone it may use. */
+@Component({
+  selector: 'app-settings',
+  imports: [
+    PageComponent,
+    PreferenceComponent,
+    RkButtonComponent,
+    RkSegmentComponent,
+    SectionComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  providers: [PermissionPreferencesService],
+  templateUrl: './settings.component.html',
+  styleUrl: './settings.component.scss',
+})
+export class SettingsComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly language = inject(LanguageChangeService);
+  private readonly market = inject(MarketService);
+  private readonly navigation = inject(NavController);
+  private readonly pin = inject(PinPresentationService);
+  private readonly terms = inject(TermsAndConditionsService);
+  private readonly theme = inject(ThemeService);
+  private readonly update = inject(UpdateService);
+
+  protected readonly permissions = inject(PermissionPreferencesService);
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  protected readonly controls = SettingControlType;
+  protected readonly themes = THEMES;
+  /** The trailing number counts builds. */
+  protected readonly currentVersion = Environment.version.slice(0, -2);
+  /** A number stays on one line. */
+  protected readonly phone = inject(FormatPhonePipe)
+    .transform(inject(SessionService).getParentSession() ?? '')
+    .replaceAll(' ', '\u00a0');
+
+  protected readonly hasPin = signal(!!this.pin.isPinUsed);
+  /** Ahead of `hasPin` while the PIN page is on its way. */
+  protected readonly isPinSwitchOn = signal(this.hasPin());
+  protected readonly selectedLanguage = signal(LANGUAGES.indexOf(inject(LanguageService).getLanguage()));
+  protected readonly selectedTheme = signal(
+    Math.max(
+      0,
+      THEMES.findIndex(({ mode }) => mode === this.theme.theme),
+    ),
+  );
+  protected readonly isUpdateAvailable = signal(false);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([
+      BiometricIcon,
+      CallsContactsIcon,
+      CameraIcon,
+      DarkModeIcon,
+      GalleryIcon,
+      LanguageIcon,
+      LoanIcon,
+      NotificationIcon,
+      SecurityIcon,
+    ]);
+    // back from the PIN page, or from the settings of the phone
+    merge(
+      inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd)),
+      inject(SharedService)
+        .getAppState()
+        .pipe(filter(({ isActive }) => isActive)),
+    )
+      .pipe(whileOnView())
+      .subscribe(() => this.read());
+    this.update.getAppUpdateInformation().subscribe({
+      next: () => this.isUpdateAvailable.set(this.update.isUpdateAvailable),
+      error: () => undefined,
+    });
+    inject(DestroyRef).onDestroy(() => (this.pin.isSettingInitializer = false));
+  }
+
+  protected switchPin(isOn: boolean): void {
+    this.isPinSwitchOn.set(isOn);
+    this.analytics.logEvent(`${SettingsEvent.ACCESS_TO}SECURITY_${isOn ? 'on' : 'off'}`);
+    // not what the switch says: a second tap turns it back while the page is on its way
+    this.openPinPage(this.hasPin() ? PinOperation.DELETE : PinOperation.ADD);
+  }
+
+  protected changePin(): void {
+    this.openPinPage(PinOperation.UPDATE);
+  }
+
+  protected selectLanguage(index: number): void {
+    const language = LANGUAGES[index];
+    this.selectedLanguage.set(index);
+    this.analytics.logEvent(SettingsEvent.LANGUAGE_SELECTION + language);
+    this.language.change(language);
+  }
+
+  protected selectTheme(index: number): void {
+    const { mode, title } = THEMES[index];
+    this.selectedTheme.set(index);
+    this.analytics.logEvent(SettingsEvent.SETTING_THEME + title);
+    this.theme.setThemeManually(mode);
+  }
+
+  protected openTerms(): void {
+    this.terms.initUserAgreement().subscribe();
+    this.analytics.logEvent(SettingsEvent.AGREEMENT);
+  }
+
+  protected openMarket(): void {
+    this.analytics.logEvent(SettingsEvent.NEW_VERSION_AVAILABLE);
+    this.update.handleInAppUpdate().subscribe({ error: () => this.market.handleMarketOpening() });
+  }
+
+  private read(): void {
+    this.pin.isSettingInitializer = false;
+    this.hasPin.set(!!this.pin.isPinUsed);
+    this.isPinSwitchOn.set(this.hasPin());
+    this.permissions.read();
+  }
+
+  private openPinPage(operation: PinOperation): void {
+    this.pin.pinOperation = operation;
+    this.pin.isSettingInitializer = true;
+    void this.navigation.navigateForward(Routes.biometric.pages.pinTouch.url);
+  }
+}

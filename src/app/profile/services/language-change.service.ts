@@ -1,0 +1,31 @@
+import { Service, inject } from '@angular/core';
+import { Subject, switchMap } from 'rxjs';
+import { EOkService } from '../../core/account/e-ok.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { Language, LanguageService } from '../../device/appearance/language.service';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { WidgetsService } from '../../device/widgets/widgets.service';
+
+/** Lets everything speak another language: the app, its widgets, and what the operator writes. */
+@Service()
+export class LanguageChangeService {
+  private readonly diagnostics = inject(EOkService);
+  private readonly language = inject(LanguageService);
+  private readonly push = inject(PushNotificationService);
+  private readonly widgets = inject(WidgetsService);
+  private readonly changes$ = new Subject<void>();
+
+  constructor() {
+    const catalog = inject(CatalogService);
+    // the texts of the language before must not come last
+    this.changes$.pipe(switchMap(() => catalog.getAll())).subscribe();
+  }
+
+  change(language: Language): void {
+    this.language.setLanguage(language);
+    this.widgets.setLanguage(true);
+    this.changes$.next();
+    this.diagnostics.resetEOkData();
+    this.push.updatePushId();
+  }
+}
