@@ -7,6 +7,7 @@ import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
 import { diagnosticsOperations } from './diagnostics.ts';
+import { eSimOperations } from './e-sim.ts';
 import { historyOperations } from './history.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
@@ -48,6 +49,7 @@ export const operations: readonly Operation[] = [
   ...productOperations,
   ...productOrderOperations,
   ...simOperations,
+  ...eSimOperations,
   ...televisionOperations,
   ...offerOperations,
   ...topUpGiftOperations,

@@ -1,10 +1,12 @@
 import { operation, Refusal } from '../operation.ts';
 import type { ProductOrder } from '../product-order.ts';
 import { differences } from '../shape.ts';
+import { eSim } from './e-sim.ts';
 import { replacement } from './sim.ts';
 
 /** By the type of the order. */
 const kinds: Readonly<Record<string, ProductOrder>> = {
+  'E-SIM': eSim,
   'REPLACE-SIM-CARD': replacement,
 };
 

@@ -1,4 +1,5 @@
 import { Codes } from './codes.ts';
+import { ESimOrders } from './e-sim-orders.ts';
 import { Events } from './events.ts';
 import { Payments } from './payments.ts';
 import { Subscribers } from './subscribers.ts';
@@ -11,6 +12,7 @@ export class Operator {
   readonly tokens = new Tokens();
   readonly codes = new Codes();
   readonly events = new Events();
+  readonly eSims = new ESimOrders();
   readonly payments = new Payments(this.subscribers);
   readonly transfers = new Transfers(this.codes);
 }

@@ -1,6 +1,5 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
-import { notYetGuard } from '../core/common/not-yet.service';
 import { AddonsComponent } from './pages/addons/addons.component';
 
 const routes: Routes = [
@@ -22,7 +21,6 @@ const routes: Routes = [
         (file) => file.DestinationCountryComponent,
       ),
   },
-  { path: 'esim', canActivate: [notYetGuard], children: [] },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -34,6 +34,8 @@ export const Environment = {
   rozetkaWidgetKey: setting('ROZETKA_WIDGET_KEY'),
   /** The script of the payment provider's card widget. Nothing else from outside may run in the app. */
   cardWidgetUrl: setting('CARD_WIDGET_URL'),
+  /** Under this code a finished change to an eSIM is counted. */
+  eSimStatisticCode: setting('E_SIM_STATISTIC_CODE'),
   statisticSalt: setting('STATISTIC_SALT'),
   /** Key of the advertising service; without it no advertising event leaves the phone. */
   adAttributionKey: setting('AD_ATTRIBUTION_KEY'),

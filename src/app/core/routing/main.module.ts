@@ -31,6 +31,10 @@ const routes: Routes = [
         loadChildren: () => import('../../sim/tarnello-tv.module').then((file) => file.TarnelloTvModule),
       },
       {
+        path: 'addons/esim',
+        loadChildren: () => import('../../sim/addon-esim.module').then((file) => file.AddonEsimModule),
+      },
+      {
         path: 'addons',
         loadChildren: () => import('../../addons/addons.module').then((file) => file.AddonsModule),
       },

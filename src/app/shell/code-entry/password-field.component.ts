@@ -12,14 +12,14 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, Subject, interval, map, startWith, switchMap, takeWhile } from 'rxjs';
+import { Subject, switchMap } from 'rxjs';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { FloatButtonComponent } from '../float-button/float-button.component';
 import { EntranceAnimations } from '../motion/entrance-animations';
+import { clockText, secondsLeft } from './countdown';
 import { RkSegmentedInputComponent } from './rk-segmented-input.component';
 
-const SECOND = 1000;
 /** Milliseconds after which another SMS may be asked for. */
 export const RESEND_TIME = 30_000;
 /** The page has arrived by then, and the code is seen to come in. */
@@ -82,10 +82,7 @@ export class PasswordFieldComponent {
   protected readonly code = signal('');
   protected readonly length = computed(() => this.codeLength() ?? LENGTHS[this.type()]);
   protected readonly remaining = signal<number | undefined>(undefined);
-  protected readonly clock = computed(() => {
-    const remaining = this.remaining();
-    return { value: remaining ? `: ${new Date(remaining).toISOString().slice(14, 19)}` : '' };
-  });
+  protected readonly clock = computed(() => clockText(this.remaining()));
   protected readonly rise = EntranceAnimations.fadeInUp;
   protected readonly motion = computed(() =>
     this.showAnimation() ? RISING : { boxes: STILL, others: STILL },
@@ -145,14 +142,4 @@ export class PasswordFieldComponent {
     this.code.set(code);
     if (digits.length === this.length()) this.submit();
   }
-}
-
-/** By the clock: timers rest while the subscriber reads the SMS in another app. */
-function secondsLeft(time: number): Observable<number> {
-  const end = Date.now() + time;
-  return interval(SECOND).pipe(
-    startWith(0),
-    map(() => Math.max(0, Math.round((end - Date.now()) / SECOND) * SECOND)),
-    takeWhile((remaining) => remaining > 0, true),
-  );
 }

@@ -80,12 +80,20 @@ export class PresentationViewESimService {
     );
   }
 
-  /** Completes the order where it waits for that. An order that cannot be read now stays open. */
+  /** Completes the order where it waits for that. One that cannot be read now stays open. */
   getStatusReserveESim(orderId: string): Observable<void> {
     return this.api.getProductByID(orderId).pipe(
       catchError(() => of(null)),
       switchMap((order) => this.completeWhenDue(order)),
     );
+  }
+
+  /** Says the last word where the order waits for it: the app may have been closed before that. */
+  completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
+    const isDue = order?.status === ESimStep.STATUS_IN_PROGRESS;
+    return isDue && !this.storage.get(StorageKey.COMPETE_REQUEST_COMPLETED)
+      ? this.completeESim(this.getCompleteId() || order.completeOrderId)
+      : of(undefined);
   }
 
   completeESim(itemId: string): Observable<void> {
@@ -145,14 +153,20 @@ export class PresentationViewESimService {
     this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
   }
 
-  setStatistic(operationId: StatisticOperation, status = ''): Observable<boolean> {
+  setStatistic(
+    operationId: StatisticOperation,
+    status = '',
+    serviceCode: string = this.session.isPOP
+      ? SimChangeProductCode.POP_E_SIM
+      : SimChangeProductCode.PRP_E_SIM,
+  ): Observable<boolean> {
     const device = this.storage.get<Record<string, string>>(StorageKey.DEVICE_INFO) ?? {};
     const record: StatisticRecord = {
       operationId,
       status,
       imei: Environment.version,
       pageId: ChannelId.CHANNEL_ID,
-      serviceCode: this.session.isPOP ? SimChangeProductCode.POP_E_SIM : SimChangeProductCode.PRP_E_SIM,
+      serviceCode,
       uuid: [device['name'], device['model'], device['osVersion']].filter(Boolean).join(' '),
     };
     return this.statistic.set([record]);
@@ -163,12 +177,8 @@ export class PresentationViewESimService {
     this.storage.set(StorageKey.E_SIM_COMPLETE_ID, completeID);
     // that of an earlier order says nothing of this one
     this.storage.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
-  }
-
-  private completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
-    return order?.status === ESimStep.STATUS_IN_PROGRESS
-      ? this.completeESim(this.getCompleteId() || order.completeOrderId)
-      : of(undefined);
+    // the app may end at any moment
+    this.postpone();
   }
 
   /** An order that is open already: at most it wants to be completed. */

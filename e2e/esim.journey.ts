@@ -1,0 +1,259 @@
+import type { Page, Route } from '@playwright/test';
+import { expect, test } from './signed-in.ts';
+
+const order = '**/v4/productOrder/autoSubmit';
+const lastWord = '**/e-sim-item-complete/complete';
+const looks = /v4\/productOrder\/[\w-]{36}$/;
+
+const eSim = (page: Page) => page.locator('app-addon-esim').last();
+const press = (page: Page, name: string | RegExp) => eSim(page).getByRole('button', { name }).click();
+const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+
+interface InstallAnswer {
+  readonly success?: boolean;
+  readonly code?: string;
+}
+
+/** A phone whose answers to an installation are given one by one; the last one stays. */
+async function providePhone(page: Page, answers: (InstallAnswer | 'silence')[]): Promise<string[]> {
+  const installed: string[] = [];
+  await page.exposeFunction('installProfile', (activationCode: string) => {
+    installed.push(activationCode);
+    const answer = answers.length > 1 ? answers.shift() : answers[0];
+    return answer === 'silence' ? new Promise(() => {}) : answer;
+  });
+  await page.addInitScript(() => {
+    const phone = window as unknown as { installProfile(code: string): Promise<InstallAnswer> };
+    const method = (name: string) => ({ name, rtype: 'promise' });
+    Object.assign(window, {
+      Capacitor: {
+        getPlatform: () => 'web',
+        PluginHeaders: [{ name: 'EsimPlugin', methods: ['isEnabled', 'eSimAdd'].map(method) }],
+        nativePromise: async (_: string, operation: string, options: { activationCode: string }) => {
+          if (operation === 'isEnabled') return { eSim: true };
+          const answer = await phone.installProfile(options.activationCode);
+          if (answer.code) throw answer;
+          return answer;
+        },
+      },
+    });
+  });
+  return installed;
+}
+
+/** From the add-on to the code; a new app begins here, too. */
+async function openFromAddon(page: Page): Promise<void> {
+  await page.goto('/primary/main/addons/details?code=PRPWAESIM');
+  await page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button').click();
+  const warning = page.locator('rk-drawer').getByRole('button', { name: 'ОК', exact: true });
+  await expect(warning.or(eSim(page)).first()).toBeVisible();
+  if (await warning.isVisible()) await warning.click();
+  await expect(eSim(page)).toBeVisible();
+}
+
+async function enterAddress(page: Page): Promise<void> {
+  await eSim(page).getByLabel('Введіть e-mail').fill('olena@mail.example');
+  await press(page, 'Далі');
+}
+
+async function enterCode(page: Page, code: string): Promise<void> {
+  await eSim(page).getByLabel('Введіть код').pressSequentially(code);
+}
+
+/** The order reaches the operator, and the app never learns it. */
+async function loseAnswer(page: Page, url: string | RegExp): Promise<() => boolean> {
+  let isLost = false;
+  await page.route(
+    url,
+    async (route: Route) => {
+      await route.fetch();
+      isLost = true;
+    },
+    { times: 1 },
+  );
+  return () => isLost;
+}
+
+test.beforeEach(({ page }) => page.clock.resume());
+
+test('a number moves from its card to the phone itself', async ({ page, standIn, openHome }) => {
+  const installed = await providePhone(page, [{ success: true }]);
+  const { number, iccid, ...subscriber } = await standIn.addSubscriber();
+  await openHome({ number, iccid, ...subscriber });
+  await openFromAddon(page);
+  const field = eSim(page).getByLabel('Введіть e-mail');
+  await field.fill('olena@mail');
+  await expect(eSim(page)).toContainText('Введіть правильну адресу');
+  await expect(eSim(page).getByRole('button', { name: 'Далі' })).toBeDisabled();
+  await field.fill('olena@mail.example');
+  await press(page, 'Далі');
+
+  // the way back and forth costs no second code
+  await expect(eSim(page)).toContainText(`0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4'));
+  await press(page, 'Назад');
+  await expect(field).toHaveValue('olena@mail.example');
+  await press(page, 'Далі');
+  await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+  expect((await standIn.counts())['POST /otp/api/one-time-password']).toBe(1);
+
+  const code = await standIn.code(number);
+  await enterCode(
+    page,
+    code.replace(/^./, (digit) => String((Number(digit) + 1) % 10)),
+  );
+  await expect(page.locator('rk-toaster').last()).toContainText('SMS');
+  await expect(eSim(page).getByLabel('Введіть код')).toHaveValue('');
+  await enterCode(page, code);
+
+  await expect(eSim(page)).toContainText('Резервуємо eSIM');
+  await expect(eSim(page).getByRole('button', { name: /^Оновити: 00:/ })).toBeDisabled();
+  expect((await standIn.subscriber(number)).iccid).toBe(iccid);
+  await page.clock.fastForward('00:30');
+  await press(page, /^Оновити$/);
+  await expect(eSim(page)).toContainText('Майже готово');
+  expect((await standIn.subscriber(number)).iccid).not.toBe(iccid);
+  await press(page, 'Активувати eSIM');
+  await expect(eSim(page)).toContainText(`0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4'));
+  expect(installed).toEqual([expect.stringMatching(/^LPA:1\$/)]);
+  expect(await stored(page, 'eSimReserveId')).toBeNull();
+  await press(page, 'ОК');
+  await expect(page).toHaveURL(/\/home$/);
+});
+
+test('whenever the app ends in the middle of the change, the next one goes on with it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const installed = await providePhone(page, ['silence', { success: true }]);
+  const subscriber = await standIn.addSubscriber();
+  const { number } = subscriber;
+  await openHome(subscriber);
+
+  await test.step('while a code is awaited', async () => {
+    await openFromAddon(page);
+    await enterAddress(page);
+    await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+  });
+  await test.step('before the order is known', async () => {
+    await openFromAddon(page);
+    await enterAddress(page);
+    await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+    await expect.poll(async () => (await standIn.counts())['POST /otp/api/one-time-password']).toBe(2);
+    const isLost = await loseAnswer(page, order);
+    await enterCode(page, await standIn.code(number));
+    await expect.poll(isLost).toBe(true);
+    expect(await stored(page, 'eSimReserveId')).toBeNull();
+  });
+  await test.step('before the last word', async () => {
+    await openFromAddon(page);
+    await enterAddress(page);
+    await expect.poll(async () => (await standIn.counts())['POST /otp/api/one-time-password']).toBe(3);
+    let isAsked = false;
+    await page.route(lastWord, () => void (isAsked = true), { times: 1 });
+    await enterCode(page, await standIn.code(number));
+    await expect.poll(() => isAsked).toBe(true);
+  });
+  await test.step('while the order is under way', async () => {
+    const answer = page.waitForResponse(lastWord);
+    await openFromAddon(page);
+    await expect(eSim(page)).toContainText('Резервуємо eSIM');
+    expect((await answer).ok()).toBe(true);
+  });
+  await test.step('before the installation', async () => {
+    await openFromAddon(page);
+    await expect(eSim(page)).toContainText('Майже готово');
+  });
+  await test.step('while the phone installs it', async () => {
+    await openFromAddon(page);
+    await press(page, 'Активувати eSIM');
+    await expect(eSim(page)).toContainText('Встановлюємо eSIM');
+    await expect(eSim(page).getByRole('button')).toHaveCount(0);
+  });
+  await openFromAddon(page);
+  await press(page, 'Активувати eSIM');
+  await expect(eSim(page)).toContainText('Готово');
+  expect(new Set(installed).size).toBe(1);
+  expect(installed).toHaveLength(2);
+
+  // nothing is left to go on with
+  await openFromAddon(page);
+  await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+});
+
+test('what fails on the way does not lose the order', async ({ page, standIn, openHome }) => {
+  await providePhone(page, [{ code: 'NO_SPACE' }]);
+  const subscriber = await standIn.addSubscriber();
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+
+  // the last word is not heard, nor is any statistic
+  let words = 0;
+  await page.route('**/partyInteraction?*', (route) => route.abort());
+  await page.route(
+    lastWord,
+    (route) => {
+      words += 1;
+      return route.abort();
+    },
+    { times: 3 },
+  );
+  await enterCode(page, await standIn.code(subscriber.number));
+  for (const word of [1, 2]) {
+    await expect.poll(() => words).toBe(word);
+    await page.clock.fastForward('00:05');
+  }
+  await expect(eSim(page)).toContainText('Під час резервування eSIM сталася помилка');
+  await press(page, 'ОК');
+  await expect(page).toHaveURL(/\/addons$/);
+
+  // the order itself cannot be read: the subscriber stays, and is told
+  await page.route(looks, (route) => route.abort(), { times: 1 });
+  await page.goto('/primary/main/addons/esim');
+  await expect(page).toHaveURL(/\/home$/);
+  await expect(page.locator('rk-toaster').last()).toContainText('Сталася помилка');
+
+  const heard = page.waitForResponse(lastWord);
+  await openFromAddon(page);
+  await heard;
+  await page.clock.fastForward('00:30');
+  await page.route(looks, (route) => route.abort(), { times: 1 });
+  await press(page, /^Оновити$/);
+  await expect(page.locator('rk-toaster').last()).toContainText('Сталася помилка');
+  await press(page, /^Оновити$/);
+  await expect(eSim(page)).toContainText('Майже готово');
+  await press(page, 'Активувати eSIM');
+  await expect(eSim(page)).toContainText('Не вдалося встановити eSIM автоматично');
+  await press(page, 'ОК');
+  await expect(page).toHaveURL(/\/home$/);
+});
+
+test('a change can wait; one that the operator gave up begins anew', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber();
+  await standIn.change({ failingOrders: ['PRPWAESIM'], orderQuestions: 1 });
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+  await enterCode(page, await standIn.code(subscriber.number));
+  await press(page, 'Продовжити пізніше');
+  await expect(page).toHaveURL(/\/addons$/);
+  expect(await stored(page, 'eSimNotEndFlow')).toBe('true');
+
+  await openFromAddon(page);
+  await expect(eSim(page)).toContainText('Резервуємо eSIM');
+  await eSim(page).getByRole('button', { name: 'Закрити' }).click();
+  const question = page.locator('rk-drawer');
+  await expect(question).toContainText('Скасувати заміну');
+  await question.getByRole('button', { name: 'Продовжити' }).click();
+  await expect(question).toHaveCount(0);
+  await page.clock.fastForward('00:30');
+  await press(page, /^Оновити$/);
+  await expect(eSim(page)).toContainText('Під час резервування eSIM сталася помилка');
+  expect(await stored(page, 'eSimReserveId')).toBeNull();
+  await press(page, 'ОК');
+  await openFromAddon(page);
+  await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+});

@@ -1,0 +1,218 @@
+import { DestroyRef, Service, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, Subject, catchError, finalize, map, of, switchMap, tap, timer } from 'rxjs';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { EsimEvent } from '../../device/analytics/tables/sim-event';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { secondsLeft } from '../../shell/code-entry/countdown';
+import { RESEND_TIME } from '../../shell/code-entry/password-field.component';
+import {
+  ESimErrorKey,
+  ESimOrderStatus,
+  ESimStatusOptions,
+  ESimStep,
+  OperationResultKind,
+} from '../tables/e-sim';
+import { ESimStatusService } from './e-sim-status.service';
+import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
+
+const INSTALL_LIMIT = 120_000;
+const Kind = OperationResultKind;
+
+/**
+ * One visit to the page that changes a number to an eSIM: which screen it has come to. The order is given up only when
+ * the operator says that it has failed, or when the subscriber has read how the change ended.
+ */
+@Service({ autoProvided: false })
+export class ESimChangeService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly flow = inject(PresentationViewESimService);
+  private readonly isIos = inject(BRIDGE).platform === 'ios';
+  private readonly screens = inject(ESimStatusService);
+  private readonly wording = inject(WordingService);
+
+  /** Nothing while the address and the code are asked for. */
+  readonly screen = signal<ESimStatusOptions | null>(null);
+  readonly kind = signal<OperationResultKind | null>(null);
+  readonly isBusy = signal(false);
+  /** The screen waits for news of the order. */
+  readonly isAwaitingNews = signal(false);
+  /** Milliseconds until another code, or news of the order, can be asked for. */
+  readonly remaining = signal(0);
+
+  /** The nine digits that move to the eSIM. */
+  readonly number = inject(SessionService).getSession() ?? '';
+
+  /** What the phone installs the eSIM with, once the order is done. */
+  activationCode = '';
+
+  private readonly countdown = new Subject<number>();
+  private codeId = '';
+  private isCompleting = false;
+
+  constructor() {
+    this.countdown
+      .pipe(switchMap(secondsLeft), takeUntilDestroyed())
+      .subscribe((left) => this.remaining.set(left));
+  }
+
+  /** The page opens: with an order that waits from before, or with none. */
+  open(order: ESimOrderStatus | null): void {
+    if (order) this.showOrder(order, RESEND_TIME);
+    else if (!this.flow.reserveId) this.flow.removeReserveCompleteId();
+  }
+
+  /** Sends a code by SMS; answers whether there is one to wait for. */
+  requestCode(): Observable<boolean> {
+    this.countdown.next(RESEND_TIME);
+    return this.flow.generateOtp(this.number).pipe(
+      tap(({ id }) => (this.codeId = String(id))),
+      catchError((failure: unknown) => {
+        this.explain(failure);
+        return of(null);
+      }),
+      map(() => this.codeId !== ''),
+    );
+  }
+
+  /** Orders the eSIM; answers false when the code was wrong. */
+  reserve(code: string, email: string): Observable<boolean> {
+    return this.wait(
+      this.flow.reserveESim(this.number, this.codeId, code, email).pipe(
+        map(() => {
+          this.count(StatisticOperation.E_SIM_OTP_CONFIRM);
+          this.show(Kind.OPERATION_PENDING, true);
+          return true;
+        }),
+        catchError((failure: unknown) => {
+          this.count(StatisticOperation.E_SIM_RESERVE_DONE, 'ERROR');
+          if (isWrongCode(failure)) return of(false);
+          this.fail(
+            isIncomplete(failure)
+              ? EsimEvent.E_SIM_ERROR_COMPLETE_E_SIM
+              : EsimEvent.E_SIM_ERROR_RESERVE_E_SIM,
+            failure,
+          );
+          return of(true);
+        }),
+      ),
+    );
+  }
+
+  /** Asks how far the order is. */
+  update(): void {
+    this.analytics.logEvent(EsimEvent.E_SIM_RESERVATION_RENEW);
+    this.wait(this.flow.getProductID(this.flow.reserveId ?? '')).subscribe({
+      next: (order) => this.showOrder(order, this.constants.eSimRefreshTime()),
+      error: (failure: unknown) => {
+        if (readFailure(failure).errorKey !== ESimErrorKey.ORDER_NOT_FOUND) return this.explain(failure);
+        this.flow.removeReserveCompleteId();
+        this.fail(EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM, failure);
+      },
+    });
+  }
+
+  install(): void {
+    this.analytics.logEvent(EsimEvent.E_SIM_ALMOST_DONE_INSTALL);
+    if (this.isIos) this.count(StatisticOperation.E_SIM_INStALL_LPA_DONE_IOS);
+    this.show(Kind.OPERATION_PENDING_ACTIVATE_E_SIM);
+    const limit = timer(INSTALL_LIMIT)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.failInstallation(ESimStep.E_SIM_INSTALL_TIMEOUT));
+    // a phone that answers later is still believed
+    this.flow.installESim(this.activationCode).subscribe({
+      next: ({ success }) => {
+        if (!success) return;
+        limit.unsubscribe();
+        this.show(Kind.OPERATION_SUCCESS);
+        this.count(StatisticOperation.E_SIM_INStALL_LPA_DONE, '', Environment.eSimStatisticCode);
+      },
+      error: (failure: { code?: string } | string) => {
+        limit.unsubscribe();
+        this.failInstallation((typeof failure === 'object' && failure?.code) || '');
+      },
+    });
+  }
+
+  private showOrder(order: ESimOrderStatus, newsDelay: number): void {
+    switch (order.status) {
+      case ESimStep.STATUS_COMPLETE:
+        this.activationCode = order.lpaLink;
+        return this.show(Kind.OPERATION_CONFIRM);
+      case ESimStep.STATUS_FAILED:
+        this.flow.removeReserveCompleteId();
+        this.flow.textError = '';
+        return this.fail(EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM, { message: order.status });
+      case ESimStep.STATUS_IN_PROGRESS:
+        this.show(Kind.OPERATION_PENDING, true);
+        this.countdown.next(newsDelay);
+        return this.complete(order);
+      default:
+        this.show(Kind.OPERATION_PENDING);
+    }
+  }
+
+  /** The app may have been closed before it could say the last word. */
+  private complete(order: ESimOrderStatus): void {
+    if (this.isCompleting) return;
+    this.isCompleting = true;
+    this.flow
+      .completeWhenDue(order)
+      .pipe(finalize(() => (this.isCompleting = false)))
+      .subscribe({
+        error: (failure: unknown) => {
+          // the operator may have heard it all the same
+          if (this.kind() !== Kind.OPERATION_PENDING) return;
+          this.flow.textError = '';
+          this.fail(EsimEvent.E_SIM_ERROR_COMPLETE_E_SIM, failure);
+        },
+      });
+  }
+
+  private fail(event: EsimEvent, failure: unknown): void {
+    const { message } = (failure ?? {}) as { message?: string };
+    this.analytics.logEvent(event, { error_code: message || readFailure(failure).errorKey });
+    this.show(Kind.OPERATION_ERROR);
+  }
+
+  private failInstallation(code: string): void {
+    this.show(Kind.OPERATION_ERROR_ACTIVATE_ESIM);
+    this.analytics.logEvent(EsimEvent.E_SIM_INSTALL_ERROR, { error_code: code });
+    this.count(StatisticOperation.E_SIM_INStALL_LPA_REJECT, '', code);
+  }
+
+  private show(kind: OperationResultKind, isAwaitingNews = false): void {
+    this.screen.set(this.screens.getStatusOptions(kind));
+    this.kind.set(kind);
+    this.isAwaitingNews.set(isAwaitingNews);
+  }
+
+  private wait<T>(work: Observable<T>): Observable<T> {
+    this.isBusy.set(true);
+    return work.pipe(finalize(() => this.isBusy.set(false)));
+  }
+
+  private count(operation: StatisticOperation, status?: string, serviceCode?: string): void {
+    this.flow.setStatistic(operation, status, serviceCode).subscribe();
+  }
+
+  private explain(failure: unknown): void {
+    this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+  }
+}
+
+/** The eSIM is set aside, only the last word was not heard. */
+function isIncomplete(failure: unknown): boolean {
+  return (failure as { message?: string } | null)?.message === ESimErrorKey.COMPLETE_ERROR;
+}
