@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { Observable, Subject, catchError, combineLatest, defer, map, of, startWith, tap } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
 import { getCacheToNextDayTime } from '../../core/common/dates';
 import { fillHtml } from '../../core/common/placeholders';
@@ -41,10 +41,13 @@ export class AddonInclusionService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
+  /** The question about the package is closed. */
+  private readonly answered$ = new Subject<void>();
+
   /** What has to happen before the add-on can be ordered, as the package comes and goes; null when nothing has to. */
   watchStep(): Observable<PackageStep | null> {
-    return this.ppm.get().pipe(
-      map((info) => toPackageStep(info, this.packages.orderedAt)),
+    return combineLatest([this.ppm.get(), this.answered$.pipe(startWith(undefined))]).pipe(
+      map(([info]) => toPackageStep(info, this.packages.orderedAt)),
       // the middleware decides in the end
       catchError(() => of(null)),
     );
@@ -79,7 +82,11 @@ export class AddonInclusionService {
         carryOut: activate,
         isDismissible: true,
       })
-      .pipe(map(() => isOrdered));
+      .pipe(
+        // until the plan tells of it, the package must not be offered again
+        tap(() => this.answered$.next()),
+        map(() => isOrdered),
+      );
   }
 
   /** Offers to top up as much as the package needs. */
