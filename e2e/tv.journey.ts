@@ -86,8 +86,9 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   await expect(topUp(page)).toContainText('Рахунок поповнено на 89 грн');
   await pressInTopUp(page, 'ОК').click();
 
-  await expect(drawer(page)).toContainText('Start увімкнено');
-  await answer(page, 'ОК').click();
+  // the top-up is on its way out behind it
+  await expect(drawer(page).last()).toContainText('Start увімкнено');
+  await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
   expect((await standIn.subscriber(subscriber.number)).mainMoney).toBe(0.5);
@@ -126,9 +127,10 @@ test('a tariff is switched off on its own page; a refusal changes nothing', asyn
   standIn,
   openHome,
 }) => {
-  const subscriber = await standIn.addSubscriber({ television: [running] });
-  await openHome(subscriber);
-  await page.goto('/primary/main/addons/tarnello-tv');
+  await openHome(await standIn.addSubscriber({ television: [running] }));
+  await page.goto('/primary/main/products');
+  await page.getByText('Мої послуги', { exact: true }).click();
+  await page.locator('app-products').getByText('Tarnello TV', { exact: true }).click();
   await tariff(page, 'Start').getByRole('button', { name: 'Докладніше' }).dblclick();
   await expect(details(page)).toContainText('Екрани водночас');
   await expect(details(page)).toContainText('Додаткові можливості');
