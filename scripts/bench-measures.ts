@@ -343,7 +343,14 @@ async function framesUntil([selector, text]: string[]): Promise<number> {
 /** Runs in the browser. */
 async function timeFromTap([element, content]: readonly [Node | null, string]): Promise<number> {
   const start = performance.now();
+  const isShown = () => {
+    const shown = document.querySelector(content);
+    return shown instanceof HTMLImageElement || !!shown?.textContent.trim();
+  };
   if (element instanceof HTMLElement) element.click();
-  while (!document.querySelector(content)?.textContent.trim()) await new Promise(requestAnimationFrame);
+  while (!isShown()) {
+    if (performance.now() - start > 30_000) throw new Error(`"${content}" does not show`);
+    await new Promise(requestAnimationFrame);
+  }
   return performance.now() - start;
 }
