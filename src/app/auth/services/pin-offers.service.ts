@@ -58,10 +58,6 @@ export class PinOffersService {
   handleBiometricAcceptance(): Observable<BiometricType> {
     return this.biometry.handleBiometricAvailability().pipe(
       tap((type) => (this.pin.biometryType = type)),
-      // who only came in by the PIN has asked for nothing that could fail
-      catchError((error: unknown) =>
-        this.pin.isSettingInitializer ? this.explain(error) : throwError(() => error),
-      ),
       switchMap((type) => {
         if (!this.pin.isBiometricUsed) return this.ask(type);
         return this.pin.isSettingInitializer

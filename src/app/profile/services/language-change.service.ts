@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Subject, switchMap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
+import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { Language, LanguageService } from '../../device/appearance/language.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
@@ -17,8 +18,12 @@ export class LanguageChangeService {
 
   constructor() {
     const catalog = inject(CatalogService);
-    // the texts of the language before must not come last
-    this.changes$.pipe(switchMap(() => catalog.getAll())).subscribe();
+    const session = inject(SessionService);
+    this.changes$
+      // the texts of the language before must not come last
+      .pipe(switchMap(() => catalog.getAll()))
+      // the dashboard waits behind the settings, with figures that the operator has named in the language before
+      .subscribe(() => session.changeSessionTrigger$.next(null));
   }
 
   change(language: Language): void {

@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
@@ -90,6 +91,13 @@ export class EOkHeaderComponent {
         takeUntilDestroyed(),
       )
       .subscribe((text) => this.showTitle(text));
+    // elsewhere the subscriber's own colours hold, and can be changed
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ urlAfterRedirects }) => this.noticePage(urlAfterRedirects));
     this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
     if (this.isIssueBackground()) {
       this.diagnostics.setEOkTitleOnHomePage(
@@ -134,6 +142,12 @@ export class EOkHeaderComponent {
     if (!theme.isRouteHomeOrEokPage) return;
     theme.setStatusBarStyle(theme.isDarkTheme, isIssueState);
     theme.setLogo(theme.isDarkTheme, isIssueState);
+  }
+
+  private noticePage(url: string): void {
+    const { home, eOk } = Routes.main.pages;
+    this.theme.isRouteHomeOrEokPage = url.includes(home.url) || url.includes(eOk.url);
+    this.theme.setThemeParams(this.theme.isDarkTheme);
   }
 
   private isNew(text: string): boolean {
