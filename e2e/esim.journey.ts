@@ -7,6 +7,8 @@ const looks = /v4\/productOrder\/[\w-]{36}$/;
 
 const eSim = (page: Page) => page.locator('app-addon-esim').last();
 const press = (page: Page, name: string | RegExp) => eSim(page).getByRole('button', { name }).click();
+/** As the app writes a number. */
+const inGroups = (number: string) => `0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4');
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
 
 interface InstallAnswer {
@@ -78,18 +80,19 @@ test.beforeEach(({ page }) => page.clock.resume());
 
 test('a number moves from its card to the phone itself', async ({ page, standIn, openHome }) => {
   const installed = await providePhone(page, [{ success: true }]);
-  const { number, iccid, ...subscriber } = await standIn.addSubscriber();
-  await openHome({ number, iccid, ...subscriber });
+  const subscriber = await standIn.addSubscriber();
+  const { number, iccid } = subscriber;
+  await openHome(subscriber);
   await openFromAddon(page);
   const field = eSim(page).getByLabel('Введіть e-mail');
   await field.fill('olena@mail');
   await expect(eSim(page)).toContainText('Введіть правильну адресу');
   await expect(eSim(page).getByRole('button', { name: 'Далі' })).toBeDisabled();
   await field.fill('olena@mail.example');
-  await press(page, 'Далі');
+  await eSim(page).getByRole('button', { name: 'Далі' }).dblclick();
 
   // the way back and forth costs no second code
-  await expect(eSim(page)).toContainText(`0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4'));
+  await expect(eSim(page)).toContainText(inGroups(number));
   await press(page, 'Назад');
   await expect(field).toHaveValue('olena@mail.example');
   await press(page, 'Далі');
@@ -109,11 +112,14 @@ test('a number moves from its card to the phone itself', async ({ page, standIn,
   await expect(eSim(page).getByRole('button', { name: /^Оновити: 00:/ })).toBeDisabled();
   expect((await standIn.subscriber(number)).iccid).toBe(iccid);
   await page.clock.fastForward('00:30');
-  await press(page, /^Оновити$/);
+  await eSim(page)
+    .getByRole('button', { name: /^Оновити$/ })
+    .dblclick();
   await expect(eSim(page)).toContainText('Майже готово');
+  expect(installed).toEqual([]);
   expect((await standIn.subscriber(number)).iccid).not.toBe(iccid);
   await press(page, 'Активувати eSIM');
-  await expect(eSim(page)).toContainText(`0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4'));
+  await expect(eSim(page)).toContainText(inGroups(number));
   expect(installed).toEqual([expect.stringMatching(/^LPA:1\$/)]);
   expect(await stored(page, 'eSimReserveId')).toBeNull();
   await press(page, 'ОК');
@@ -244,16 +250,21 @@ test('a change can wait; one that the operator gave up begins anew', async ({ pa
 
   await openFromAddon(page);
   await expect(eSim(page)).toContainText('Резервуємо eSIM');
-  await eSim(page).getByRole('button', { name: 'Закрити' }).click();
-  const question = page.locator('rk-drawer');
-  await expect(question).toContainText('Скасувати заміну');
-  await question.getByRole('button', { name: 'Продовжити' }).click();
-  await expect(question).toHaveCount(0);
   await page.clock.fastForward('00:30');
   await press(page, /^Оновити$/);
   await expect(eSim(page)).toContainText('Під час резервування eSIM сталася помилка');
   expect(await stored(page, 'eSimReserveId')).toBeNull();
   await press(page, 'ОК');
+
+  // nor does an order that the operator does not know stand in the way
+  await page.evaluate(() => localStorage.setItem('eSimReserveId', '"unknown"'));
   await openFromAddon(page);
   await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+  const question = page.locator('rk-drawer');
+  await eSim(page).getByRole('button', { name: 'Закрити' }).click();
+  await question.getByRole('button', { name: 'Продовжити' }).click();
+  await expect(question).toHaveCount(0);
+  await eSim(page).getByRole('button', { name: 'Закрити' }).click();
+  await question.getByRole('button', { name: 'Так, скасувати' }).click();
+  await expect(page).toHaveURL(/\/addons$/);
 });

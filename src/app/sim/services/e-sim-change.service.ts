@@ -25,6 +25,8 @@ import { ESimStatusService } from './e-sim-status.service';
 import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
 
 const INSTALL_LIMIT = 120_000;
+/** The buttons change under the finger: a second tap on the last one must not reach the next. */
+const SECOND_TAP = 300;
 const Kind = OperationResultKind;
 
 /**
@@ -112,6 +114,7 @@ export class ESimChangeService {
 
   /** Asks how far the order is. */
   update(): void {
+    if (this.isBusy()) return;
     this.analytics.logEvent(EsimEvent.E_SIM_RESERVATION_RENEW);
     this.wait(this.flow.getProductID(this.flow.reserveId ?? '')).subscribe({
       next: (order) => this.showOrder(order, this.constants.eSimRefreshTime()),
@@ -200,7 +203,7 @@ export class ESimChangeService {
 
   private wait<T>(work: Observable<T>): Observable<T> {
     this.isBusy.set(true);
-    return work.pipe(finalize(() => this.isBusy.set(false)));
+    return work.pipe(finalize(() => setTimeout(() => this.isBusy.set(false), SECOND_TAP)));
   }
 
   private count(operation: StatisticOperation, status?: string, serviceCode?: string): void {

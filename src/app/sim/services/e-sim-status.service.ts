@@ -87,7 +87,8 @@ export class ESimStatusService {
         return { arrayDescription: [link, ...this.followingTexts()].filter(Boolean) };
       case Kind.OPERATION_SUCCESS: {
         const number = this.formatPhone.transform(this.session.getParentSession() ?? '');
-        return { description: fillHtml(link, { number }) };
+        // a number stays on one line
+        return { description: fillHtml(link, { number: number.replaceAll(' ', '\u00a0') }) };
       }
       case Kind.OPERATION_ERROR:
         return { description: this.flow.textError || link };

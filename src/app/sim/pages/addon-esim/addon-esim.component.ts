@@ -18,6 +18,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { homePageTransition } from '../../../kit/transitions/home-page.transition';
 import { PasswordFieldComponent } from '../../../shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
@@ -61,6 +62,7 @@ export class AddonEsimComponent {
   private readonly navigation = inject(NavController);
   private readonly questions = inject(QuestionDrawerService);
   private readonly screens = inject(ESimStatusService);
+  private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
   private readonly platform = inject(BRIDGE).platform;
 
@@ -91,8 +93,10 @@ export class AddonEsimComponent {
     this.change.open(inject(NavigationDataService).take<ESimOrderStatus>(addons.pages.esim.url));
     onBackButton(() => {
       if (this.isInstalling() || this.change.isBusy()) return;
-      if (this.isCodeStep() && !this.change.screen()) this.backToEmail();
-      else this.handleClose();
+      if (this.isCodeStep() && !this.change.screen()) return this.backToEmail();
+      // what is ready to be installed stays so
+      if (this.change.kind() === Kind.OPERATION_CONFIRM) return this.toHome();
+      this.handleClose();
     });
   }
 
@@ -118,6 +122,7 @@ export class AddonEsimComponent {
   protected sendCode(code: string): void {
     this.keyboard.close().subscribe();
     this.isCodeWrong.set(false);
+    this.toaster.destroy();
     this.change.reserve(code, this.email()).subscribe((isRight) => this.isCodeWrong.set(!isRight));
   }
 
@@ -142,22 +147,27 @@ export class AddonEsimComponent {
 
   /** What is ready to be installed goes on with the voucher; what is not is gone on with here. */
   protected activateEsimLater(): void {
-    if (this.change.activationCode) return this.giveUp();
+    if (this.change.activationCode) {
+      this.flow.showToasterAfterCompleteCancel(true);
+      return this.toHome();
+    }
     this.flow.postpone();
     this.flow.setLocalNotification().subscribe();
     this.screens.sendEventByStatus();
     this.toAddons();
   }
 
+  /** Only what has not been ordered yet can be called off. */
   protected handleClose(): void {
     switch (this.change.kind()) {
-      case Kind.OPERATION_ERROR:
-      case Kind.OPERATION_ERROR_ACTIVATE_ESIM:
-      case Kind.OPERATION_SUCCESS:
-        return this.submit();
+      case null:
+        return this.askToLeave();
+      case Kind.OPERATION_PENDING:
+      case Kind.OPERATION_CONFIRM:
+        return this.activateEsimLater();
+      default:
+        this.submit();
     }
-    if (this.change.activationCode) return this.giveUp();
-    this.askToLeave();
   }
 
   private requestCode(): void {
@@ -185,11 +195,6 @@ export class AddonEsimComponent {
         this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_INTERRUPT_OK);
         this.toAddons();
       });
-  }
-
-  private giveUp(): void {
-    this.flow.showToasterAfterCompleteCancel(true);
-    this.toHome();
   }
 
   private toAddons(): void {
