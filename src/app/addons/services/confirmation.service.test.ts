@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
@@ -161,7 +162,8 @@ describe('ConfirmationService', () => {
         { provide: CatalogService, useValue: { settings: () => world.settings } },
         { provide: ConfirmationEventsService, useValue: { logEvent } },
         { provide: DrawerService, useValue: { init: openSimDrawer } },
-        { provide: ErrorToasterService, useValue: { explain: tell } },
+        { provide: ErrorToasterService, useValue: { explain: tell, show: tell } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: MarketingCategoryService, useValue: { get: () => of((isSegmentKnown = true)) } },
         { provide: ON_DEMAND_FEATURES, useValue: { simSerialStepper: () => of(Object) } },
         { provide: QuestionDrawerService, useValue: { ask } },
@@ -321,6 +323,20 @@ describe('ConfirmationService', () => {
     expect(ask).toHaveBeenCalledTimes(1);
     answers[0].next({ event: 'cancel' });
     answers[0].complete();
+    accept(ofPlan());
+    expect(ask).toHaveBeenCalledTimes(2);
+  });
+
+  it('asks for no second order while the first one runs on without its drawer', () => {
+    const answer$ = new Subject<boolean>();
+    accept([plan, ConfirmationKind.PLAN, null, () => answer$]);
+    ask.mock.lastCall![0].carryOut!().subscribe();
+    answers[0].complete();
+    accept(ofPlan());
+    expect(ask).toHaveBeenCalledTimes(1);
+    expect(tell).toHaveBeenCalledTimes(1);
+    answer$.next(true);
+    answer$.complete();
     accept(ofPlan());
     expect(ask).toHaveBeenCalledTimes(2);
   });
