@@ -162,25 +162,35 @@ test('when the answer is lost, the operator is asked what became of the order', 
   const { number } = await standIn.addSubscriber();
   await openHome(await standIn.subscriber(number));
   await page.goto('/primary/main/addons/tarnello-tv');
-  const loseAnswer = async (orders: number) => {
+  const loseAnswer = async (name: string, orders: number) => {
     await standIn.trouble({ ...activation, isSilent: true });
-    await activate(page, 'Start').click();
+    await activate(page, name).click();
     await answer(page, 'ОК').first().click();
     await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(orders);
   };
-  await loseAnswer(1);
+  await loseAnswer('Start', 1);
   await page.clock.fastForward('00:20');
   // the question is on its way out behind it
   await expect(drawer(page).last()).toContainText('Відповіді немає');
   await answer(page, 'ОК').last().click();
   await expect(drawer(page)).toHaveCount(0);
 
-  await loseAnswer(2);
+  // it was carried out after all: the next try finds that out, and orders nothing
   await standIn.changeSubscriber(number, { television: [{ ...running, state: 'TRIAL' }] });
-  await page.clock.fastForward('00:20');
+  await activate(page, 'Start').click();
+  await answer(page, 'ОК').first().click();
   await expect(drawer(page).last()).toContainText('Start увімкнено');
   await answer(page, 'ОК').last().click();
+  await expect(drawer(page)).toHaveCount(0);
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  expect((await standIn.counts())[countOf(activation)]).toBe(1);
+
+  await loseAnswer('Pro', 2);
+  await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
+  await page.clock.fastForward('00:20');
+  await expect(drawer(page).last()).toContainText('Pro увімкнено');
+  await answer(page, 'ОК').last().click();
+  await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
 });
 
 test('a reload in the middle of an order ends on what the operator holds', async ({
@@ -192,16 +202,14 @@ test('a reload in the middle of an order ends on what the operator holds', async
   await openHome(await standIn.subscriber(number));
   await page.goto('/primary/main/addons/tarnello-tv');
   await tariff(page, 'Pro').getByRole('button', { name: 'Докладніше' }).click();
-  await standIn.trouble({ ...activation, delay: 1000 });
+  await expect(details(page)).toContainText('Tarnello TV Pro');
+  await standIn.trouble({ ...activation, isSilent: true });
   await details(page).getByRole('button', { name: 'Увімкнути' }).click();
   await answer(page, 'ОК').first().click();
   await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
+  await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
   await page.reload();
-  // the page of a tariff cannot tell which one it was
-  await expect(tariff(page, 'Pro')).toBeVisible();
-  await expect.poll(async () => (await standIn.subscriber(number)).television).toHaveLength(1);
-  await page.clock.fastForward('03:00');
-  await page.reload();
+  // the page of a tariff cannot tell which one it was; what was stored before the order no longer counts
   await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
 });

@@ -94,7 +94,8 @@ export function televisionPage(language: Language, address: string) {
 export function televisionTariffTemplate(template: string, language: Language) {
   const tariff = televisionTariffs.find(({ id }) => [prefix + id, prefix + id + details].includes(template));
   if (!tariff) return undefined;
-  return template.endsWith(details) ? inFull(tariff, language) : inShort(tariff, language);
+  const data = template.endsWith(details) ? inFull(tariff, language) : inShort(tariff, language);
+  return { name: `Tarnello TV ${tariff.name}`, data };
 }
 
 function pictures(icon: string) {

@@ -28,13 +28,17 @@ export function templateIdOf(addon: Addon): string {
   return String(firstAddonTemplate + addons.indexOf(addon));
 }
 
-export function templateOf(id: string, language: Language, address: string): { data: Template } {
+export function templateOf(
+  id: string,
+  language: Language,
+  address: string,
+): { name?: string; data: Template } {
   const plan = plans.find(({ code }) => code === id);
   if (plan) return { data: planTemplate(plan, language) };
   const gift = giftOfTemplate(id);
   if (gift) return { data: giftTemplate(gift, language) };
   const tariff = televisionTariffTemplate(id, language);
-  if (tariff) return { data: tariff };
+  if (tariff) return tariff;
   const addon = addons[Number(id) - firstAddonTemplate];
   if (addon?.code === televisionAddon) return { data: televisionPage(language, address) };
   return { data: addon ? addonTemplate(addon, language) : { templates: [], productDescription: [] } };

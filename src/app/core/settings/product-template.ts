@@ -54,6 +54,7 @@ export interface TemplateSection<Item = TemplateItem> {
 }
 
 export interface ProductTemplate<Item = TemplateItem> {
+  name?: string;
   data?: {
     templates?: TemplateSection<Item>[];
     productDescription?: ProductDescription[];

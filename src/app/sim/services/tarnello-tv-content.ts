@@ -17,6 +17,12 @@ export interface TvSection {
   readonly paragraphs?: readonly TarnelloTvParagraph[];
 }
 
+/** What is written about each tariff. */
+export interface TvTariffContents {
+  readonly title: string;
+  readonly tariffs: readonly { readonly id: number; readonly template: ProductTemplate | null }[];
+}
+
 export type TemplateBlocks = NonNullable<NonNullable<ProductTemplate['data']>['templates']>;
 type Descriptions = readonly ProductDescription[] | null | undefined;
 
@@ -68,10 +74,10 @@ export function toFaq(descriptions: Descriptions): TarnelloTvFaqData | null {
 }
 
 /** What a tariff has in figures, and what it includes or leaves out. */
-export function toTariffTemplate(template: ProductTemplate | null, name: string): TarnelloTvTariffTemplate {
+export function toTariffTemplate(template: ProductTemplate | null): TarnelloTvTariffTemplate {
   const features = (template?.data?.templates?.[0]?.data ?? []).map(toFeature);
   return {
-    name,
+    name: template?.name ?? '',
     characteristics: features.filter(({ isIcon }) => !isIcon),
     additionalFeatures: features.filter(({ isIcon }) => isIcon),
   };

@@ -45,6 +45,8 @@ export class TarnelloTvOrderService {
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
   private readonly tariffsUpdateSubject$ = new Subject<void>();
+  /** Whose last order had no answer: it may have been carried out since. */
+  private doubtful: string | null = null;
 
   /** Subscriptions were changed, or may have been. */
   getTariffsUpdateSubject(): Observable<void> {
@@ -58,8 +60,26 @@ export class TarnelloTvOrderService {
     number: string | null,
   ): Observable<boolean> {
     return defer(() => {
+      if (!number || this.doubtful !== number) return this.order(action, tariff, number);
+      return this.followUp(action, tariff, number).pipe(
+        switchMap((isDone) => {
+          if (isDone !== false) return of(this.conclude(isDone, number));
+          this.doubtful = null;
+          return this.order(action, tariff, number);
+        }),
+      );
+    });
+  }
+
+  private order(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    number: string | null,
+  ): Observable<boolean> {
+    return defer(() => {
       // the app can change the number in use by itself while a drawer is open
       if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
+      this.subscriptions.distrust(number);
       return this.api.setTarnelloTvActions(action, tariff.id);
     }).pipe(
       map((answer) => {
@@ -67,14 +87,15 @@ export class TarnelloTvOrderService {
         return answer;
       }),
       afterDone(() => this.report(action, tariff)),
-      switchMap((answer) => this.settle(action, tariff, answer)),
-      catchError((failure: unknown) => this.recover(action, tariff, failure)),
+      switchMap((answer) => this.settle(action, tariff, number, answer)),
+      catchError((failure: unknown) => this.recover(action, tariff, number, failure)),
     );
   }
 
   private settle(
     action: TarnelloTvAction,
     tariff: TarnelloTvPlan,
+    number: string | null,
     answer: TarnelloTvActionResult,
   ): Observable<boolean> {
     if (!wantedStates[action].includes(answer.state)) {
@@ -83,7 +104,7 @@ export class TarnelloTvOrderService {
       return this.lookAgain().pipe(map(() => false));
     }
     return of(true).pipe(
-      afterDone(() => this.subscriptions.note(String(tariff.id), answer)),
+      afterDone(() => this.subscriptions.note(number, String(tariff.id), answer)),
       tap(() => {
         this.tariffsUpdateSubject$.next();
         const isActivation = action === TarnelloTvAction.ACTIVATE;
@@ -94,21 +115,46 @@ export class TarnelloTvOrderService {
   }
 
   /** A refusal leaves everything as it was. When the answer was lost, the operator knows what became of the order. */
-  private recover(action: TarnelloTvAction, { id }: TarnelloTvPlan, failure: unknown): Observable<boolean> {
+  private recover(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    number: string | null,
+    failure: unknown,
+  ): Observable<boolean> {
     const { status, body } = readFailure(failure);
     const reason = body['error_description'];
     if (status === 400) {
-      this.logging.logError(id, action, typeof reason === 'string' ? reason.slice(0, REASON_LENGTH) : '');
+      this.logging.logError(
+        tariff.id,
+        action,
+        typeof reason === 'string' ? reason.slice(0, REASON_LENGTH) : '',
+      );
     }
     if (status >= 0 && status < 500) return this.failures.handleActivationError(failure);
+    return this.followUp(action, tariff, number).pipe(map((isDone) => this.conclude(isDone, number)));
+  }
+
+  /** Whether the operator has the tariff as it was ordered; null when that cannot be learned. */
+  private followUp(
+    action: TarnelloTvAction,
+    { id }: TarnelloTvPlan,
+    number: string | null,
+  ): Observable<boolean | null> {
     return this.lookAgain().pipe(
       map((isKnown) => {
+        if (!isKnown || this.callNumber.of() !== number) return null;
         const state = this.subscriptions.findSubscription(id)?.state ?? DEACTIVATED;
-        const isDone = isKnown && wantedStates[action].includes(state);
-        if (!isDone) this.modals.explainSilence();
-        return isDone;
+        return wantedStates[action].includes(state);
       }),
     );
+  }
+
+  private conclude(isDone: boolean | null, number: string | null): boolean {
+    this.doubtful = isDone ? null : number;
+    if (isDone) return true;
+    this.subscriptions.distrust(number);
+    this.modals.explainSilence();
+    return false;
   }
 
   private lookAgain(): Observable<boolean> {

@@ -4,7 +4,6 @@ import { AddOnsService } from '../../addons/services/add-ons.service';
 import { findByCode } from '../../addons/services/addon-category';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { AddonItem } from '../../addons/tables/addon-item';
-import { ProductDescription } from '../../core/settings/product-template';
 import {
   TarnelloTvFaqData,
   TarnelloTvHeaderData,
@@ -12,7 +11,7 @@ import {
   TarnelloTvServiceName,
   TarnelloTvStepsData,
 } from '../tables/tarnello-tv';
-import { toFaq, toHeader, toSteps } from './tarnello-tv-content';
+import { TvTariffContents, toFaq, toHeader, toSteps } from './tarnello-tv-content';
 import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
@@ -21,8 +20,8 @@ export interface TarnelloTvPage {
   readonly plans: TarnelloTvPlans;
   readonly steps: TarnelloTvStepsData | null;
   readonly faq: TarnelloTvFaqData | null;
-  /** Names the tariffs, for when they are read again. */
-  readonly description: readonly ProductDescription[];
+  /** From it the cards are drawn again when a subscription has changed. */
+  readonly tariffs: TvTariffContents;
 }
 
 const NO_HEADER: TarnelloTvHeaderData = {
@@ -48,16 +47,11 @@ export class TarnelloTvPageService {
     );
   }
 
-  /** The same page with the tariffs as they are by now. */
-  renew(page: TarnelloTvPage): Observable<TarnelloTvPage> {
-    return this.presentation.getTarnelloTvPlans(page.description).pipe(
-      map((plans) => {
-        if (!plans.activeItems.length && !plans.availableItems.length)
-          throw new Error('There are no tariffs');
-        const header = this.presentation.updateTarnelloTvHeaderData(page.header, plans);
-        return { ...page, header, plans };
-      }),
-    );
+  /** The same page with the tariffs as they are by now. At once: an old card would offer again what was just ordered. */
+  renew(page: Omit<TarnelloTvPage, 'plans'>): TarnelloTvPage {
+    const plans = this.presentation.getTarnelloTvPlans(page.tariffs);
+    const header = this.presentation.updateTarnelloTvHeaderData(page.header, plans);
+    return { ...page, header, plans };
   }
 
   private build(addon: AddonItem): Observable<TarnelloTvPage> {
@@ -69,13 +63,17 @@ export class TarnelloTvPageService {
       switchMap(([template, , subscriptions]) => {
         if (!subscriptions) throw new Error('The subscriptions are not known');
         const description = template?.data?.productDescription ?? [];
-        return this.renew({
-          header: toHeader(template?.data?.templates) ?? NO_HEADER,
-          plans: { title: '', availableItems: [], activeItems: [] },
-          steps: toSteps(description),
-          faq: toFaq(description),
-          description,
-        });
+        return this.presentation.getTariffContents(description).pipe(
+          map((tariffs) => {
+            if (!tariffs.tariffs.some((tariff) => tariff.template)) throw new Error('There are no tariffs');
+            return this.renew({
+              header: toHeader(template?.data?.templates) ?? NO_HEADER,
+              steps: toSteps(description),
+              faq: toFaq(description),
+              tariffs,
+            });
+          }),
+        );
       }),
     );
   }

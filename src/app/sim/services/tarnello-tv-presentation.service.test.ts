@@ -31,8 +31,8 @@ describe('TarnelloTvPresentationService', () => {
     TestBed.inject(TarnelloTvSubscriptionsService).getTarnelloTvSubscriptions().subscribe();
     service.getTarnelloTvOfferings().subscribe();
     service
-      .getTarnelloTvPlans([{ items: [{ order: 0, title: 'Tariffs', paragraphs: tariffs }] }])
-      .subscribe((plans) => (state.plans = plans));
+      .getTariffContents([{ items: [{ order: 0, title: 'Tariffs', paragraphs: tariffs }] }])
+      .subscribe((contents) => (state.plans = service.getTarnelloTvPlans(contents)));
     return state.plans!;
   };
 

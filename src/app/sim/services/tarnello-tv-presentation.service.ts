@@ -17,7 +17,13 @@ import {
   TarnelloTvSubscriptionState,
   TarnelloTvTariffTemplate,
 } from '../tables/tarnello-tv';
-import { TvSection, TvSectionOrder, findSection, toTariffTemplate } from './tarnello-tv-content';
+import {
+  TvSection,
+  TvSectionOrder,
+  TvTariffContents,
+  findSection,
+  toTariffTemplate,
+} from './tarnello-tv-content';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
 
@@ -49,29 +55,39 @@ export class TarnelloTvPresentationService {
 
   getTarnelloTvOfferings(): Observable<readonly TarnelloTvOffering[]> {
     return this.api.getTarnelloTvOfferings().pipe(
-      map((offerings) => offerings ?? []),
+      map((offerings) => {
+        // without them a free trial would look like a paid tariff
+        if (!offerings) throw new Error('The offerings are not known');
+        return offerings;
+      }),
       tap((offerings) => (this.offerings = offerings)),
     );
   }
 
-  /** One card for every tariff that the page names; a tariff without a template has none. */
-  getTarnelloTvPlans(descriptions?: readonly ProductDescription[]): Observable<TarnelloTvPlans> {
+  /** What the operator writes about the tariffs that the page names. */
+  getTariffContents(descriptions?: readonly ProductDescription[]): Observable<TvTariffContents> {
     const section = findSection(descriptions, TvSectionOrder.TARIFFS);
     const title = section?.title ?? '';
     const paragraphs = section?.paragraphs ?? [];
-    if (!paragraphs.length) return of({ title, availableItems: [], activeItems: [] });
+    if (!paragraphs.length) return of({ title, tariffs: [] });
     return forkJoin(paragraphs.map(({ content = '' }) => this.templates.getProductTemplate(content))).pipe(
-      map((templates) => {
-        const plans = templates.flatMap((template, order) =>
-          template ? this.toPlan(template, Number(paragraphs[order].title), order) : [],
-        );
-        return {
-          title,
-          availableItems: plans.filter(({ state }) => !state),
-          activeItems: plans.filter(({ state }) => state),
-        };
-      }),
+      map((templates) => ({
+        title,
+        tariffs: templates.map((template, order) => ({ id: Number(paragraphs[order].title), template })),
+      })),
     );
+  }
+
+  /** One card for every tariff, as the number has it by now; a tariff without a template has none. */
+  getTarnelloTvPlans({ title, tariffs }: TvTariffContents): TarnelloTvPlans {
+    const plans = tariffs.flatMap(({ id, template }, order) =>
+      template ? this.toPlan(template, id, order) : [],
+    );
+    return {
+      title,
+      availableItems: plans.filter(({ state }) => !state),
+      activeItems: plans.filter(({ state }) => state),
+    };
   }
 
   /** The button of the head leads to the tariff that the operator puts first, while it can be ordered. */
@@ -89,10 +105,8 @@ export class TarnelloTvPresentationService {
     };
   }
 
-  getTarnelloTvTariffTemplate({ templateId, name }: TarnelloTvPlan): Observable<TarnelloTvTariffTemplate> {
-    return this.templates
-      .getProductTemplate(templateId)
-      .pipe(map((template) => toTariffTemplate(template, name)));
+  getTarnelloTvTariffTemplate({ templateId }: TarnelloTvPlan): Observable<TarnelloTvTariffTemplate> {
+    return this.templates.getProductTemplate(templateId).pipe(map(toTariffTemplate));
   }
 
   private toPlan({ data }: ProductTemplate, id: number, order: number): TarnelloTvPlan {

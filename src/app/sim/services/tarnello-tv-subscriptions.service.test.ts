@@ -58,7 +58,7 @@ describe('TarnelloTvSubscriptionsService', () => {
       seen: ['30042 ACTIVE May', '30094 DEACTIVATED June'],
     },
   ] as const)('notes a change at once and in the cache: $case', ({ tariff, state, seen }) => {
-    service.note(tariff, { id: '9', state, end: 'June' }).subscribe();
+    service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
     expect(states(service.allSubscriptions)).toEqual(seen);
     expect(states(stored)).toEqual(seen);
   });
@@ -70,6 +70,8 @@ describe('TarnelloTvSubscriptionsService', () => {
     service.getTarnelloTvSubscriptions().subscribe();
     expect(service.activeTarnelloTvSubscriptions).toEqual([start]);
     number = '671112244';
+    service.note('671112233', '30096', { state: 'TRIAL' }).subscribe();
+    expect(service.activeTarnelloTvSubscriptions).toEqual([start]);
     service.getTarnelloTvSubscriptions().subscribe();
     expect(service.allSubscriptions).toEqual([]);
   });

@@ -20,6 +20,8 @@ import { TarnelloTvService } from './tarnello-tv.service';
 
 const { TRIAL, ACTIVE, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
 const stateOrder: readonly string[] = [TRIAL, ACTIVE, SUSPENDED];
+/** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
+const EXPIRED = -1;
 
 /** Whether TV is offered to the active number, and what it has of it. */
 @Service()
@@ -86,12 +88,18 @@ export class TarnelloTvSubscriptionsService {
     });
   }
 
-  /** Notes a change that the operator has accepted, and stores it. */
-  note(tariff: string, result: TarnelloTvActionResult): Observable<unknown> {
+  /** What is stored may be about to change: whoever looks next asks the operator, also after a restart. */
+  distrust(number: string | null): void {
+    const same = (subscriptions: unknown) => subscriptions;
+    this.rows.change(rowOf(number), same, EXPIRED).subscribe({ error: () => undefined });
+  }
+
+  /** Notes a change that the operator has accepted for the number, and stores it. */
+  note(number: string | null, tariff: string, result: TarnelloTvActionResult): Observable<unknown> {
     const change = (subscriptions: readonly TarnelloTvSubscription[]) =>
       withChange(subscriptions, tariff, result);
-    this.keep(change(this.allSubscriptions));
-    return this.rows.change(rowOf(this.callNumber.of()), change, this.freshness.minutes());
+    if (this.callNumber.of() === number) this.keep(change(this.allSubscriptions));
+    return this.rows.change(rowOf(number), change, this.freshness.minutes());
   }
 
   findSubscription(tariff: number): TarnelloTvSubscription | undefined {

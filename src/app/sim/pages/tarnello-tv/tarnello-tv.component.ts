@@ -2,7 +2,7 @@ import { Component, ElementRef, computed, inject, signal, viewChild } from '@ang
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Subscription, catchError, filter, switchMap } from 'rxjs';
+import { EMPTY, Subscription, catchError, filter } from 'rxjs';
 import { AddonItem } from '../../../addons/tables/addon-item';
 import { SharedService } from '../../../core/bus/shared.service';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
@@ -129,14 +129,11 @@ export class TarnelloTvComponent {
     this.load();
     inject(TarnelloTvOrderService)
       .getTariffsUpdateSubject()
-      .pipe(
-        switchMap(() => {
-          const page = this.page();
-          return page ? this.pages.renew(page).pipe(catchError(() => EMPTY)) : EMPTY;
-        }),
-        takeUntilDestroyed(),
-      )
-      .subscribe((page) => this.show(page));
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        const page = this.page();
+        if (page) this.show(this.pages.renew(page));
+      });
     this.shared
       .getRedirectUrlData()
       .pipe(

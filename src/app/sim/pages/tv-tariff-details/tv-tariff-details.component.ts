@@ -36,7 +36,7 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
       isBackShow
       isBorderShown
       [toolbarType]="toolbarType"
-      [title]="tariff?.name ?? ''"
+      [title]="template()?.name || tariff?.name || ''"
       [isBorder]="false"
     />
     <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
