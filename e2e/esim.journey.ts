@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { expect, test } from './signed-in.ts';
 
+const codes = '**/otp/api/one-time-password';
 const order = '**/v4/productOrder/autoSubmit';
 const lastWord = '**/e-sim-item-complete/complete';
 const looks = /v4\/productOrder\/[\w-]{36}$/;
@@ -53,9 +54,12 @@ async function openFromAddon(page: Page): Promise<void> {
   await expect(eSim(page)).toBeVisible();
 }
 
+/** Goes on to the code, and waits until it was sent. */
 async function enterAddress(page: Page): Promise<void> {
+  const answer = page.waitForResponse(codes);
   await eSim(page).getByLabel('Введіть e-mail').fill('olena@mail.example');
   await press(page, 'Далі');
+  await answer;
 }
 
 async function enterCode(page: Page, code: string): Promise<void> {
@@ -89,7 +93,9 @@ test('a number moves from its card to the phone itself', async ({ page, standIn,
   await expect(eSim(page)).toContainText('Введіть правильну адресу');
   await expect(eSim(page).getByRole('button', { name: 'Далі' })).toBeDisabled();
   await field.fill('olena@mail.example');
+  const sent = page.waitForResponse(codes);
   await eSim(page).getByRole('button', { name: 'Далі' }).dblclick();
+  await sent;
 
   // the way back and forth costs no second code
   await expect(eSim(page)).toContainText(inGroups(number));
@@ -145,7 +151,6 @@ test('whenever the app ends in the middle of the change, the next one goes on wi
     await openFromAddon(page);
     await enterAddress(page);
     await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
-    await expect.poll(async () => (await standIn.counts())['POST /otp/api/one-time-password']).toBe(2);
     const isLost = await loseAnswer(page, order);
     await enterCode(page, await standIn.code(number));
     await expect.poll(isLost).toBe(true);
@@ -154,7 +159,6 @@ test('whenever the app ends in the middle of the change, the next one goes on wi
   await test.step('before the last word', async () => {
     await openFromAddon(page);
     await enterAddress(page);
-    await expect.poll(async () => (await standIn.counts())['POST /otp/api/one-time-password']).toBe(3);
     let isAsked = false;
     await page.route(lastWord, () => void (isAsked = true), { times: 1 });
     await enterCode(page, await standIn.code(number));
@@ -192,8 +196,11 @@ test('what fails on the way does not lose the order', async ({ page, standIn, op
   const subscriber = await standIn.addSubscriber();
   await openHome(subscriber);
   await openFromAddon(page);
+  await standIn.trouble({ method: 'POST', path: '/otp/api/one-time-password', status: 500 });
   await enterAddress(page);
-  await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
+  await expect(page.locator('rk-toaster').last()).toContainText('Сталася помилка');
+  await expect(eSim(page).getByLabel('Введіть e-mail')).toHaveValue('olena@mail.example');
+  await enterAddress(page);
 
   // the last word is not heard, nor is any statistic
   let words = 0;
@@ -241,9 +248,13 @@ test('a change can wait; one that the operator gave up begins anew', async ({ pa
   await standIn.change({ failingOrders: ['PRPWAESIM'], orderQuestions: 1 });
   await openHome(subscriber);
   await openFromAddon(page);
+  // the SMS is faster than the answer
+  await page.route(codes, async (route) => {
+    const response = await route.fetch();
+    await enterCode(page, await standIn.code(subscriber.number));
+    await route.fulfill({ response });
+  });
   await enterAddress(page);
-  await expect(eSim(page).getByLabel('Введіть код')).toBeVisible();
-  await enterCode(page, await standIn.code(subscriber.number));
   await press(page, 'Продовжити пізніше');
   await expect(page).toHaveURL(/\/addons$/);
   expect(await stored(page, 'eSimNotEndFlow')).toBe('true');

@@ -1,6 +1,18 @@
 import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, Subject, catchError, finalize, map, of, switchMap, tap, timer } from 'rxjs';
+import {
+  AsyncSubject,
+  Observable,
+  Subject,
+  catchError,
+  filter,
+  finalize,
+  map,
+  of,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -60,7 +72,8 @@ export class ESimChangeService {
   activationCode = '';
 
   private readonly countdown = new Subject<number>();
-  private codeId = '';
+  /** The id of the last code; a fast SMS comes before it. */
+  private codeId: Observable<string> = of('');
   private isCompleting = false;
 
   constructor() {
@@ -78,20 +91,32 @@ export class ESimChangeService {
   /** Sends a code by SMS; answers whether there is one to wait for. */
   requestCode(): Observable<boolean> {
     this.countdown.next(RESEND_TIME);
-    return this.flow.generateOtp(this.number).pipe(
-      tap(({ id }) => (this.codeId = String(id))),
-      catchError((failure: unknown) => {
-        this.explain(failure);
-        return of(null);
-      }),
-      map(() => this.codeId !== ''),
+    const last = this.codeId;
+    const next = new AsyncSubject<string>();
+    this.codeId = next;
+    this.flow
+      .generateOtp(this.number)
+      .pipe(
+        map(({ id }) => String(id)),
+        catchError((failure: unknown) => {
+          this.explain(failure);
+          return last;
+        }),
+      )
+      .subscribe(next);
+    return next.pipe(
+      map(Boolean),
+      // where none was sent, another one need not wait
+      tap((isSent) => isSent || this.countdown.next(0)),
     );
   }
 
   /** Orders the eSIM; answers false when the code was wrong. */
   reserve(code: string, email: string): Observable<boolean> {
     return this.wait(
-      this.flow.reserveESim(this.number, this.codeId, code, email).pipe(
+      this.codeId.pipe(
+        filter(Boolean),
+        switchMap((id) => this.flow.reserveESim(this.number, id, code, email)),
         map(() => {
           this.count(StatisticOperation.E_SIM_OTP_CONFIRM);
           this.show(Kind.OPERATION_PENDING, true);
