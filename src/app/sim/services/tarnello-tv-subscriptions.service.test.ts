@@ -13,6 +13,7 @@ describe('TarnelloTvSubscriptionsService', () => {
   const pro: TarnelloTvSubscription = { id: '2', state: 'DEACTIVATED', moShortNumber: '30094', end: 'April' };
   let answer: Observable<TarnelloTvSubscription[] | null>;
   let stored: readonly TarnelloTvSubscription[];
+  let isFresh: boolean;
   let number: string;
   let service: TarnelloTvSubscriptionsService;
 
@@ -23,8 +24,10 @@ describe('TarnelloTvSubscriptionsService', () => {
     answer = of([start, pro]);
     stored = [start, pro];
     number = '671112233';
-    const change = (_key: string, work: (list: typeof stored) => typeof stored) =>
-      of((stored = work(stored)));
+    const change = (_key: string, work: (list: typeof stored) => typeof stored, minutes: number) => {
+      isFresh = minutes > 0;
+      return of((stored = work(stored)));
+    };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -61,6 +64,8 @@ describe('TarnelloTvSubscriptionsService', () => {
     service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
     expect(states(service.allSubscriptions)).toEqual(seen);
     expect(states(stored)).toEqual(seen);
+    // whether another tariff has really ended, only the operator knows
+    expect(isFresh).toBe(state === 'DEACTIVATED');
   });
 
   it('keeps what it knows of a number while it asks again in vain, and tells nothing of it to another', () => {

@@ -98,8 +98,12 @@ export class TarnelloTvSubscriptionsService {
   note(number: string | null, tariff: string, result: TarnelloTvActionResult): Observable<unknown> {
     const change = (subscriptions: readonly TarnelloTvSubscription[]) =>
       withChange(subscriptions, tariff, result);
+    // whether the others have really ended, the operator says at the next look: nobody shall pay for two unawares
+    const isReplacement =
+      result.state !== DEACTIVATED &&
+      this.activeTarnelloTvSubscriptions.some(({ moShortNumber }) => String(moShortNumber) !== tariff);
     if (this.callNumber.of() === number) this.keep(change(this.allSubscriptions));
-    return this.rows.change(rowOf(number), change, this.freshness.minutes());
+    return this.rows.change(rowOf(number), change, isReplacement ? EXPIRED : this.freshness.minutes());
   }
 
   findSubscription(tariff: number): TarnelloTvSubscription | undefined {
