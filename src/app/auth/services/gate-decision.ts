@@ -4,7 +4,6 @@ export interface GateFacts {
   readonly hasPin: boolean | null;
   /** What this phone remembers of it. */
   readonly hadPin: boolean | null;
-  readonly isFromSettings: boolean;
   /** A finger or face may open the app. */
   readonly isBiometricAllowed: boolean;
   /** The owner has answered the offer to set a PIN. */
@@ -15,7 +14,6 @@ export type GateDecision = 'pin-page' | 'biometric-prompt' | 'pin-offer' | 'home
 
 /** Where the owner goes on from the gate. */
 export function decideGate(facts: GateFacts): GateDecision {
-  if (facts.isFromSettings) return 'pin-page';
   if (facts.hasPin ?? facts.hadPin) {
     return facts.hasPin && facts.isBiometricAllowed ? 'biometric-prompt' : 'pin-page';
   }

@@ -55,6 +55,8 @@ export class PinGateService {
   enter(): Observable<boolean> {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return of(this.leaveTo(Routes.auth.pages.signIn.url));
+      // who comes from the settings is in already, and is not made to wait
+      if (this.pin.isSettingInitializer) return of(true);
       return this.isPermissionOpen().pipe(
         switchMap((isOpen) => (isOpen ? of(this.leaveTo(Routes.pushNotification.url)) : this.decide())),
       );
@@ -62,8 +64,7 @@ export class PinGateService {
   }
 
   private isPermissionOpen(): Observable<boolean> {
-    // who comes from the settings wants the PIN page
-    if (this.isPermissionStepDone || this.pin.isSettingInitializer) return of(false);
+    if (this.isPermissionStepDone) return of(false);
     return this.push.checkPermissionsPushNotification().pipe(
       take(1),
       timeout(PERMISSION_LIMIT),
@@ -72,9 +73,8 @@ export class PinGateService {
   }
 
   private decide(): Observable<boolean> {
-    const isFromSettings = this.pin.isSettingInitializer;
     const start$ = this.startAnimation();
-    const covering = start$.subscribe(() => (this.spinner.spinner = !isFromSettings));
+    const covering = start$.subscribe(() => (this.spinner.spinner = true));
     const uncover = () => {
       covering.unsubscribe();
       this.spinner.spinner = false;
@@ -86,13 +86,12 @@ export class PinGateService {
         decideGate({
           hasPin,
           hadPin: this.pin.isPinUsed,
-          isFromSettings,
           isBiometricAllowed: this.pin.isBiometricUsed && this.pin.isUserEnteredWithPin,
           isPinAsked: this.pin.isPinAsked,
         }),
       ),
       tap(uncover),
-      switchMap((decision) => this.follow(decision, isFromSettings)),
+      switchMap((decision) => this.follow(decision)),
       finalize(uncover),
     );
   }
@@ -116,10 +115,10 @@ export class PinGateService {
     );
   }
 
-  private follow(decision: GateDecision, isFromSettings: boolean): Observable<boolean> {
+  private follow(decision: GateDecision): Observable<boolean> {
     switch (decision) {
       case 'pin-page':
-        if (!isFromSettings) this.pin.pinOperation = PinOperation.ENTER;
+        this.pin.pinOperation = PinOperation.ENTER;
         return of(true);
       case 'biometric-prompt':
         this.pin.pinOperation = PinOperation.ENTER;

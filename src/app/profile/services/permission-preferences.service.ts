@@ -1,6 +1,6 @@
 import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, catchError, delay, map, of } from 'rxjs';
+import { Observable, catchError, delay, map, of, retry } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { StatisticService } from '../../core/account/statistic.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -50,7 +50,11 @@ export class PermissionPreferencesService {
     this.hasBiometrics.set(!!this.pin.isPinUsed);
     for (const { code } of this.rows()) {
       this.status(code, true)
-        .pipe(takeUntilDestroyed(this.destroyRef))
+        .pipe(
+          // a busy phone may be late with its first answer
+          retry(1),
+          takeUntilDestroyed(this.destroyRef),
+        )
         .subscribe({
           next: (isGranted) => this.note(code, isGranted),
           // who cannot be recognised needs no switch for it
