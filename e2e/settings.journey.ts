@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { unused } from '../middleware/state/barrings.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, signIn, test } from './signed-in.ts';
 
 const settings = (page: Page) => page.locator('app-settings');
 const section = (page: Page, name: string) =>
@@ -66,13 +66,14 @@ test.describe('on a device that knows its user', () => {
     page,
     standIn,
     subscriber,
-    openHome,
   }) => {
+    // three starts and four ways through the PIN page
+    test.slow();
     const home = page.locator('app-home');
     const code = page.locator('app-pin-otp input');
     const pin = row(page, 'PIN-код');
-    await openHome(subscriber);
-    await openSettings(page);
+    await signIn(page, standIn, subscriber);
+    await page.goto('/primary/main/settings');
     await expect(row(page, 'Сповіщення')).toBeVisible();
     await expect(row(page, 'Біометрія')).toBeHidden();
 
@@ -123,8 +124,8 @@ test.describe('on a device that knows its user', () => {
     await page.addInitScript(() =>
       Object.defineProperty(Notification, 'permission', { get: () => 'granted' }),
     );
-    await openHome(subscriber);
-    await openSettings(page);
+    await signIn(page, standIn, subscriber);
+    await page.goto('/primary/main/settings');
     const notifications = row(page, 'Сповіщення').getByRole('switch');
     await expect(notifications).toBeChecked();
     await notifications.click();

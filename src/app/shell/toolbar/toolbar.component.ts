@@ -43,6 +43,8 @@ const BORDER_OFFSET = 30;
 @Component({
   selector: 'app-toolbar',
   imports: [MessengerTopComponent, NgTemplateOutlet, RkIconComponent, RkMotionDirective, TranslatePipe],
+  // a key that stands in the template is no name for the page
+  host: { '[attr.title]': 'null' },
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
 })

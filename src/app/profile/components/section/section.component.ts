@@ -7,6 +7,7 @@ import { RkCardComponent } from '../../../kit/card/rk-card.component';
 @Component({
   selector: 'app-section',
   imports: [RkCardComponent, RkRippleDirective, TranslatePipe],
+  host: { '[attr.title]': 'null' },
   template: `
     @if (title()) {
       <h2>{{ title() | translate }}</h2>
