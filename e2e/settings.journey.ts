@@ -115,11 +115,7 @@ test.describe('on a device that knows its user', () => {
     await expect(settings(page)).toBeVisible();
   });
 
-  test('a switch tells what is so: after a change of mind as well', async ({
-    page,
-    subscriber,
-    openHome,
-  }) => {
+  test('a switch tells what is so: after a change of mind as well', async ({ page, standIn, subscriber }) => {
     // a browser without a window knows no notifications
     await page.addInitScript(() =>
       Object.defineProperty(Notification, 'permission', { get: () => 'granted' }),
