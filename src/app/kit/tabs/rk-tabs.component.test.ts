@@ -43,8 +43,7 @@ describe('RkTabsComponent', () => {
   const open = (index: number) => {
     fixture = TestBed.createComponent(PageComponent);
     fixture.componentInstance.index.set(index);
-    fixture.detectChanges();
-    vi.advanceTimersByTime(150);
+    TestBed.tick();
     fixture.detectChanges();
   };
   const shown = () => fixture.nativeElement.querySelector('.content').textContent.trim();
@@ -54,11 +53,7 @@ describe('RkTabsComponent', () => {
     fixture.detectChanges();
   };
 
-  beforeEach(() => {
-    vi.useFakeTimers();
-    starts = 0;
-  });
-  afterEach(() => vi.useRealTimers());
+  beforeEach(() => (starts = 0));
 
   it('shows the tapped tab, and starts it anew when it is tapped again', () => {
     open(0);

@@ -1,18 +1,14 @@
 import {
+  afterNextRender,
   booleanAttribute,
   Component,
   contentChildren,
-  DestroyRef,
-  inject,
   input,
-  OnInit,
   output,
   signal,
 } from '@angular/core';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
 import { RkTabItemComponent } from './rk-tab-item.component';
-
-const FIRST_SELECTION_DELAY = 150;
 
 /**
  * A bar of titles with a moving underline, over the content of the selected tab:
@@ -24,7 +20,7 @@ const FIRST_SELECTION_DELAY = 150;
   templateUrl: './rk-tabs.component.html',
   styleUrl: './rk-tabs.component.scss',
 })
-export class RkTabsComponent implements OnInit {
+export class RkTabsComponent {
   /** The tabs share the whole width; otherwise all are as wide as the widest of them. */
   readonly isFullWidth = input(true, { transform: booleanAttribute });
   /** The tab to start with. Later only taps select. */
@@ -34,11 +30,8 @@ export class RkTabsComponent implements OnInit {
   protected readonly tabs = contentChildren(RkTabItemComponent);
   protected readonly selected = signal<number | undefined>(undefined);
 
-  private readonly destroyRef = inject(DestroyRef);
-
-  ngOnInit(): void {
-    const timer = setTimeout(() => this.select(this.selectedIndex()), FIRST_SELECTION_DELAY);
-    this.destroyRef.onDestroy(() => clearTimeout(timer));
+  constructor() {
+    afterNextRender(() => this.select(this.selectedIndex()));
   }
 
   protected onClick(index: number): void {
