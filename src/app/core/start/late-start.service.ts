@@ -8,12 +8,16 @@ import { NetworkService } from '../../device/network.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { NetworkStatus } from '../../device/tables/network';
+import { DRAWER_MODULE_LOADERS } from '../../kit/drawer/module-drawer-injector.service';
 import { NetworkIssueIcon, NetworkSuccessIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { MessengerService } from '../bus/messenger.service';
+import { TokenService } from '../session/token.service';
 import { ResultState } from '../tables/process';
 
 const CAMPAIGN_TAGS_DELAY = 3000;
+/** The first page has its own files to fetch. */
+const IDLE = 4000;
 
 /** The steps of the start that the first screen doesn't wait for: network notices, push tokens and analytics. */
 @Service()
@@ -25,6 +29,7 @@ export class LateStartService {
   private readonly messenger = inject(MessengerService);
   private readonly network = inject(NetworkService);
   private readonly push = inject(PushNotificationService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
   private readonly utm = inject(UtmAnalyticsService);
 
@@ -33,6 +38,7 @@ export class LateStartService {
     this.followPush();
     this.startAnalytics();
     if (this.bridge.isPhone) void this.askWallet();
+    if (this.tokens.isParentTokenExist) this.prepareTopUp();
   }
 
   private showNetworkState(): void {
@@ -54,6 +60,16 @@ export class LateStartService {
         mergeMap((state) =>
           state ? this.push.savePushIdMW(state.operation, state.token).pipe(catchError(() => EMPTY)) : EMPTY,
         ),
+      )
+      .subscribe();
+  }
+
+  /** Whoever runs out of money opens it in a hurry, and often on a bad network. */
+  private prepareTopUp(): void {
+    timer(IDLE)
+      .pipe(
+        mergeMap(() => this.injector.get(DRAWER_MODULE_LOADERS).refill?.() ?? EMPTY),
+        catchError(() => EMPTY),
       )
       .subscribe();
   }
