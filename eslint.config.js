@@ -64,6 +64,11 @@ export default tseslint.config(
           message: 'It weighs on the first screen. Take rxResource from core/common/rx-resource.',
         },
         {
+          name: '@angular/common',
+          importNames: ['CommonModule', 'DatePipe', 'DecimalPipe', 'formatDate', 'formatNumber'],
+          message: 'Its tables of locales weigh on the first screen. Take core/common/dates.',
+        },
+        {
           name: '@angular/cdk/scrolling',
           message: 'It weighs on the first screen. Take rk-long-list.',
         },

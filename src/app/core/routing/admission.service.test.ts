@@ -7,6 +7,7 @@ import { NetworkService } from '../../device/network.service';
 import { SplashService } from '../account/splash.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { OwnerCallsService } from '../middleware/owner-calls.service';
+import { TokenService } from '../session/token.service';
 import { CatalogService, Settings } from '../settings/catalog.service';
 import { Routes } from '../tables/routes';
 import { AdmissionService } from './admission.service';
@@ -19,6 +20,7 @@ interface Start {
   url?: string;
   isOnline?: boolean;
   device?: Observable<unknown>;
+  isOwner?: boolean;
 }
 
 describe('AdmissionService', () => {
@@ -32,7 +34,13 @@ describe('AdmissionService', () => {
 
   function admit(
     answer: Observable<Settings>,
-    { stored, url = '/secondary/old-version', isOnline = true, device = of(null) }: Start = {},
+    {
+      stored,
+      url = '/secondary/old-version',
+      isOnline = true,
+      device = of(null),
+      isOwner = false,
+    }: Start = {},
   ): unknown[] {
     let settings = open;
     const catalog = {
@@ -53,6 +61,7 @@ describe('AdmissionService', () => {
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NetworkService, useValue: { isNetworkConnected$, whenKnown: () => of(isOnline) } },
         { provide: Router, useValue: { url, events: navigation } },
+        { provide: TokenService, useValue: { isParentTokenExist: isOwner } },
       ],
     });
     const start = Date.now();
@@ -114,6 +123,17 @@ describe('AdmissionService', () => {
     vi.advanceTimersByTime(5000);
     expect(sent).toBe(time);
     expect(navigateRoot.mock.lastCall?.[0]).toBe(page);
+  });
+
+  it.each([
+    ['lets the settings come before the first page of an owner', 150, 150],
+    ['draws that page when they take longer', 400, 200],
+  ])('%s', (_, answerTime, drawn) => {
+    const answers = admit(of(open).pipe(delay(answerTime)), { url: '/', isOwner: true });
+    vi.advanceTimersByTime(drawn - 1);
+    expect(answers).toEqual([]);
+    vi.advanceTimersByTime(1);
+    expect(answers).toEqual([true]);
   });
 
   it('shows the first page as soon as it is there, whatever the settings do', () => {

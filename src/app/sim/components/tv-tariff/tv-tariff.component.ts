@@ -1,6 +1,7 @@
-import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { formatDay, formatMoment } from '../../../core/common/dates';
 import { sortByOrder } from '../../../core/common/readers';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
@@ -20,7 +21,6 @@ import {
 @Component({
   selector: 'app-tv-tariff',
   imports: [
-    DatePipe,
     NgTemplateOutlet,
     RkButtonComponent,
     RkCardComponent,
@@ -54,6 +54,13 @@ export class TvTariffComponent {
       ? 'products.add-ons.tarnello-tv.trial-duration-title'
       : 'products.add-ons.tarnello-tv.next-payment-date',
   );
+  /** As "24.01.27 18:30", on the phone's clock. */
+  protected readonly end = computed(() => {
+    const activatedTo = this.tariff()?.activatedTo;
+    if (!activatedTo) return '';
+    const end = new Date(activatedTo);
+    return `${formatDay(end).replace(/..(..)$/, '$1')} ${formatMoment(end).slice(11, 16)}`;
+  });
   protected readonly rows = computed(() => sortByOrder(this.characteristics(), ({ order }) => order));
   protected readonly features = computed(() => sortByOrder(this.additionalFeatures(), ({ order }) => order));
 
