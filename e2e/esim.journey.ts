@@ -279,3 +279,33 @@ test('a change can wait; one that the operator gave up begins anew', async ({ pa
   await question.getByRole('button', { name: 'Так, скасувати' }).click();
   await expect(page).toHaveURL(/\/addons$/);
 });
+
+test('an eSIM that is ordered is gone on with, although the number is blocked meanwhile', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber();
+  const { number } = subscriber;
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await enterCode(page, await standIn.code(number));
+  await press(page, 'Продовжити пізніше');
+  await expect(page).toHaveURL(/\/addons$/);
+
+  const text = { ua: 'Номер заблоковано', en: 'The number is blocked' };
+  const since = '2026-01-01T00:00:00.000Z';
+  await standIn.changeSubscriber(number, {
+    mainMoney: -12.4,
+    barrings: [{ code: 'FRBLKFIN', name: text, description: text, isGrace: true, stopsSignIn: false, since }],
+  });
+  // by then the app asks anew what blocks the number
+  await page.clock.fastForward('05:00');
+  await page.goto('/primary/main/addons/details?code=PRPWAESIM');
+  await page.getByRole('button', { name: 'Продовжити перехід на eSIM' }).click();
+  const warning = page.locator('rk-drawer').getByRole('button', { name: 'ОК', exact: true });
+  await expect(warning.or(eSim(page)).first()).toBeVisible();
+  if (await warning.isVisible()) await warning.click();
+  await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
+});

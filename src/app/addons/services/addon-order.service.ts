@@ -1,8 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { Observable, map, of, switchMap, tap } from 'rxjs';
+import { StorageService } from '../../core/storage/storage.service';
 import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
 import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../device/analytics/tables/addons-event';
 import { EsimEvent } from '../../device/analytics/tables/sim-event';
@@ -38,6 +40,7 @@ export class AddonOrderService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly simStart = inject(SimChangeStartService);
+  private readonly storage = inject(StorageService);
   private readonly transfers = inject(MoneyTransferPresentationService);
 
   submit(
@@ -84,6 +87,11 @@ export class AddonOrderService {
         if (!isRead) this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_WIFI_X);
         this.analytics.logEvent(EsimEvent.E_SIM_ACTIVATION);
         this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
+        // nothing stands in the way of what is ordered already: the old card may be silent by now
+        if (this.storage.get(StorageKey.E_SIM_RESERVE_ID)) {
+          void this.navigation.navigateForward(eSimPage);
+          return of(false);
+        }
         return this.change({ addon }, { ...additions, specificService: OperationServiceGroup.E_SIM });
       }),
     );

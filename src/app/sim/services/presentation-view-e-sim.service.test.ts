@@ -100,6 +100,17 @@ describe('PresentationViewESimService', () => {
     expect(sent()).not.toContain('complete');
   });
 
+  it('keeps an order that is open already, although it cannot be read now', async () => {
+    const body = { error: 'error.order.create.already.has.order.in.progress', params: { orderId: 71 } };
+    reserve = () => {
+      throw { status: 400, error: JSON.stringify(body) };
+    };
+    order = () => refuse(500);
+    expect(await result()).toMatchObject({ status: 500 });
+    expect(stored.get('eSimReserveId')).toBe('71');
+    expect(stored.get('eSimNotEndFlow')).toBe(true);
+  });
+
   it.each([
     { error: 'error.order.OTP.check', isCode: true, text: '' },
     { error: 'error.order.refused', isCode: false, text: 'text of error.order.refused' },

@@ -184,10 +184,13 @@ export class PresentationViewESimService {
   /** An order that is open already: at most it wants to be completed. */
   private takeOver(failure: unknown): Observable<void> {
     const { errorKey, body } = readFailure(failure);
-    const orderId = (body['params'] as { orderId?: string } | undefined)?.orderId;
+    const orderId = (body['params'] as { orderId?: string | number } | undefined)?.orderId;
     if (errorKey !== ESimErrorKey.RESERVE_NOT_COMPLETED || !orderId) return throwError(() => failure);
-    return this.api.getProductByID(orderId).pipe(
-      tap(({ completeOrderId }) => this.keep({ reserveID: orderId, completeID: completeOrderId })),
+    const reserveID = String(orderId);
+    // the card may be silent before the order can be read, and no other code would come
+    this.keep({ reserveID, completeID: '' });
+    return this.api.getProductByID(reserveID).pipe(
+      tap(({ completeOrderId }) => this.storage.set(StorageKey.E_SIM_COMPLETE_ID, completeOrderId)),
       switchMap((order) => this.completeWhenDue(order)),
     );
   }

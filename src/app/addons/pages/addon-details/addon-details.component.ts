@@ -50,6 +50,7 @@ import { ContentTechErrorComponent } from '../../../shell/content-tech-error/con
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DoubleDataSimService } from '../../../sim/services/double-data-sim.service';
+import { isESimAddon } from '../../../sim/tables/sim-product-code';
 import { AddonDetailsService } from '../../services/addon-details.service';
 import { findMissingInclusion, toNotice } from '../../services/addon-notice';
 import { AddonOrderService } from '../../services/addon-order.service';
@@ -135,18 +136,25 @@ export class AddonDetailsComponent {
   protected readonly notification = computed(
     () => this.readiness().notification || this.additions()?.notification || '',
   );
+  /** An eSIM that is ordered already can always be gone on with. */
+  private readonly isESimBegun = computed(() => {
+    const addon = this.details.addon();
+    return !!addon?.continue && isESimAddon(addon.id);
+  });
   protected readonly isBlocked = computed(
     () =>
-      !!this.notification() ||
-      !!this.inclusion() ||
-      !!this.details.addon()?.process ||
-      !!this.readiness().isPending ||
-      this.isWaiting(),
+      this.isWaiting() ||
+      (!this.isESimBegun() &&
+        (!!this.notification() ||
+          !!this.inclusion() ||
+          !!this.details.addon()?.process ||
+          !!this.readiness().isPending)),
   );
   protected readonly isOperation = computed(
     () => this.details.addon()?.['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING,
   );
   protected readonly submitText = computed(() => {
+    if (this.isESimBegun()) return 'buttons.e-sim-continue-install';
     const { hrefText } = this.details.addon() ?? {};
     return this.readiness().countdown || hrefText || this.additions()?.submitButtonText || '';
   });
