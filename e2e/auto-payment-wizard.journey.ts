@@ -1,7 +1,7 @@
-import type { Page, Request } from '@playwright/test';
+import type { Locator, Page, Request } from '@playwright/test';
 import type { SavedCard } from '../middleware/state/payments.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 
 const autoPayments = '/autopayment/api/v1/autopayment';
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
@@ -152,6 +152,64 @@ test('an order whose answer got lost is not made twice', async ({ page, standIn,
   await press(page, 'Увімкнути автопоповнення').click();
   await expect(wizard(page)).toContainText('Заявку прийнято');
   expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
+});
+
+test('without a connection the wizard stays where it is, and goes on when there is one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber();
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  const me = await standIn.addSubscriber({ cards: [card], linked });
+  await openHome(me);
+  await openRules(page);
+  await keepFiles(context);
+  const tryTwice = async (tap: () => Promise<void>, next: string) => {
+    await context.setOffline(true);
+    await tap();
+    await page.locator('rk-toaster', { hasText: 'Сталася помилка' }).click();
+    await context.setOffline(false);
+    await tap();
+    await expect(wizard(page)).toContainText(next);
+  };
+  await begin(page);
+  await expect(wizard(page).locator('rk-user-picker')).toHaveCount(2);
+  await tryTwice(() => press(page, 'Далі').click(), 'Оберіть спосіб');
+  await tryTwice(() => choose(page, 'Фіксована сума'), 'Вкажіть суму');
+  await wizard(page).locator('rk-refill-input input').fill('100');
+  await press(page, 'Далі').click();
+  await tryTwice(() => press(page, 'Увімкнути автопоповнення').click(), 'Заявку прийнято');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
+  expect((await standIn.counts())[`POST ${autoPayments}`]).toBe(1);
+});
+
+test('a small phone keeps the amount, the card and their buttons above its keyboard', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await openHome(await standIn.addSubscriber());
+  await openRules(page);
+  await begin(page);
+  await choose(page, 'Фіксована сума');
+  const stands = async (field: Locator, button: Locator) => {
+    await field.click();
+    // the keyboard takes the lower 300 pixels
+    await page.setViewportSize({ width: 360, height: 340 });
+    await expect(field).toBeInViewport({ ratio: 1 });
+    await expect(button).toBeInViewport({ ratio: 1 });
+    const [upper, lower] = [await field.boundingBox(), await button.boundingBox()];
+    expect(upper!.y + upper!.height).toBeLessThanOrEqual(lower!.y);
+  };
+  const amount = wizard(page).locator('rk-refill-input input');
+  await stands(amount, press(page, 'Далі'));
+  await amount.pressSequentially('100');
+  await press(page, 'Далі').click();
+  await page.setViewportSize({ width: 360, height: 640 });
+  await stands(wizard(page).getByLabel('CVV'), press(page, 'Зберегти'));
 });
 
 test('an answer that comes after the drawer was closed does not disturb the next one', async ({

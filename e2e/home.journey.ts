@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Counter } from '../middleware/state/subscriber.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 
@@ -114,10 +114,7 @@ test('offline the last figures show, also after a cold start with an expired tok
   await expect(page.locator('#available_balance')).toHaveText('184.50');
   await expect.poll(() => isCacheFilled(page)).toBe(true);
 
-  // the app itself is on the phone
-  await context.route(`${process.env['APP_URL']}/**`, async (route) =>
-    route.fulfill({ response: await route.fetch() }),
-  );
+  await keepFiles(context);
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage).filter((name) => name.endsWith('.mw_token'))) {
       const token = JSON.parse(localStorage[key]);

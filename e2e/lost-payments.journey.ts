@@ -1,5 +1,5 @@
 import { journeyHeader } from '../middleware/journeys.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 import {
   amount,
   card,
@@ -104,6 +104,30 @@ test('the connection is lost in the middle: the same payment is asked for, not a
   await expect(drawer(page)).toContainText('Сталася помилка');
   await context.setOffline(false);
   await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('who opens the top-up without a connection pays by the saved card once there is one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await keepFiles(context);
+  await context.setOffline(true);
+  await openTopUp(page);
+  await amount(page).fill('100');
+  const method = drawer(page).locator('.choice').last();
+  await expect(method).toContainText('Банківська картка');
+  await expect(press(page, 'Далі')).toBeEnabled();
+  await expect(method).not.toContainText('5512');
+  await context.setOffline(false);
+  await expect(method).toContainText('5512');
+  await press(page, 'Далі').click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect((await standIn.counts())[orderCount]).toBe(1);
 });

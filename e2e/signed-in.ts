@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { BrowserContext, Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { ThemeMode } from '../src/app/core/tables/appearance.ts';
 import { test as base } from './journey.ts';
@@ -19,6 +19,13 @@ export const test = base.extend<{ openHome: (subscriber: Subscriber, look?: Look
       await page.goto('/primary/main/home');
     }),
 });
+
+/** The app's own files are on the phone, and need no connection. */
+export async function keepFiles(context: BrowserContext): Promise<void> {
+  await context.route(`${process.env['APP_URL']}/**`, async (route) =>
+    route.fulfill({ response: await route.fetch() }),
+  );
+}
 
 /** Leaves on the phone what a sign-in leaves there. */
 export async function signIn(

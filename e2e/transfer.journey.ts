@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 
 const path = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/transferBalance';
 const command = { method: 'POST', path } as const;
@@ -110,6 +110,39 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
   await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
   await press(page, 'ОК').click();
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
+});
+
+test('without a connection no step is lost, and each can be taken again', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await page.goto('/primary/main/addons/details?code=PRPMNTRNSFR');
+  await expect(entry(page)).toBeEnabled();
+  await keepFiles(context);
+  await context.setOffline(true);
+  await choose(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  const toaster = page.locator('rk-toaster', { hasText: 'Сталася помилка' });
+  await toaster.click();
+  await context.setOffline(false);
+  await press(page, 'Переказати кошти').click();
+  await expect(code(page)).toBeVisible();
+
+  const digits = await standIn.code(me.number);
+  await context.setOffline(true);
+  await code(page).fill(digits);
+  await toaster.click();
+  await expect(code(page)).toHaveValue('');
+  await context.setOffline(false);
+  await code(page).fill(digits);
+  await expect(drawer(page)).toContainText('40 грн уже в дорозі');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
+  expect((await standIn.counts())[sentCount]).toBe(2);
 });
 
 test('who closes in the middle is asked first, and hears of money that is on its way', async ({

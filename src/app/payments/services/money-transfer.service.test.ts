@@ -10,6 +10,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { LinkKey } from '../../core/tables/link-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { NetworkService } from '../../device/network.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
 import { MoneyTransferPage } from '../tables/money-transfer';
@@ -29,6 +30,7 @@ const SAME = null;
 describe('MoneyTransferService', () => {
   const transporter = new FakeTransporter();
   const toast = vi.fn();
+  const network = { isNetworkConnected: true };
   let answer: () => unknown;
   let transfers: MoneyTransferService;
   let data: MoneyTransferDataService;
@@ -39,6 +41,7 @@ describe('MoneyTransferService', () => {
 
   beforeEach(() => {
     toast.mockReset();
+    network.isNetworkConnected = true;
     transporter.calls.length = 0;
     answer = () => ({});
     transporter.answer = ({ request }) => (request.url.endsWith('/transferBalance') ? answer() : refuse(500)); // no statistic ever arrives
@@ -54,6 +57,7 @@ describe('MoneyTransferService', () => {
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
         { provide: BalanceService, useValue: { getBalanceAmount: () => of({ mma: 5, ama: 0 }) } },
         { provide: CatalogService, useValue: { settings: () => ({}) } },
+        { provide: NetworkService, useValue: network },
         { provide: PhoneDirectoryPresentationService, useValue: {} },
         { provide: SessionService, useValue: { getParentSession: () => '671112233' } },
         { provide: ToasterService, useValue: { init: toast } },
@@ -93,6 +97,15 @@ describe('MoneyTransferService', () => {
     expect(transfers.result()?.title).toBe(title);
     expect(transfers.result()?.primaryBtn).toBeUndefined();
     expect(toast).toHaveBeenCalledTimes(shown === SAME && code !== 'RESEND' ? 1 : 0);
+  });
+
+  it('takes a code again that was typed without a connection: it has not left', () => {
+    network.isNetworkConnected = false;
+    answer = () => refuse(-1);
+    let isAnswered: boolean | undefined;
+    transfers.sendRequest('1234').subscribe((answered) => (isAnswered = answered));
+    expect([isAnswered, page]).toEqual([false, SAME]);
+    expect(toast).toHaveBeenCalledOnce();
   });
 
   it('offers to start anew after a wrong code, not for ever', () => {

@@ -16,11 +16,13 @@ import { BalanceService } from '../../core/account/balance.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { fillHtml } from '../../core/common/placeholders';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { NO_ANSWER } from '../../core/middleware/http.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
+import { NetworkService } from '../../device/network.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../kit/drawer/drawer-ref';
 import { ToasterType } from '../../kit/toaster/toaster-options';
@@ -43,6 +45,8 @@ interface Command extends OrderedTransfer {
   readonly code?: string;
   /** It lets the money go. */
   readonly isOrder: boolean;
+  /** The phone had a connection by then. */
+  readonly isOnline: boolean;
   /** Where it was given. */
   readonly drawer: DrawerRef | null;
 }
@@ -59,6 +63,7 @@ export class MoneyTransferService {
   private readonly errors = inject(ErrorToasterService);
   private readonly feedback = inject(MoneyTransferFeedbackService);
   private readonly money = inject(TopUpMoneyService);
+  private readonly network = inject(NetworkService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
@@ -113,7 +118,8 @@ export class MoneyTransferService {
     this.isSending.set(true);
     const { account, amount } = this.data;
     const isOrder = !!code && code !== MoneyTransferAction.RESEND;
-    const command: Command = { code, isOrder, account, amount, drawer: this.drawer.current };
+    const { isNetworkConnected: isOnline } = this.network;
+    const command: Command = { code, isOrder, isOnline, account, amount, drawer: this.drawer.current };
     // whoever opens the app anew in the middle must not see the money where it was
     if (isOrder) this.money.forgetFigures(this.owner).subscribe({ error: () => undefined });
 
@@ -177,9 +183,9 @@ export class MoneyTransferService {
     return true;
   }
 
-  /** Nobody knows what has become of a code that was sent; every other command can be given again. */
+  /** Nobody knows what has become of a code that has left; every other command can be given again. */
   private lose(command: Command, failure: unknown): boolean {
-    if (!command.isOrder || isRefused(failure)) {
+    if (!command.isOrder || hasMovedNothing(failure, command.isOnline)) {
       this.explain(failure);
       return false;
     }
@@ -217,7 +223,7 @@ export class MoneyTransferService {
   }
 }
 
-function isRefused(failure: unknown): boolean {
+function hasMovedNothing(failure: unknown, wasOnline: boolean): boolean {
   const { status } = readFailure(failure);
-  return status >= 400 && status < 500;
+  return (status >= 400 && status < 500) || (status === NO_ANSWER && !wasOnline);
 }

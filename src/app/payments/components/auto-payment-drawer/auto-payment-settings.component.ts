@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, catchError, map, of, switchMap, take, timer } from 'rxjs';
 import { readPrice } from '../../../core/common/readers';
@@ -26,6 +26,7 @@ import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.ser
 import { isWallet } from '../../services/auto-payment-order';
 import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
+import { injectMissingCards } from '../../services/missing-cards';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
@@ -128,6 +129,12 @@ export class AutoPaymentSettingsComponent {
     // nobody has typed what the wallet was asked for
     if (this.isRatePlan && this.data.amountValue === WALLET_TEST_AMOUNT) this.data.amountValue = undefined;
     this.work.ask(this.findCards(), (cards) => this.begin(cards));
+    injectMissingCards(this.cards)
+      .pipe(
+        switchMap(() => this.facade.getPaymentCards()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((cards) => this.cards.set(cards));
   }
 
   protected onAmount(amount: string): void {

@@ -1,7 +1,7 @@
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, Signal, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, map, startWith, switchMap, take, tap, timer } from 'rxjs';
+import { Subject, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
@@ -18,6 +18,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
+import { injectMissingCards } from '../../services/missing-cards';
 import { PaymentPresentationService } from '../../services/payment-presentation.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
@@ -96,7 +97,10 @@ export class RefillComponent implements OnInit {
 
   private readonly reload$ = new Subject<void>();
   private readonly loadedCards = toSignal(
-    this.reload$.pipe(
+    merge(
+      this.reload$,
+      injectMissingCards(() => this.cards()),
+    ).pipe(
       startWith(undefined),
       switchMap(() => this.methods.getPaymentCards()),
       tap(() => this.result.lookAhead()),
@@ -105,7 +109,9 @@ export class RefillComponent implements OnInit {
   private readonly isWalletReady = toSignal(this.wallet.isReady());
   private readonly hasWaited = toSignal(timer(CARDS_PATIENCE).pipe(map(() => true)));
   private readonly choice = signal<PaymentCard | null>(null);
-  protected readonly cards = computed(() => this.loadedCards() ?? this.methods.paymentCardsPreset);
+  protected readonly cards: Signal<readonly PaymentCard[]> = computed(
+    () => this.loadedCards() ?? this.methods.paymentCardsPreset,
+  );
   /** The phone's wallet where it can pay, else the first saved card, else a new one. */
   protected readonly cardIndex = computed(() => {
     const choice = this.choice();
