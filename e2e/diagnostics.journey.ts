@@ -1,6 +1,11 @@
 import type { Page } from '@playwright/test';
+import { inDays } from '../middleware/state/dates.ts';
 import type { Barring, Subscriber } from '../middleware/state/subscriber.ts';
-import { expect, test } from './signed-in.ts';
+import { expect as expectSoon, test } from './signed-in.ts';
+import { amount, drawer, press, card as savedCard } from './top-up.ts';
+
+/** The checks take seven seconds by themselves, and more on a busy machine. */
+const expect = expectSoon.configure({ timeout: 60_000 });
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const packages = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
@@ -83,6 +88,33 @@ for (const outcome of ['accepted', 'lost'] as const) {
   });
 }
 
+test('who has paid for the package sees when a look is worth it, and then activates it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 120, cards: [savedCard] });
+  await openHome(await standIn.subscriber(number));
+  const button = card(page).getByRole('button');
+  await expect(button).toHaveText('Поповнити');
+  await button.click();
+  await expect(amount(page)).toHaveValue('85');
+  await press(page, 'Далі').click();
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(button).toHaveText(/^Оновити за 0[01]:\d\d$/);
+  await expect(button).toBeDisabled();
+
+  await page.clock.fastForward('02:00');
+  await expect(button).toHaveText('Оновити');
+  await button.click();
+  await expect(button).toHaveText('Увімкнути');
+  await button.click();
+  await expect(button).toHaveCount(0);
+  expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 5 });
+});
+
 test('a package that was refused stays an issue', async ({ page, standIn, openHome }) => {
   const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 210 });
   await openHome(await standIn.subscriber(number));
@@ -130,6 +162,40 @@ for (const [outcome, isFailing] of [
     expect((await standIn.subscriber(number)).barrings).toHaveLength(isFailing ? 1 : 0);
   });
 }
+
+test('a year of service that has ended is ordered anew by the last yes alone', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const { number } = await standIn.addSubscriber({
+    mainMoney: 500,
+    addons: [{ code: 'YEARNUMBER', until: inDays(0.01) }],
+  });
+  await openHome(await standIn.subscriber(number));
+  const planned = () => page.evaluate(() => localStorage.getItem('e_ok_scheduled_issues'));
+  await expect.poll(planned, { timeout: 60_000 }).toContain('YEARNUMBER');
+  await standIn.changeSubscriber(number, { addons: [] });
+  await page.clock.fastForward('25:00:00');
+  await page.reload();
+
+  await openPage(page, 'потребує вашої уваги');
+  const activate = page.locator('app-issue').getByRole('button', { name: 'Увімкнути' });
+  const question = page.locator('app-confirmation');
+  await activate.click();
+  await question.getByRole('button', { name: 'Скасувати' }).click();
+  await expect(question).toHaveCount(0);
+  await activate.click();
+  await question.getByRole('button', { name: 'ОК' }).dblclick();
+  await expect(question).toContainText('Вмикаємо послугу');
+  await expect(activate).toHaveCount(0);
+  expect((await standIn.counts())[`POST ${orders} CHANGE-SERVICE`]).toBe(1);
+  expect(await standIn.subscriber(number)).toMatchObject({
+    addons: [{ code: 'YEARNUMBER' }],
+    mainMoney: 300,
+  });
+});
 
 test('a healthy number shows whose it is, and its issues page leads home', async ({
   page,

@@ -11,7 +11,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { LOCAL_NOTIFICATIONS } from '../../device/plugins/local-notifications';
 import { PREFERENCES } from '../../device/plugins/preferences';
 import { WIDGETS } from '../../device/plugins/widgets';
 import { AuthService } from './auth.service';
@@ -33,19 +33,26 @@ describe('the session of the owner', () => {
   let session: SessionService;
   let storage: StorageService;
   let tokens: TokenService;
+  /** The reminders that wait on the phone. */
+  let waiting: { readonly id: number }[];
+
+  const phone = {
+    getPending: async () => ({ notifications: waiting }),
+    cancel: async ({ notifications }: { notifications: typeof waiting }) => {
+      waiting = waiting.filter(({ id }) => !notifications.some((cancelled) => cancelled.id === id));
+    },
+  };
 
   beforeEach(() => {
     vi.useFakeTimers();
+    waiting = [];
     road = setUpRoad();
     const quiet = async () => undefined;
     TestBed.configureTestingModule({
       providers: [
         { provide: PREFERENCES, useValue: { clear: quiet, remove: quiet, set: quiet } },
         { provide: WIDGETS, useValue: { onUpdateWidget: quiet } },
-        {
-          provide: LocalNotificationService,
-          useValue: { cancelScheduledNotification: () => ({ subscribe: vi.fn() }) },
-        },
+        { provide: LOCAL_NOTIFICATIONS, useValue: phone },
       ],
     });
     auth = TestBed.inject(AuthService);
@@ -134,6 +141,20 @@ describe('the session of the owner', () => {
     it('leaves the settings by which the next subscriber’s calls are repeated', async () => {
       await outcome(end.logout());
       expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
+    });
+
+    it('takes back the reminders, and lets them be planned anew for who signs in next', async () => {
+      const [birthday, longAbsence, addon] = [0, 2028, 30_099_124];
+      waiting = [birthday, longAbsence, addon].map((id) => ({ id }));
+      storage.set(StorageKey.LONG_ABSENCE_REMINDER, {
+        createdAt: Date.now(),
+        notificationIds: [longAbsence],
+      });
+      storage.set(StorageKey.SERVICE_NOTIFICATION, [{ id: 'FILMS', templateId: addon, isRead: false }]);
+      await outcome(end.logout());
+      expect(waiting).toEqual([]);
+      expect(storage.get(StorageKey.LONG_ABSENCE_REMINDER)).toBeNull();
+      expect(storage.get(StorageKey.SERVICE_NOTIFICATION)).toBeNull();
     });
 
     it('revokes the token although its statistic fails', async () => {
