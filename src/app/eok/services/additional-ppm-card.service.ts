@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Observable, defaultIfEmpty, defer, map, of, switchMap } from 'rxjs';
+import { BehaviorSubject, Observable, defer, endWith, map, of, switchMap } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
 import { ReverseTimerService } from '../../core/common/reverse-timer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -112,7 +112,8 @@ export class AdditionalPpmCardService {
 
   private get rest$(): Observable<number> {
     if (this.countdown.isCompletedByKey(OperationPurpose.ADDITIONAL_PPM)) return of(0);
-    return this.countdown.reverseTimer(WAITING_TIME, OperationPurpose.ADDITIONAL_PPM).pipe(defaultIfEmpty(0));
+    // a phone that slept misses the last second
+    return this.countdown.reverseTimer(WAITING_TIME, OperationPurpose.ADDITIONAL_PPM).pipe(endWith(0));
   }
 
   private log(event: TimeoutCardEvent, action?: string): void {
