@@ -1,12 +1,15 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { Plan } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
+import { parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
+import { readFlag } from '../../core/common/readers';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -111,6 +114,7 @@ export class ServicePackageService {
     const profile = MwProfile.SERVICE_PACKAGE;
     const url = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification`;
     const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID } };
+    const before = this.plans.lastPlan;
     return this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(
       switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
       afterDone((result) => {
@@ -123,12 +127,18 @@ export class ServicePackageService {
         const isRefused = status >= 400 && status < 500;
         // an answer that got lost may have been a yes: the order goes on until the server has told how the plan stands
         const plan$ = isRefused ? of(null) : this.askPlan(number);
-        return plan$.pipe(switchMap(() => throwError(() => failure)));
+        return plan$.pipe(
+          map((now) => {
+            if (this.callNumber.of() !== number || !isRenewed(before, now)) throw failure;
+            this.storage.set(markOf(number), Date.now());
+            return toResult({ state: PpmActivationResult.PASSED });
+          }),
+        );
       }),
     );
   }
 
-  private askPlan(number: string): Observable<unknown> {
+  private askPlan(number: string): Observable<Plan | null> {
     return this.plans.reloadPlan(number).pipe(
       switchMap(() => this.plans.getCurrentPlan()),
       catchError(() => of(null)),
@@ -178,6 +188,14 @@ export class ServicePackageService {
 
 function markOf(number: string | null): string {
   return `${number}.${StorageKey.IS_PPM_TIMER}`;
+}
+
+/** A package in use that ends later than before was paid anew, and must not be offered once more. */
+function isRenewed(before: Plan | null, now: Plan | null): boolean {
+  const [end, newEnd] = [before, now].map((plan) =>
+    parseMoment(String(plan?.['monthlyPackageEndDate'] ?? '')).getTime(),
+  );
+  return readFlag(before?.['monthlyPackageActive']) && newEnd > end;
 }
 
 function toResult(answer: ServicePackageAnswer): ServicePackageResult {
