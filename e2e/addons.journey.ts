@@ -1,10 +1,16 @@
 import type { Page } from '@playwright/test';
+import { noMoney } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
 import { expect, test } from './signed-in.ts';
+import { amount } from './top-up.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const order = { method: 'POST', path: orders, profile: 'CHANGE-SERVICE' } as const;
 const orderCount = `POST ${orders} CHANGE-SERVICE`;
+
+const packages = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
+const packageOrder = { method: 'POST', path: packages, profile: 'SERVICE-PACKAGE' } as const;
+const packageCount = `POST ${packages} SERVICE-PACKAGE`;
 
 const card = (page: Page, name: string) => page.locator('app-addons rk-link-card').filter({ hasText: name });
 const submit = (page: Page) =>
@@ -50,10 +56,13 @@ test('a suspended add-on says why, and can be switched off, also by who hesitate
   });
   await openHome(subscriber);
   await page.goto('/primary/main/addons/details?code=NETSOCIAL');
-  await expect(page.locator('rk-notify-card')).toContainText('призупинено');
-  await submit(page).click();
-  await answer(page, 'Скасувати').click();
-  await expect(drawer(page)).toHaveCount(0);
+  const notice = page.locator('rk-notify-card');
+  await expect(notice).toContainText('призупинено');
+  for (const button of [submit(page), notice.getByRole('button', { name: 'Увімкнути' })]) {
+    await button.click();
+    await answer(page, 'Скасувати').click();
+    await expect(drawer(page)).toHaveCount(0);
+  }
   await submit(page).click();
   await answer(page, 'ОК').click();
   await expect(drawer(page)).toContainText('Вимикаємо послугу');
@@ -72,6 +81,95 @@ test('what stands in the way is said before any order', async ({ page, standIn, 
   await expect(drawer(page)).toContainText('Бракує коштів');
   expect((await standIn.counts())[orderCount]).toBeUndefined();
 });
+
+test('a barred number hears what lifts the barring, and can pay it at once', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const barrings = [{ ...noMoney, code: 'FRGRACE' }];
+  await openHome(await standIn.addSubscriber({ mainMoney: -12.4, barrings }));
+  await expect(page.locator('#available_balance')).toContainText('12.40');
+  await page.goto('/primary/main/addons/details?code=FORWARDING');
+  await submit(page).dblclick();
+  await expect(drawer(page)).toContainText('Упс, номер заблоковано');
+  await expect(drawer(page)).toContainText('на 13 грн');
+  await expect(drawer(page)).toHaveCount(1);
+  await answer(page, 'Поповнити').click();
+  await expect(amount(page)).toHaveValue('13');
+  expect((await standIn.counts())[orderCount]).toBeUndefined();
+});
+
+test('a plain user of a contract hears who can order', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550', role: 'User' }));
+  await page.goto('/primary/main/addons/details?code=FORWARDING');
+  await submit(page).dblclick();
+  await expect(drawer(page)).toContainText('лише адміністратор договору');
+  await answer(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  expect((await standIn.counts())[orderCount]).toBeUndefined();
+});
+
+for (const answered of ['accepted', 'lost'] as const) {
+  test(`a new package before its time is ordered once, also when the answer is ${answered}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 400 });
+    await openHome(await standIn.subscriber(number));
+    await page.goto('/primary/main/products');
+    await page.locator('app-tariff-boost rk-link-card').filter({ hasText: 'Новий пакет' }).click();
+    await submit(page).dblclick();
+    await expect(drawer(page)).toContainText('Поновити пакет зараз?');
+    if (answered === 'lost') {
+      await page.route(`**${packages}`, async (route) => {
+        if (route.request().method() === 'POST') await route.fetch();
+        await route.abort();
+      });
+    }
+    await answer(page, 'ОК').dblclick();
+    await expect(drawer(page)).toContainText('Пакет послуг увімкнено');
+    await answer(page, 'ОК').last().click();
+    await expect(drawer(page)).toHaveCount(0);
+    expect((await standIn.counts())[packageCount]).toBe(1);
+    expect((await standIn.subscriber(number)).mainMoney).toBe(250);
+  });
+}
+
+for (const { reply, money } of [
+  { reply: 'Увімкнути', money: 250 },
+  { reply: 'Не зараз', money: 400 },
+]) {
+  test(`a new package that failed is offered again two minutes later: "${reply}"`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 400 });
+    await openHome(await standIn.subscriber(number));
+    await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
+    await standIn.trouble({ ...packageOrder, status: 500 });
+    await submit(page).click();
+    await answer(page, 'ОК').click();
+
+    const offer = page.locator('app-tariff-boost rk-dashboard-card');
+    await expect(offer).toContainText('не вдалося поновити пакет');
+    await expect(offer.getByRole('button')).toHaveText(/Оновити за 01:/);
+    await expect(offer.getByRole('button')).toBeDisabled();
+    await expect(drawer(page)).toHaveCount(0);
+    await page.clock.fastForward('01:00');
+    await page.reload();
+    await expect(offer.getByRole('button')).toHaveText(/Оновити за 00:/);
+    await page.clock.fastForward('01:00');
+    await offer.getByRole('button', { name: 'Оновити', exact: true }).click();
+    await offer.getByRole('button', { name: reply }).click();
+    await expect(offer).toHaveCount(0);
+    await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(money);
+    if (money < 400) await expect(drawer(page)).toContainText('Пакет послуг увімкнено');
+    expect((await standIn.counts())[packageCount]).toBe(money < 400 ? 2 : 1);
+  });
+}
 
 for (const { how, trouble } of [
   { how: 'refused', trouble: { status: 400, body: { error: 'error.activation.product.excluded' } } },

@@ -119,7 +119,7 @@ function item(addon: Addon, subscriber: Subscriber, language: Language, address:
         cost('recurrent', addon.monthly ?? 0, addon.monthly ? 'MONTH' : ''),
       ],
       productCharacteristics: characteristics(addon, active),
-      ...(active?.isSuspended && { ultra: suspension(addon, price, active, language) }),
+      ...(active?.isSuspended && { ultra: suspension(addon, subscriber, active, language) }),
       channel: [
         {
           characteristics: [
@@ -155,8 +155,10 @@ function characteristics(addon: Addon, active: ActiveAddon | undefined) {
   return Object.entries(values).flatMap(([name, value]) => (value ? { name, value } : []));
 }
 
-function suspension(addon: Addon, price: number, { nextPayment }: ActiveAddon, language: Language) {
+/** The price tells that money is missing; without it, the add-on can be had back at once. */
+function suspension(addon: Addon, subscriber: Subscriber, { nextPayment }: ActiveAddon, language: Language) {
   const ua = language === 'ua';
+  const price = priceOf(addon, subscriber);
   return {
     code: addon.code + again,
     name: addon.name[language],
@@ -164,7 +166,7 @@ function suspension(addon: Addon, price: number, { nextPayment }: ActiveAddon, l
       ? `Послугу призупинено: на рахунку не вистачило ${price} грн.`
       : `The service is suspended: the balance was short of ${price} UAH.`,
     priority: addons.indexOf(addon) + 1,
-    price,
+    ...(!canPay(subscriber, price, addon.isFromExtraMoney) && { price }),
     dateFrom: nextPayment,
   };
 }

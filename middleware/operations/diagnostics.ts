@@ -7,6 +7,9 @@ import { planOf } from '../state/plans.ts';
 import { international } from '../state/subscriber.ts';
 import { accept, orders } from './orders.ts';
 
+/** By this name the middleware says that a payment lifts a block. */
+const topUp = 'Пополнение';
+
 /** What blocks a number, and its monthly package when that has to be ordered by hand. */
 export const diagnosticsOperations = [
   operation({
@@ -28,6 +31,7 @@ export const diagnosticsOperations = [
             name: name[language],
             description: description[language],
             startDate: since,
+            ...(!isLiftable(code) && { additionalOperation: topUp }),
           })),
           barrings: [
             {
