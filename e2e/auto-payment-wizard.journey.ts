@@ -1,17 +1,10 @@
 import type { Locator, Page, Request } from '@playwright/test';
-import type { SavedCard } from '../middleware/state/payments.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
+import { card } from './top-up.ts';
 
 const autoPayments = '/autopayment/api/v1/autopayment';
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
-
-const card: SavedCard = {
-  token: 'card-1',
-  name: 'Зарплатна',
-  mask: '4149 **** **** 5512',
-  isConfirmed: true,
-};
 
 const wizard = (page: Page) => page.locator('app-auto-payment-drawer');
 const press = (page: Page, name: string) => wizard(page).getByRole('button', { name, exact: true });

@@ -1,16 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { AutoPayment, AutoPaymentRule } from '../middleware/state/auto-payments.ts';
-import type { SavedCard } from '../middleware/state/payments.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
+import { card } from './top-up.ts';
 
 const path = '/autopayment/api/v1/autopayment';
-const card: SavedCard = {
-  token: 'card-1',
-  name: 'Зарплатна',
-  mask: '4149 **** **** 5512',
-  isConfirmed: true,
-};
 
 const byPlan: AutoPaymentRule = {
   id: 'by-plan',

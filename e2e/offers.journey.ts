@@ -1,16 +1,10 @@
 import type { Page } from '@playwright/test';
-import type { SavedCard } from '../middleware/state/payments.ts';
 import { expect, test } from './signed-in.ts';
+import { card } from './top-up.ts';
 
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 const qualification = '/qualification/api/promotionQualificationManagement/v1/promotionQualification';
 const inboxAddress = '/primary/main/offers';
-const card: SavedCard = {
-  token: 'card-1',
-  name: 'Зарплатна',
-  mask: '4149 **** **** 5512',
-  isConfirmed: true,
-};
 
 const inbox = (page: Page) => page.locator('app-offers');
 const offer = (page: Page, title: string) => inbox(page).locator('rk-offer-card', { hasText: title });

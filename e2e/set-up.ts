@@ -1,4 +1,4 @@
-import { buildOnce } from '../scripts/fresh-build.ts';
+import { buildOnce, gallerySources } from '../scripts/fresh-build.ts';
 import { angular } from '../scripts/run.ts';
 import { serveBuild } from '../scripts/served-build.ts';
 import { serveFolder } from '../scripts/web-server.ts';
@@ -13,9 +13,7 @@ export default async function setUp(): Promise<() => Promise<void>> {
     stops.push(stop);
   }
   if (!process.env['GALLERY_URL']) {
-    await buildOnce('dist/gallery', ['src/**', 'gallery/**', 'angular.json', 'package-lock.json'], '', () =>
-      angular('build', 'gallery'),
-    );
+    await buildOnce('dist/gallery', gallerySources, '', () => angular('build', 'gallery'));
     const { address, stop } = await serveFolder('dist/gallery/browser');
     process.env['GALLERY_URL'] = address;
     stops.push(stop);

@@ -5,14 +5,15 @@
 import { chromium } from '@playwright/test';
 import { type Measure, measures, type Sites } from './bench-measures.ts';
 import { provideChromium } from './chromium.ts';
+import { buildOnce, gallerySources } from './fresh-build.ts';
 import './prepare.ts';
 import { angular } from './run.ts';
 import { serveBuild } from './served-build.ts';
 import { serveFolder } from './web-server.ts';
 
 const build = await serveBuild('dist/bench/app', { delay: 50 });
-await angular('build', 'gallery', '--output-path', 'dist/bench/gallery');
-await angular('build', 'gallery', '--browser', 'gallery/blank.ts', '--output-path', 'dist/bench/blank');
+await buildGallery('dist/bench/gallery');
+await buildGallery('dist/bench/blank', '--browser', 'gallery/blank.ts');
 process.env['MIDDLEWARE_URL'] = build.middleware;
 const gallery = await serveFolder('dist/bench/gallery/browser');
 const blankPage = await serveFolder('dist/bench/blank/browser');
@@ -42,6 +43,12 @@ for (const measure of measures.filter(isWanted)) {
 await Promise.all([browser.close(), build.stop(), gallery.stop(), blankPage.stop()]);
 const widths = lines[0].map((_, column) => Math.max(...lines.map((line) => line[column].length)));
 for (const line of lines) console.log(line.map((cell, column) => cell.padEnd(widths[column])).join('   '));
+
+function buildGallery(folder: string, ...options: string[]): Promise<void> {
+  return buildOnce(folder, gallerySources, '', () =>
+    angular('build', 'gallery', '--output-path', folder, ...options),
+  );
+}
 
 async function read({ name, unit, goal, readings, app, blank }: Measure): Promise<string[]> {
   const appValues: number[] = [];

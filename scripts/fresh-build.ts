@@ -6,10 +6,11 @@ import { standInVariables } from './stand-in.ts';
 
 const sources = [
   'src/**',
-  'scripts/{build-app,start-page,stand-in,variables}.ts',
-  'angular.json',
-  'package-lock.json',
+  'scripts/{build-app,prepare,run,start-page,stand-in,texts,variables}.ts',
+  '{angular,package,package-lock}.json',
+  'tsconfig*.json',
 ];
+export const gallerySources = [...sources, 'gallery/**'];
 const isOther = /^src\/generated|\.test\.ts$/;
 
 /** A production build of the sources as they are, made only when the last one is older than they are. */

@@ -25,7 +25,7 @@ export function pay(subscriber: Subscriber, code: string, price: number, isFromE
   subscriber.mainMoney = inHryvnias(subscriber.mainMoney - price + extra);
 }
 
-function inHryvnias(amount: number): number {
+export function inHryvnias(amount: number): number {
   return Math.round(amount * 100) / 100;
 }
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { toppedUp } from './history.ts';
+import { inHryvnias } from './orders.ts';
 import { national, type Subscriber } from './subscriber.ts';
 import type { Subscribers } from './subscribers.ts';
 
@@ -82,7 +83,7 @@ export class Payments {
     const isNumber = receiver.length === 9 || receiver.startsWith('380');
     const subscriber = isNumber ? this.subscribers.find(national(receiver)) : undefined;
     if (!subscriber) return;
-    subscriber.mainMoney = Math.round((subscriber.mainMoney + amount) * 100) / 100;
+    subscriber.mainMoney = inHryvnias(subscriber.mainMoney + amount);
     subscriber.topUps.push(toppedUp(amount));
   }
 }

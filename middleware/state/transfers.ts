@@ -1,5 +1,6 @@
 import type { Codes } from './codes.ts';
 import { toppedUp, transferred } from './history.ts';
+import { inHryvnias } from './orders.ts';
 import { international, type Subscriber } from './subscriber.ts';
 
 interface Transfer {
@@ -40,9 +41,9 @@ export class Transfers {
     if (!transfer || !this.codes.use(transfer.codeId, digits)) return 'code';
     const { receiver, amount, commission } = transfer;
     if (sender.mainMoney < amount + commission) return 'money';
-    sender.mainMoney = toMoney(sender.mainMoney - amount - commission);
+    sender.mainMoney = inHryvnias(sender.mainMoney - amount - commission);
     sender.charges.push(transferred(amount + commission, international(receiver.number)));
-    receiver.mainMoney = toMoney(receiver.mainMoney + amount);
+    receiver.mainMoney = inHryvnias(receiver.mainMoney + amount);
     receiver.topUps.push(toppedUp(amount));
     return 'moved';
   }
@@ -50,8 +51,4 @@ export class Transfers {
   private sendCode(number: string): string {
     return this.codes.send(international(number), purpose).id;
   }
-}
-
-function toMoney(amount: number): number {
-  return Math.round(amount * 100) / 100;
 }

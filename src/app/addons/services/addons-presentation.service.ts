@@ -1,9 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, of } from 'rxjs';
-import { getAddonDetailsUrl } from '../../core/common/addon-details-url';
 import { split } from '../../core/common/lists';
 import { StorageService } from '../../core/storage/storage.service';
-import { ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { ServiceGroup } from '../../core/tables/addon';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import {
@@ -28,7 +27,6 @@ export class AddonsPresentationService {
   private readonly storage = inject(StorageService);
   private readonly ultra = inject(AddonUltraService);
 
-  readonly getAddonDetailsUrl = getAddonDetailsUrl;
   /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
   readonly changed$ = this.api.changed$.asObservable();
 
@@ -79,15 +77,6 @@ export class AddonsPresentationService {
   getSettingsAddons({ productOffering, myServices }: AddonServices, codes = ''): AddonItem[] {
     const addons = [...productOffering, ...myServices];
     return split(codes || ROAMING_SETTING).flatMap((code) => addons.filter(({ id }) => id === code));
-  }
-
-  /** The list after the switch of this add-on was turned. */
-  updateSettingsAddons(addons: readonly AddonItem[], { id }: AddonItem): AddonItem[] {
-    return addons.map((addon) => {
-      if (addon.id !== id) return addon;
-      const isOff = addon.qualificationItemResult === ServiceState.QUALIFIED;
-      return { ...addon, qualificationItemResult: isOff ? ServiceState.ACTIVE : ServiceState.QUALIFIED };
-    });
   }
 
   /** Forgets the reminder of the add-on; who has no template has none. */

@@ -58,14 +58,10 @@ export class AutoPaymentApiMapperService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  getParamsCopy(params: Params): AutoPaymentParam[] {
-    return structuredClone([...params]);
-  }
-
   /** Each of them once. */
   combinedAutoPayment(one: Params, other: Params): AutoPaymentParam[] {
     const known = new Set(one.map(({ id }) => id));
-    return this.getParamsCopy([...one, ...other.filter(({ id }) => !known.has(id))]);
+    return [...one, ...other.filter(({ id }) => !known.has(id))];
   }
 
   /** The owner's own number first, and all rules with what is shown of them. */

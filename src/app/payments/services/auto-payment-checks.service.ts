@@ -54,15 +54,15 @@ export class AutoPaymentChecksService {
     );
   }
 
-  checkPPD(navigate = true): Observable<boolean> {
+  checkPPD(): Observable<boolean> {
     return this.isWithoutPackage(this.number).pipe(
-      map((isWithout) => this.settle(!isWithout || !this.data.isRatePlan, Kind.PPD, navigate)),
+      map((isWithout) => this.settle(!isWithout || !this.data.isRatePlan, Kind.PPD)),
     );
   }
 
-  checkGBA(navigate = true): Observable<boolean> {
+  checkGBA(): Observable<boolean> {
     return defer(() => (this.data.isRatePlan ? this.hasYearOfService(this.number) : of(false))).pipe(
-      map((hasYear) => this.settle(!hasYear, Kind.GBA, navigate)),
+      map((hasYear) => this.settle(!hasYear, Kind.GBA)),
     );
   }
 
@@ -94,8 +94,8 @@ export class AutoPaymentChecksService {
     return fixed >= LIMITS.FIXED ? Kind.RULES_LIMIT_REGULAR_FIXED : null;
   }
 
-  private settle(isAllowed: boolean, kind: Kind, navigate: boolean): boolean {
-    if (!isAllowed && navigate) this.drawer.showConfirmation(kind);
+  private settle(isAllowed: boolean, kind: Kind): boolean {
+    if (!isAllowed) this.drawer.showConfirmation(kind);
     return isAllowed;
   }
 

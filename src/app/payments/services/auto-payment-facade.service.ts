@@ -48,7 +48,9 @@ export class AutoPaymentFacadeService {
 
   /** What tops up the active number, and all that the owner has set up; `withDetails` as the pages show it. */
   getAutoPayment(withDetails: boolean): Observable<readonly AutoPaymentParam[]> {
-    const params$ = forkJoin([this.api.getAutoPayment(true), this.api.getAutoPayment()]).pipe(
+    // on another number both would be the same request
+    const ofNumber$ = defer(() => (this.data.isParentSession ? this.api.getAutoPayment() : of(null)));
+    const params$ = forkJoin([this.api.getAutoPayment(true), ofNumber$]).pipe(
       map(([all, ofNumber]) => this.mapper.combinedAutoPayment(all ?? [], ofNumber ?? [])),
       map((params) => this.mapper.autoPaymentParamsMapper(params)),
     );
@@ -108,12 +110,12 @@ export class AutoPaymentFacadeService {
     return this.explained(this.checks.checkLimits(fromAmountType));
   }
 
-  checkPPD(navigate = true): Observable<boolean> {
-    return this.explained(this.checks.checkPPD(navigate));
+  checkPPD(): Observable<boolean> {
+    return this.explained(this.checks.checkPPD());
   }
 
-  checkGBA(navigate = true): Observable<boolean> {
-    return this.explained(this.checks.checkGBA(navigate));
+  checkGBA(): Observable<boolean> {
+    return this.explained(this.checks.checkGBA());
   }
 
   /** Stores what was chosen. Null when the subscriber has to agree to another card first. */

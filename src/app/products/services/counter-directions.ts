@@ -1,3 +1,4 @@
+import { readJson } from '../../core/storage/read-json';
 import { AllowanceBucket, CounterZone } from '../../core/tables/counters';
 
 const FAR_ZONES: readonly string[] = [CounterZone.ABROAD, CounterZone.ROAMING];
@@ -8,15 +9,7 @@ export function directionsOf(
   setting: unknown,
 ): string[] {
   if (!FAR_ZONES.some((far) => zone.includes(far))) return [];
-  const keys = readKeys(setting);
+  // the operator writes them as JSON, by the code of the direction
+  const keys = readJson<Readonly<Record<string, unknown>>>(String(setting)) ?? {};
   return direction.flatMap((code) => (typeof keys[code] === 'string' && keys[code] ? [keys[code]] : []));
-}
-
-/** The operator writes them as JSON, by the code of the direction. */
-function readKeys(setting: unknown): Readonly<Record<string, unknown>> {
-  try {
-    return JSON.parse(String(setting)) ?? {};
-  } catch {
-    return {};
-  }
 }

@@ -27,7 +27,7 @@ import { AllowancesCategoryComponent } from './allowances-category.component';
 import { AllowancesSkeletonComponent } from './allowances-skeleton.component';
 
 const CATEGORIES = [
-  { type: CounterCategory.INTERNET, title: CounterTitleKey.INTERNET, shapingZone: CounterZone.HOME },
+  { type: CounterCategory.INTERNET, title: CounterTitleKey.INTERNET },
   { type: CounterCategory.MINUTE, title: CounterTitleKey.CALLS },
   { type: CounterCategory.SMS, title: CounterTitleKey.SMS },
 ] as const;

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, computed, effect, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
@@ -87,13 +87,11 @@ export class ExpensesDetailsComponent {
   });
 
   constructor() {
-    const destroyRef = inject(DestroyRef);
-    let next = 0;
-    effect(() => {
+    effect((onCleanup) => {
       if (this.drawnRows() >= this.rows()) return;
-      next = whenIdle(() => this.drawnRows.update((rows) => rows + NEXT_ROWS));
+      const next = whenIdle(() => this.drawnRows.update((rows) => rows + NEXT_ROWS));
+      onCleanup(() => dropIdle(next));
     });
-    destroyRef.onDestroy(() => dropIdle(next));
   }
 }
 
