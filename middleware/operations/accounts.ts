@@ -1,4 +1,4 @@
-import { jsonPatch, operation } from '../operation.ts';
+import { jsonPatch, operation, Refusal } from '../operation.ts';
 import { planOf } from '../state/plans.ts';
 import { international, type Role } from '../state/subscriber.ts';
 
@@ -96,6 +96,31 @@ export const accountOperations = [
           ],
         };
       });
+    },
+  }),
+  operation({
+    method: 'PATCH',
+    path: `${customer}/self`,
+    profile: 'B2B-CHARACTERISTIC',
+    caller: 'owner',
+    contentType: jsonPatch,
+    headers: { channel: /^RORADOZIDU-VIZ$/, accept: /^application\/json$/ },
+    query: { childMsisdn: /^380\d{9}$/ },
+    body: [
+      {
+        op: /^(add|replace)$/,
+        path: /^\/characteristic\/-$/,
+        value: { name: /^MYTL:B2B:SUBSCRIBER-NAME$/, value: 'text' },
+      },
+    ],
+    answer: ({ owner, query, body, operator }) => {
+      const renamed = operator.subscribers.find(query.childMsisdn);
+      const isOwn = owner.accounts.some(({ numbers }) => !!renamed && numbers.includes(renamed.number));
+      if (!renamed || !isOwn || owner.role === 'User') throw new Refusal(403, 'error.accessDenied');
+      const { op, value } = body[0];
+      if ((op === 'add') !== !renamed.name) throw new Refusal(400, 'error.customer.invalid.characteristic');
+      renamed.name = value.value;
+      return {};
     },
   }),
   operation({

@@ -92,7 +92,7 @@ export const diagnosticsOperations = [
 ];
 
 /** A package that is still in use begins anew before its time. */
-function orderPackage(call: Pick<Call, 'subscriber' | 'operator' | 'journey'>) {
+function orderPackage(call: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>) {
   const { subscriber, journey } = call;
   const { code, price } = planOf(subscriber.plan);
   const { eOKNoManualActivation: setting } = { ...settings, ...journey.settings };

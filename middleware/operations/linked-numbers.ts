@@ -46,7 +46,8 @@ export const linkedNumberOperations = [
       const { op, path, value } = body[0];
       const number = path === '/name' ? owner.number : national(path);
       const linked = owner.linked.find((other) => other.number === number);
-      if (!linked && number !== owner.number) throw new Refusal(404, 'error.customer.not.found');
+      if (!linked && (op === 'remove' || number !== owner.number))
+        throw new Refusal(404, 'error.customer.not.found');
       if (op === 'remove') owner.linked = owner.linked.filter((other) => other !== linked);
       else if (linked) Object.assign(linked, { text: value?.text, imageUrl: value?.imageUrl });
       else owner.name = value?.text ?? '';

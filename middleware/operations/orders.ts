@@ -18,11 +18,12 @@ interface Order {
 
 /** Accepts an order and gives the id of its event, as a journey wants it to go. */
 export function accept(
-  { subscriber, operator, journey }: Pick<Call, 'subscriber' | 'operator' | 'journey'>,
+  { subscriber, owner, operator, journey }: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>,
   { code, id, carryOut, isQuick }: Order,
 ) {
   if (id !== international(subscriber.number)) throw new Refusal(403, 'error.accessDenied');
-  if (subscriber.role === 'User') throw new Refusal(403, 'error.accessDenied');
+  // the administrator of an account orders for its plain users
+  if (owner.role === 'User') throw new Refusal(403, 'error.accessDenied');
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
   const seconds = isQuick && !questions ? 0 : undefined;

@@ -34,7 +34,7 @@ import { injectSmsCode } from '../../../shell/code-entry/sms-code';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { PhoneAvatarComponent } from '../phone-avatar/phone-avatar.component';
-import { PhoneNameComponent } from '../phone-name/phone-name.component';
+import { PhoneNameComponent } from '../../../shell/phone-name/phone-name.component';
 
 /** The steps of adding a number, with their titles. */
 const TITLES = {

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, input, linkedSignal, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
+import { RkButtonComponent } from '../../kit/button/rk-button.component';
+import { RkOutlinedInputComponent } from '../../kit/outlined-input/rk-outlined-input.component';
 
 const MAXIMUM_LENGTH = 30;
 const ALLOWED = /^[A-ZА-ЯЁІЇЄҐ0-9 !@#$%^&*+/]+$/i;
