@@ -64,6 +64,7 @@ describe('StorageService', () => {
       theme: 2,
       '671111111.isPinUsed': true,
       '671111111.countersOrder': ['home'],
+      '671111111.neverAsk': true,
     };
     const wiped = {
       session: '671111111',

@@ -16,7 +16,6 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.THEME,
   StorageKey.UPDATE_TIME,
   'DENIED_CONTACTS',
-  'neverAsk',
   'read_stories_keys',
   StorageKey.SUMMER_PROMO_NUBO,
   StorageKey.SUMMER_PROMO_PROGRESS,
@@ -45,6 +44,7 @@ const KEPT_PARTS: readonly string[] = [
   StorageKey.AVATAR,
   StorageKey.COUNTERS_ORDER,
   StorageKey.AVATAR_STATS,
+  '.neverAsk',
 ];
 
 /** The app's small persistent state: JSON values in the web view's storage. */
