@@ -1,24 +1,27 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, ActivatedRouteSnapshot, Router } from '@angular/router';
+import { ActivatedRoute, ActivatedRouteSnapshot, Router, RouterStateSnapshot } from '@angular/router';
 import { MonoTypeOperatorFunction, filter, pipe } from 'rxjs';
 
-/** Tells whether the page that asks is the one being shown: covered pages stay alive and hear everything. */
-export function injectOnView(): () => boolean {
+/**
+ * Tells whether the page that asks is the one being shown, or will be with what the router is about to show: covered
+ * pages stay alive and hear everything.
+ */
+export function injectOnView(): (state?: RouterStateSnapshot) => boolean {
   const router = inject(Router);
   const page = inject(ActivatedRoute);
-  return () => {
-    const shown = pagesFrom(router.routerState.snapshot.root);
-    return shown.some((route) => isSamePage(route, page.snapshot));
-  };
+  return (state = router.routerState.snapshot) =>
+    pagesFrom(state.root).some((route) => isSamePage(route, page.snapshot));
 }
 
 /** Lets a page hear app-wide signals only while it is shown, and not after its end. */
 export function whileOnView<T>(): MonoTypeOperatorFunction<T> {
   const isOnView = injectOnView();
-  return pipe(takeUntilDestroyed<T>(), filter(isOnView));
+  return pipe(
+    takeUntilDestroyed<T>(),
+    filter(() => isOnView()),
+  );
 }
-
 function pagesFrom(route: ActivatedRouteSnapshot): ActivatedRouteSnapshot[] {
   return [route, ...(route.firstChild ? pagesFrom(route.firstChild) : [])];
 }

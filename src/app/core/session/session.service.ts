@@ -136,15 +136,16 @@ export class SessionService {
     this.storage.set(ACCESS_TYPE, type);
   }
 
+  /** What the number that calls act for is to the owner. */
   getAccessType(): string | null {
-    return this.storage.get(ACCESS_TYPE);
+    return this.getHandPickedAccount()?.role ?? this.storage.get(ACCESS_TYPE);
   }
 
   deleteAccessType(): void {
     this.storage.remove(ACCESS_TYPE);
   }
 
-  /** While an account is picked by hand, calls act for it without switching the active number. */
+  /** While an account is picked by hand, calls act for it without switching the active number. See `ActingNumber`. */
   setHandPickedAccount(account: SessionAccount): void {
     this.storage.set(SessionStorageKey.HANDPICKED, account);
   }

@@ -1,0 +1,63 @@
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { GuardsCheckStart, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { injectOnView } from '../common/on-view';
+import { SessionAccount } from './session-account';
+import { SessionService } from './session.service';
+
+/**
+ * The number that calls act for while a page shows one that is not in use, such as a number of a personal account. The
+ * page provides this service and takes the number on. By whatever road the page is left, calls act for the number in use
+ * before the next page asks for anything; a page that was only covered acts for its number again when it comes back.
+ */
+@Injectable()
+export class ActingNumber {
+  private readonly isOnView = injectOnView();
+  private readonly session = inject(SessionService);
+
+  private readonly taken = signal<SessionAccount | null>(null);
+  private isInForce = false;
+
+  /** Null while the page acts for the number in use. */
+  readonly account = this.taken.asReadonly();
+
+  constructor() {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof GuardsCheckStart) this.follow(this.isOnView(event.state));
+        // a way that was barred leads back to this page
+        const isOver = [NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end);
+        if (isOver) this.follow(this.isOnView());
+      });
+    inject(DestroyRef).onDestroy(() => this.end());
+  }
+
+  /** The role tells what the number is to the owner: "PA" for one of a personal account. */
+  takeOn(account: SessionAccount & Required<Pick<SessionAccount, 'role'>>): void {
+    this.taken.set(account);
+    this.isInForce = false;
+    this.follow(this.isOnView());
+  }
+
+  end(): void {
+    this.follow(false);
+    this.taken.set(null);
+  }
+
+  private follow(isShown: boolean): void {
+    const account = this.taken();
+    if (!account) return;
+    if (this.isInForce && !this.session.getHandPickedAccount()) {
+      // another number was taken into use meanwhile, maybe this one
+      this.isInForce = false;
+      this.taken.set(null);
+    } else if (isShown) {
+      this.isInForce = true;
+      this.session.setHandPickedAccount(account);
+    } else if (this.isInForce) {
+      this.isInForce = false;
+      this.session.deleteHandPickedAccount();
+    }
+  }
+}
