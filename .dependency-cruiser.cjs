@@ -1,5 +1,5 @@
 const features =
-  '^src/app/(auth|home|products|plans|addons|payments|bonuses|sales|verification|sim|stories|reports|chat|eok|profile)/';
+  '^src/app/(auth|home|products|plans|addons|payments|bonuses|sales|verification|sim|stories|reports|accounts|chat|eok|profile)/';
 const top = '^src/app/core/(routing|start)/';
 
 /** @type {import('dependency-cruiser').IConfiguration} */

@@ -3,6 +3,7 @@ import { planOf } from '../state/plans.ts';
 import { international, type Role } from '../state/subscriber.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer';
+const pageSize = 100;
 
 /** The roles of a contract's numbers, the highest first. */
 const roles: readonly { id: string; role: Role; ua: [string, string]; en: [string, string] }[] = [
@@ -45,13 +46,13 @@ export const accountOperations = [
     path: `${customer}/self`,
     profile: 'GET-BILLING-LIST',
     caller: 'owner',
-    query: { 'limit?': /^\d*$/, 'offset?': /^\d+$/, 'sort?': /^[+ ]$/, 'account?': 'text' },
+    query: { 'limit?': /^\d+$/, 'offset?': /^\d+$/, 'sort?': /^[+ ]$/, 'account?': /^\d{12}$/ },
     answer: ({ owner, query, setHeader }) => {
       const offset = Number(query.offset ?? 0);
-      setHeader('x-total-count', String(owner.accounts.length));
-      const found = owner.accounts.filter(({ id }) => id.includes(query.account ?? ''));
+      const found = owner.accounts.filter(({ id }) => id === (query.account ?? id));
+      setHeader('x-total-count', String(found.length));
       return {
-        account: found.slice(offset, offset + (Number(query.limit) || 100)).map(({ id }) => ({ id })),
+        account: found.slice(offset, offset + Number(query.limit ?? pageSize)).map(({ id }) => ({ id })),
       };
     },
   }),
@@ -70,14 +71,17 @@ export const accountOperations = [
     },
     answer: ({ owner, query, operator, setHeader }) => {
       const { numbers = [] } = owner.accounts.find(({ id }) => id === query['account.id']) ?? {};
-      const searched = query.msisdn?.replace('*', '') ?? '';
-      const found = numbers.filter((number) => international(number).startsWith(searched)).sort();
+      const searched = query.msisdn ?? '*';
+      const isFound = (number: string) =>
+        searched.endsWith('*') ? number.startsWith(searched.slice(0, -1)) : number === searched;
+      const found = numbers.filter((number) => isFound(international(number))).sort();
       setHeader('x-total-count', String(found.length));
       setHeader(
         'link',
         query.msisdn ? `<${customer}?msisdn=${query.msisdn}>; rel="self"` : `<${customer}>; rel="self"`,
       );
-      return found.slice(Number(query.offset)).flatMap((number) => {
+      const offset = Number(query.offset);
+      return found.slice(offset, offset + pageSize).flatMap((number) => {
         const subscriber = operator.subscribers.find(number);
         if (!subscriber) return [];
         const plan = planOf(subscriber.plan);

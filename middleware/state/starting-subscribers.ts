@@ -116,6 +116,17 @@ function autoPaymentOf(receiver: string): AutoPayment {
 
 const contract = { key: '1733', name: 'Контракт' };
 
+/** The numbers of a company: those of its drivers, and a few of the office. */
+export const companyNumbers: readonly Start[] = Array.from({ length: 399 }, (_, index) => {
+  const isDriver = index < 380;
+  return {
+    number: String((isDriver ? 502_000_001 : 672_000_001) + index),
+    name: isDriver ? `Водій ${index + 1}` : `Офіс ${index - 379}`,
+    plan: 'CONTRACT350',
+    role: 'User',
+  };
+});
+
 /** Who is there when the middleware starts. Everybody's PUK is 12345678. */
 export const startingSubscribers: readonly Start[] = [
   // Prepaid, with two more numbers in the app and offers of every kind.
@@ -178,6 +189,17 @@ export const startingSubscribers: readonly Start[] = [
   { number: '501112244', name: 'Склад', schema: 'POP' },
   { number: '501112255', name: 'Водій', schema: 'POP', role: 'User' },
   { number: '501112266', name: 'Офіс', schema: 'POP' },
+  // Looks after the numbers of a company, 400 of them in one account.
+  {
+    number: '501112277',
+    name: 'Ірина',
+    plan: 'CONTRACT550',
+    role: 'Contract Administrator',
+    accounts: [
+      { id: '300000000033', numbers: ['501112277', ...companyNumbers.map(({ number }) => number)] },
+      { id: '300000000041', numbers: [] },
+    ],
+  },
 
   // Cannot sign in: the phone was reported lost.
   { number: '991112233', name: 'Тарас', barrings: [lostPhone] },

@@ -1,4 +1,4 @@
-import { plainSubscriber, startingSubscribers } from './starting-subscribers.ts';
+import { companyNumbers, plainSubscriber, startingSubscribers } from './starting-subscribers.ts';
 import { national, type Subscriber } from './subscriber.ts';
 
 /** The first two digits that a mobile number can start with. */
@@ -10,7 +10,8 @@ export class Subscribers {
   private created = 0;
 
   constructor() {
-    for (const start of startingSubscribers) this.byNumber.set(start.number, plainSubscriber(start));
+    for (const start of [...startingSubscribers, ...companyNumbers])
+      this.byNumber.set(start.number, plainSubscriber(start));
   }
 
   /** Any number that could be a mobile one is somebody's. */

@@ -1,5 +1,7 @@
 import { FirstLetterPipe } from './first-letter.pipe';
+import { FormatPersonalAccountPipe } from './format-personal-account.pipe';
 import { FormatPhonePipe } from './format-phone.pipe';
+import { FormatSimPipe } from './format-sim.pipe';
 
 describe('FormatPhonePipe', () => {
   it.each([
@@ -26,4 +28,12 @@ describe('FirstLetterPipe', () => {
   ])('makes of "%s" "%s"', (name, initials) => {
     expect(new FirstLetterPipe().transform(name)).toBe(initials);
   });
+});
+
+it.each([
+  [new FormatPersonalAccountPipe(), '300000000017', '3000 0000 0017'],
+  [new FormatSimPipe(), '8938001501112233000', '89380 01501 11223 3000'],
+  [new FormatSimPipe(), undefined, ''],
+])('groups the digits of accounts and SIM cards: %o %s', (pipe, stored, shown) => {
+  expect(pipe.transform(stored)).toBe(shown);
 });
