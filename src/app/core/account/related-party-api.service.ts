@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, tap } from 'rxjs';
+import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 import { Environment } from '../common/environment';
 import { readFailure } from '../common/failure-reader';
-import { getFormatPhone, phoneWithCountryCode } from '../common/phone-number';
+import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../common/phone-number';
 import { ErrorToasterService } from '../middleware/error-toaster.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
@@ -29,14 +29,16 @@ export class RelatedPartyApiService {
   /** Of the SMS code that was asked for last; it goes out with a PUK as well. */
   private codeId = '';
 
-  read(minutes: number): Observable<RelatedPartyRecord | null> {
+  /** Without minutes no stored answer will do. */
+  read(minutes?: number): Observable<RelatedPartyRecord | null> {
     const request = {
       url: `${HTTP_PATHS.CUSTOMER}/self`,
       headers: { Profile: MwProfile.RELATED_PARTY },
       isParentRequest: true,
       xDevMode: true,
     };
-    return this.transporter.of(HttpMethod.GET, request, { key: MwProfile.RELATED_PARTY, expired: minutes });
+    const cache = minutes === undefined ? undefined : { key: MwProfile.RELATED_PARTY, expired: minutes };
+    return this.transporter.of(HttpMethod.GET, request, cache);
   }
 
   /** Sends a code to the number that shall join the account. */
@@ -78,12 +80,26 @@ export class RelatedPartyApiService {
         if (!reply) throw new Error('The account was not changed: nothing was sent');
         return reply;
       }),
+      catchError((failure: unknown) =>
+        op === PatchOp.REMOVE ? this.findRemoved(phone, failure) : throwError(() => failure),
+      ),
       tap({
         error: (failure: unknown) => {
           // the middleware answers a wrong code in this way
           const isWrongCode = isNew && readFailure(failure).status === 500;
           this.explain(failure, isWrongCode ? LinkKey.MA_LOGIN_ERROR : LinkKey.MW_SERVER_ERROR);
         },
+      }),
+    );
+  }
+
+  /** The answer to a removal may have got lost: a number that is no longer listed was removed. */
+  private findRemoved(phone: string, failure: unknown): Observable<RelatedPartyRecord> {
+    return this.read().pipe(
+      catchError(() => of(null)),
+      map((record) => {
+        if (!record || record.relatedParty?.some(({ id }) => sameNumber(id, phone))) throw failure;
+        return record;
       }),
     );
   }

@@ -165,6 +165,13 @@ describe('RelatedPartyService', () => {
     expect(service.changes$.value).toBe(true);
   });
 
+  it('counts a removal whose answer was lost when the number is no longer listed', async () => {
+    server = account();
+    transporter.answer = ({ method }) => (method === 'GET' ? server : refuse(-1));
+    expect(await outcome(service.setPhoneData('remove', { phone: MOM }))).toEqual(server);
+    expect(toaster.init).not.toHaveBeenCalled();
+  });
+
   it('has nothing to forget without a stored list', async () => {
     expect(await outcome(service.deletePhoneData(mom))).toBeNull();
     expect(service.changes$.value).toBe(false);
