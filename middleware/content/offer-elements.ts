@@ -23,6 +23,7 @@ export interface OfferTemplate {
 /** Keys by which the app knows what a template is for. */
 export const screens = {
   banner: 'standard-banner',
+  quiz: 'story-quiz',
   gift: 'ab2dad5a-7dc0-fa6e-2d5a-b713cfd85960',
   giftForFriend: '9143e423-16c6-b11d-f09a-4d7468fa82ce',
   quickAccess: 'b2610fba-5863-04ea-3eef-f2399ad6fd7a',
@@ -44,6 +45,8 @@ const meanings: Readonly<Record<string, string>> = {
   disagreeButton: 'DISAGREE',
   offerLeaveDetailButton: 'LEAVE_DETAIL',
   confirmButton: 'CONFIRMED',
+  quizGoToDetail: 'GO_TO_DETAIL',
+  quizResultNotSuccess: 'REFUSE_DETAIL',
 };
 
 export const seeMore = {

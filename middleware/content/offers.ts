@@ -313,4 +313,32 @@ export const personalOffers: readonly PersonalOffer[] = [
       },
     ],
   },
+  {
+    code: 'QUIZ',
+    places: ['START', 'OFFER'],
+    templates: [
+      {
+        screen: 'quiz',
+        elements: {
+          templateId: 'STORIES',
+          quizGoToDetail: 'open',
+          quizResultNotSuccess: 'lost',
+          headerQuizSuccess: { ua: 'Усі відповіді правильні!', en: 'All answers are right!' },
+          headerGift: { ua: '2 ГБ у подарунок', en: '2 GB as a gift' },
+          textGift: {
+            ua: 'Діють 7 днів, відколи ви їх заберете.',
+            en: 'Yours for 7 days once you take them.',
+          },
+          offerAgreeButton: { ua: 'Забрати подарунок', en: 'Take the gift' },
+          offerAgreeText: { ua: '2 ГБ уже ваші.', en: 'The 2 GB are yours.' },
+          headerQuizNotSuccess: { ua: 'Правильних відповідей: [result]', en: 'Right answers: [result]' },
+          headerNotSuccess: { ua: 'Цього разу без подарунка', en: 'No gift this time' },
+          textNotSuccess: { ua: 'Нова вікторина вже скоро.', en: 'The next quiz is coming soon.' },
+          headerQuizSkip: { ua: 'Є запитання без відповіді', en: 'Some questions have no answer' },
+          headerSkip: { ua: 'Подарунок чекав на всі відповіді', en: 'The gift was for all answers' },
+          textSkip: { ua: 'Нова вікторина вже скоро.', en: 'The next quiz is coming soon.' },
+        },
+      },
+    ],
+  },
 ];

@@ -44,10 +44,12 @@ const flags: Readonly<Record<string, readonly [string, ...string[]]>> = {
   JP: ['disc', '#fff', '#bc002d'],
 };
 
-/** By file: "wifi-high.dark.svg", "coffee.cover.svg", "PL.svg". */
+/** By file: "wifi-high.dark.svg", "coffee.cover.svg", "gift.story.svg", "gift.scene.svg", "PL.svg". */
 export function picture(file: string): string | undefined {
   const [name, theme] = file.split('.');
   if (theme === 'cover') return cover(name);
+  if (theme === 'story') return poster(name, 300, 400);
+  if (theme === 'scene') return poster(name, 600, 440);
   return theme === 'light' || theme === 'dark' ? drawing(name, theme) : flag(name);
 }
 
@@ -62,6 +64,39 @@ function cover(name: string): string | undefined {
   return (
     white &&
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 192"><path fill="${ground}" d="M0 0h640v192H0z"/>${white}</svg>`
+  );
+}
+
+const posterColours: readonly (readonly [from: string, to: string])[] = [
+  ['#18a3b5', '#0b4f78'],
+  ['#d04a9a', '#6a1f78'],
+  ['#4a8df0', '#213a9c'],
+  ['#f08a3c', '#b0301c'],
+  ['#35b06a', '#0c5a4a'],
+];
+
+/** A large drawing between soft discs of light, for the card and the steps of a story. */
+function poster(name: string, width: number, height: number): string | undefined {
+  const file = new URL(`../duotone/${name}-duotone.svg`, icons);
+  if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
+  const [from, to] = posterColours[name.length % posterColours.length];
+  const size = Math.round(Math.min(width, height) * 0.5);
+  const drawn = readFileSync(file, 'utf8')
+    .replace('currentColor', '#fff')
+    .replace(
+      '<svg ',
+      `<svg x="${(width - size) / 2}" y="${(height - size) * 0.42}" width="${size}" height="${size}" `,
+    );
+  const disc = (x: number, y: number, radius: number, opacity: number) =>
+    `<circle cx="${width * x}" cy="${height * y}" r="${size * radius}" fill="#fff" opacity="${opacity}"/>`;
+  return (
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">` +
+    `<linearGradient id="g" x2=".6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>` +
+    `<path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>` +
+    disc(0.5, 0.44, 0.78, 0.12) +
+    disc(0.92, 0.08, 0.5, 0.1) +
+    disc(0.06, 0.9, 0.62, 0.08) +
+    `${drawn}</svg>`
   );
 }
 

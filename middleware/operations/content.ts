@@ -1,6 +1,7 @@
 import { settings } from '../content/settings.ts';
+import { storiesFor } from '../content/stories.ts';
 import { wordings } from '../content/wordings.ts';
-import { operation } from '../operation.ts';
+import { operation, Refusal } from '../operation.ts';
 
 const groups = { groups: /^MYTL-APP$/ };
 
@@ -35,6 +36,12 @@ export const contentOperations = [
     path: '/entity/api/functions/MYTL-STORIES',
     caller: 'subscriber',
     query: { paymentMethod: /^(PRP|POP)$/, marketingCategory: 'text' },
-    answer: () => ({ stories: [] }),
+    headers: { accept: /^application\/json$/ },
+    answer: ({ subscriber, query, language, address }) => {
+      if (query.paymentMethod !== subscriber.schema || query.marketingCategory !== subscriber.category.key) {
+        throw new Refusal(400, 'error.marketing.category.wrong');
+      }
+      return { stories: storiesFor(subscriber.schema, language, address) };
+    },
   }),
 ];
