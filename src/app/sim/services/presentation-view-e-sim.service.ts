@@ -46,8 +46,6 @@ export class PresentationViewESimService {
 
   /** Why the reservation has failed, in the operator's words; markup. */
   textError = '';
-  /** The subscriber has chosen to go on with what was begun earlier. */
-  isContinued = false;
 
   /** The order that was begun and has not come to its end. */
   get reserveId(): string | null {
@@ -137,7 +135,6 @@ export class PresentationViewESimService {
 
   /** The subscriber gives the change up, on its page or where the assistant reminds of it. */
   showToasterAfterCompleteCancel(isPage = false): void {
-    this.isContinued = false;
     this.analytics.logEvent(isPage ? EsimEvent.E_SIM_ALMOST_DONE_LATER : EsimEvent.E_SIM_NUBO_E_SIM_CANCEL);
     this.removeReserveCompleteId();
     const { link: content } = this.wording.getWording(LinkKey.E_SIM_NUBO_COMPLETE_CANCEL);

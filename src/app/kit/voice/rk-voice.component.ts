@@ -1,0 +1,78 @@
+import {
+  AnimationCallbackEvent,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Type,
+  ViewContainerRef,
+  afterNextRender,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { Bindings, createContent } from '../drawer/dynamic-component.service';
+import { DrawerRef } from '../drawer/drawer-ref';
+import { keepEndsOfChildren, leaveInside } from '../motion/leaving';
+import { RkMotionDirective } from '../motion/rk-motion.directive';
+import { VoiceAnimations } from './voice-animations';
+import { RkVoiceEvent, RkVoiceResult } from './voice-result';
+
+/** A finger that was on its way when the bubble came reaches what it was meant for. */
+const REST = 350;
+
+/** A speech bubble over the darkened page, in which `RkVoiceService` shows a component. */
+@Component({
+  selector: 'rk-voice',
+  imports: [RkMotionDirective],
+  template: `
+    <div class="backdrop" aria-hidden="true" [rkMotion]="motion.darken" (click)="onBackdropDismiss()"></div>
+    <section
+      #bubble
+      role="dialog"
+      aria-modal="true"
+      tabindex="-1"
+      [rkMotion]="motion.slideFromBottom"
+      (keydown.escape)="onBackdropDismiss()"
+    >
+      <ng-container #body />
+    </section>
+  `,
+  styleUrl: './rk-voice.component.scss',
+  host: { '(animate.leave)': 'leave($event)' },
+})
+export class RkVoiceComponent {
+  protected readonly motion = VoiceAnimations;
+
+  private readonly voice = inject<DrawerRef<RkVoiceResult>>(DrawerRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly body = viewChild.required('body', { read: ViewContainerRef });
+  private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const rest = setTimeout(() => this.takeFocus(), REST);
+      destroyRef.onDestroy(() => clearTimeout(rest));
+    });
+  }
+
+  show(component: Type<unknown>, bindings: Bindings): void {
+    createContent(this.body(), component, bindings);
+  }
+
+  protected onBackdropDismiss(): void {
+    this.voice.dismiss({ event: RkVoiceEvent.BACKDROP_DISMISS });
+  }
+
+  /** Angular plays the leaving of the removed element itself, not of what is inside it. */
+  protected leave({ animationComplete }: AnimationCallbackEvent): void {
+    keepEndsOfChildren(this.host);
+    void leaveInside(this.host).then(animationComplete);
+  }
+
+  private takeFocus(): void {
+    const bubble = this.bubble().nativeElement;
+    const heading = bubble.querySelector('h2');
+    bubble.ariaLabel = (heading ?? bubble).textContent.trim();
+    bubble.focus({ preventScroll: true });
+  }
+}

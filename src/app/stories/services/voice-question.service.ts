@@ -1,0 +1,77 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, defer, finalize, switchMap } from 'rxjs';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SupportEvent } from '../../device/analytics/tables/chat-event';
+import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
+import { RkVoiceCardComponent } from '../../kit/voice/rk-voice-card.component';
+import { RkVoiceService } from '../../kit/voice/rk-voice.service';
+import { VoiceType } from '../tables/voice';
+import { NuboService } from './nubo.service';
+
+/** He looks on for a moment after he was answered. */
+const RELEASE_DELAY = 3000;
+
+export interface VoiceQuestion {
+  readonly type: VoiceType;
+  readonly icon: string;
+  readonly wording: LinkKey;
+  /** Translation keys of the answers. */
+  readonly accept: string;
+  readonly decline: string;
+  onAccept(): Observable<unknown>;
+  onDecline?(): void;
+}
+
+/** Lets the assistant ask a question, for which he holds his pose, and does what the answer says. */
+@Service()
+export class VoiceQuestionService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly bubbles = inject(RkVoiceService);
+  private readonly nubo = inject(NuboService);
+  private readonly wording = inject(WordingService);
+
+  ask(host: HTMLElement, question: VoiceQuestion): Observable<unknown> {
+    const { name: title, link: description } = this.wording.getWording(question.wording);
+    const primaryButtonText = this.wording.getTranslation(question.accept);
+    const secondaryButtonText = this.wording.getTranslation(question.decline);
+    const answers: Readonly<Partial<Record<string, () => Observable<unknown>>>> = {
+      [primaryButtonText]: () => question.onAccept(),
+      [secondaryButtonText]: () => {
+        question.onDecline?.();
+        return EMPTY;
+      },
+    };
+    this.nubo.animationOptions$.next({ state: NuboAnimationState.FROWNING_PART_1, isPaused: true });
+    return this.bubbles
+      .init(RkVoiceCardComponent, host, {
+        icon: question.icon,
+        title,
+        description,
+        primaryButtonText,
+        secondaryButtonText,
+      })
+      .pipe(
+        switchMap((result) => {
+          // the next bubble sets a pose of its own
+          if (!result) return EMPTY;
+          const answer = answers[result.event];
+          if (answer) this.log(question.type, String(result.event));
+          return defer(answer ?? (() => EMPTY)).pipe(finalize(() => this.release()));
+        }),
+      );
+  }
+
+  private log(initializer: VoiceType, action: string): void {
+    this.analytics.logEvent(SupportEvent.NUBO_ACTION, { initializer, action });
+  }
+
+  private release(): void {
+    this.nubo.animationOptions$.next({
+      state: NuboAnimationState.FROWNING_PART_2,
+      isPaused: false,
+      startDelay: RELEASE_DELAY,
+    });
+  }
+}

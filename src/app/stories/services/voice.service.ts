@@ -1,0 +1,82 @@
+import { ErrorHandler, Service, inject } from '@angular/core';
+import { EMPTY, defer, finalize } from 'rxjs';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SupportEvent } from '../../device/analytics/tables/chat-event';
+import { WINDOW } from '../../device/plugins/window';
+import { RkVoiceService } from '../../kit/voice/rk-voice.service';
+import { ScreenSize, VoiceRequest, VoiceType } from '../tables/voice';
+import { ESimVoiceService } from './e-sim-voice.service';
+import { UpdateAppVoiceService } from './update-app-voice.service';
+import { VoiceOpening } from './voice-opening';
+import { WidgetTutorialService } from './widget-tutorial.service';
+
+/** Screens lower than these are small, and of middle height. */
+const SMALL_HEIGHT = 640;
+const MIDDLE_HEIGHT = 700;
+
+/** Lets the assistant speak of one thing at a time. The latest request wins; what it pushes away does not come back. */
+@Service()
+export class VoiceService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly bubbles = inject(RkVoiceService);
+  private readonly errors = inject(ErrorHandler);
+  private readonly window = inject(WINDOW);
+
+  private readonly eSim = inject(ESimVoiceService);
+  private readonly update = inject(UpdateAppVoiceService);
+  private readonly widgets = inject(WidgetTutorialService);
+
+  /** What is missing here, nobody can ask for yet. */
+  private readonly kinds: Readonly<Partial<Record<VoiceType, VoiceOpening>>> = {
+    [VoiceType.E_SIM]: (host) => this.eSim.init(host),
+    [VoiceType.UPDATE_APP]: (host) => this.update.init(host),
+    [VoiceType.WIDGET_TUTORIAL]: (host) => this.widgets.initVoice(host),
+  };
+
+  /** Its bubble is on screen, or what it was answered is being done. */
+  private current: VoiceRequest | null = null;
+  private next: VoiceRequest | null = null;
+
+  get screenSize(): ScreenSize {
+    const { height } = this.window.screen;
+    if (height < SMALL_HEIGHT) return ScreenSize.SM;
+    return height < MIDDLE_HEIGHT ? ScreenSize.MD : ScreenSize.LG;
+  }
+
+  /** Pushes the bubble on screen away. While an answer is being carried out, the request waits for its end. */
+  add(request: VoiceRequest): void {
+    this.analytics.logEvent(SupportEvent.NUBO_SHOW, { initializer: request.type });
+    this.next = request;
+    this.bubbles.dismiss();
+    this.showNext();
+  }
+
+  /** Nobody waits for the end of the current request any more; its bubble stays until it is answered or replaced. */
+  close(): void {
+    this.current = null;
+    this.showNext();
+  }
+
+  closeAll(): void {
+    this.current = null;
+    this.next = null;
+  }
+
+  private showNext(): void {
+    const request = this.next;
+    if (this.current || !request) return;
+    this.next = null;
+    // one that nobody waits for may still be there
+    this.bubbles.dismiss();
+    this.current = request;
+    defer(() => this.kinds[request.type]?.(request.insertInto) ?? EMPTY)
+      .pipe(finalize(() => this.finish(request)))
+      .subscribe({ error: (failure: unknown) => this.errors.handleError(failure) });
+  }
+
+  private finish(request: VoiceRequest): void {
+    if (this.current !== request) return;
+    this.current = null;
+    this.showNext();
+  }
+}
