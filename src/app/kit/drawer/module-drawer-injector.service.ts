@@ -27,7 +27,7 @@ export class ModuleDrawerInjectorService {
   }
 
   initStoryWindow<Data = unknown>(): Observable<DrawerDismissResult<Data> | undefined> {
-    return this.open('storyWindow');
+    return this.open('storyWindow', { isFill: true });
   }
 
   /** Loads at once, so that the drawer can open without delay; opens when someone listens. */
