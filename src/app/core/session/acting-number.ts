@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GuardsCheckStart, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { BehaviorSubject, NEVER, Observable, distinctUntilChanged, switchMap, take } from 'rxjs';
 import { injectOnView } from '../common/on-view';
 import { SessionAccount } from './session-account';
 import { SessionService } from './session.service';
@@ -17,6 +18,7 @@ export class ActingNumber {
 
   private readonly taken = signal<SessionAccount | null>(null);
   private isInForce = false;
+  private readonly isShown$ = new BehaviorSubject(this.isOnView());
 
   /** Null while the page acts for the number in use. */
   readonly account = this.taken.asReadonly();
@@ -25,10 +27,10 @@ export class ActingNumber {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event instanceof GuardsCheckStart) this.follow(this.isOnView(event.state));
+        if (event instanceof GuardsCheckStart) this.turn(this.isOnView(event.state));
         // a way that was barred leads back to this page
         const isOver = [NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end);
-        if (isOver) this.follow(this.isOnView());
+        if (isOver) this.turn(this.isOnView());
       });
     inject(DestroyRef).onDestroy(() => this.end());
   }
@@ -43,6 +45,24 @@ export class ActingNumber {
   end(): void {
     this.follow(false);
     this.taken.set(null);
+  }
+
+  /**
+   * One answer of a load that asks for the number of the page. It is dropped when the page is left, since the rest of it
+   * would be asked for another number, and begins anew when the page is back.
+   */
+  whileShown<T>(load: Observable<T>): Observable<T> {
+    return this.isShown$.pipe(
+      distinctUntilChanged(),
+      switchMap((isShown) => (isShown ? load : NEVER)),
+      take(1),
+    );
+  }
+
+  private turn(isShown: boolean): void {
+    if (!isShown) this.isShown$.next(false);
+    this.follow(isShown);
+    if (isShown) this.isShown$.next(true);
   }
 
   private follow(isShown: boolean): void {

@@ -56,4 +56,15 @@ export class ProfileService {
       }),
     );
   }
+
+  /**
+   * The codes that unlock the SIM card of the number, by their names; null when nothing could be asked. They also open
+   * the account, so they are never kept on the phone.
+   */
+  getPukByMSISDN(): Observable<Record<string, string> | null> {
+    const request = { url: `${HTTP_PATHS.CUSTOMER}/self`, headers: { profile: MwProfile.PUK } };
+    return this.transporter
+      .of<{ characteristic?: Characteristic<string>[] }>(HttpMethod.GET, request)
+      .pipe(map((answer) => answer && characteristicToObject(answer.characteristic)));
+  }
 }

@@ -1,0 +1,47 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, map } from 'rxjs';
+import { formatDay, parseMoment } from '../../core/common/dates';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { Characteristic, characteristicToObject } from '../../core/common/lists';
+import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { TransporterService } from '../../core/middleware/transporter.service';
+import { HttpMethod } from '../../core/tables/http';
+import { MwProfile } from '../../core/tables/mw-profile';
+
+/** What a contract number has agreed to on top of the contract. */
+export interface Agreement {
+  /** A flag. */
+  readonly additionalAgreementEnabled?: unknown;
+  readonly additionalAgreementName?: string;
+  /** "dd.MM.yyyy" */
+  readonly additionalAgreementEndDate: string | null;
+}
+
+type Answer = { readonly characteristic?: Characteristic<string>[] }[];
+
+@Service()
+export class AgreementService {
+  private readonly freshness = inject(FreshnessService);
+  private readonly transporter = inject(TransporterService);
+
+  /** Null for a number without one. */
+  get(): Observable<Agreement | null> {
+    return defer(() => {
+      const profile = MwProfile.AGREEMENT;
+      const request = { url: `${HTTP_PATHS.CUSTOMER}/self`, headers: { profile } };
+      const cache = { key: profile, expired: this.freshness.minutes() };
+      return this.transporter.of<Answer>(HttpMethod.GET, request, cache);
+    }).pipe(map((answer) => (answer?.[0] ? toAgreement(answer[0]) : null)));
+  }
+}
+
+function toAgreement({ characteristic }: Answer[number]): Agreement {
+  const { additionalAgreementEndDate: end, ...agreement } = characteristicToObject(characteristic);
+  return { ...agreement, additionalAgreementEndDate: end ? readDay(end) : null };
+}
+
+/** What is no date is shown as the operator wrote it. */
+function readDay(text: string): string {
+  const moment = parseMoment(text);
+  return isNaN(moment.getTime()) ? text : formatDay(moment);
+}

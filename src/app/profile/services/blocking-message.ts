@@ -1,0 +1,12 @@
+import { fillHtml } from '../../core/common/placeholders';
+import { amountToLift } from '../../eok/services/barring-issue';
+import { Blockers } from '../../eok/tables/blockers';
+
+/** Why a number is blocked, as markup. Nothing while a sum that the text names cannot be told. */
+export function blockingMessage(blockers: Blockers | null, balance: number | null): string {
+  const own = blockers?.barrings?.find(({ canUnblock }) => canUnblock);
+  const barring = own ?? (blockers?.graceBarring ? blockers.graceBarrings?.[0] : undefined);
+  const description = barring?.description ?? '';
+  if (balance !== null) return fillHtml(description, { cost: amountToLift(balance) });
+  return description.includes('{{cost}}') ? '' : description;
+}

@@ -1,0 +1,278 @@
+import { Injectable, WritableSignal, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import {
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  filter,
+  forkJoin,
+  map,
+  merge,
+  of,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
+import { RolesService } from '../../auth/services/roles.service';
+import { AccessLevel, RoleEntry, UserRole } from '../../auth/tables/role';
+import { BalanceService } from '../../core/account/balance.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { RelatedPartyRecord } from '../../core/account/related-party';
+import { RelatedPartyService } from '../../core/account/related-party.service';
+import { whileOnView } from '../../core/common/on-view';
+import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { ActingNumber } from '../../core/session/acting-number';
+import { Segment, SessionAccount, segment } from '../../core/session/session-account';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { AccessType } from '../../core/tables/related-party';
+import { StorageKey } from '../../core/tables/storage-key';
+import { BlockService } from '../../eok/services/block.service';
+import { Blockers } from '../../eok/tables/blockers';
+import { Agreement, AgreementService } from './agreement.service';
+import { blockingMessage } from './blocking-message';
+import { ProfileService, ServiceDate } from './profile.service';
+import { roleDrawerType } from './role-drawer-type';
+
+/** The number that the page shows. One of a personal account has a role, `accountNumber`, `offset` and its SIM card. */
+export interface ShownNumber extends SessionAccount {
+  readonly role: string;
+  readonly iccId?: string;
+  readonly tariffPlan?: string;
+  /** The page of the account's list that it stands on. */
+  readonly offset?: number;
+}
+
+/** The parameters of the address. Only who opens a number of a personal account gives `msisdn`. */
+export interface NumberDetailsParams {
+  readonly phone?: string;
+  readonly accountNumber?: string;
+  readonly msisdn?: string;
+  readonly offset?: string;
+}
+
+/** What the page of a number knows about it, and what its actions change. */
+@Injectable()
+export class NumberDetailsState {
+  private readonly acting = inject(ActingNumber);
+  private readonly agreements = inject(AgreementService);
+  private readonly balances = inject(BalanceService);
+  private readonly blocks = inject(BlockService);
+  private readonly marketingCategory = inject(MarketingCategoryService);
+  private readonly personalAccounts = inject(PersonalAccountService);
+  private readonly profile = inject(ProfileService);
+  private readonly relatedParty = inject(RelatedPartyService);
+  private readonly rolesService = inject(RolesService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly tokens = inject(TokenService);
+
+  private readonly loads = new Subject<void>();
+  private readonly activeAccount = toSignal(this.session.selectedAccount$);
+  private params: NumberDetailsParams = {};
+
+  /** The number belongs to a personal account; calls of this page act for it without its being in use. */
+  readonly isPersonalAccount = signal(false);
+  readonly selectedAccount = signal<ShownNumber | null>(null);
+  /** The owner's numbers, the own one first. Null for a number of a personal account. */
+  readonly phones = signal<RelatedPartyRecord | null>(null);
+  readonly countOfRelatedParty = computed(() => this.phones()?.relatedParty?.length ?? 0);
+
+  readonly userSegment = signal<Segment | undefined>(undefined);
+  readonly limit = signal<number | null>(null);
+  readonly serviceDates = signal<readonly ServiceDate[] | null>(null);
+  readonly userRole = signal<UserRole | null | undefined>(null);
+  readonly roles = signal<readonly RoleEntry[] | null>(null);
+  readonly puk = signal<Readonly<Record<string, string>> | null>(null);
+  readonly agreementInfo = signal<Agreement | null>(null);
+  readonly blockers = signal<Blockers | null>(null);
+  readonly handpickedUserBalance = signal<number | null>(null);
+
+  /** The rows are on their way for the first time. */
+  readonly isSkeleton = signal(true);
+  readonly isAvatarLoading = signal(false);
+  /** Covers the page while something is under way that must not be disturbed. */
+  readonly isSpinnerEnabled = signal(false);
+  /** Something that the page shows has not come. */
+  readonly isFailed = signal(false);
+
+  /** Nine digits. */
+  readonly number = computed(() =>
+    getFormatPhone(this.selectedAccount()?.msisdn || this.selectedAccount()?.id),
+  );
+  /** The owner's own number. */
+  readonly isParent = computed(() => sameNumber(this.number(), this.session.getParentSession()));
+  /** The number in use. */
+  readonly isControlledNumber = computed(() => {
+    this.activeAccount();
+    return sameNumber(this.number(), this.session.getSession());
+  });
+  readonly isPOP = computed(() => this.userSegment() === segment.POP);
+  /** The subscriber has blocked the number and may lift that again. */
+  readonly canUnblock = computed(() => !!this.blockers()?.barrings?.some(({ canUnblock }) => canUnblock));
+  /** Null while it is not known. */
+  readonly isBlocked = computed(() => {
+    const blockers = this.blockers();
+    return blockers && (!!blockers.graceBarring || this.canUnblock());
+  });
+  readonly blockingMessage = computed(() => blockingMessage(this.blockers(), this.handpickedUserBalance()));
+
+  /** The role of the owner. */
+  get sessionRole(): string | undefined {
+    return this.tokens.parentToken.data?.role;
+  }
+
+  /** What the owner can do about the role of the number. */
+  get modalRoleType(): AccessLevel {
+    return roleDrawerType({
+      owner: this.sessionRole,
+      number: this.userRole(),
+      isOwn: this.isParent(),
+      isPersonalAccount: this.isPersonalAccount(),
+    });
+  }
+
+  constructor() {
+    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    merge(this.loads, retries)
+      .pipe(
+        switchMap(() => this.acting.whileShown(this.load())),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  /** Shows the number that the address names. */
+  open(params: NumberDetailsParams): void {
+    this.params = params;
+    this.acting.end();
+    this.clear();
+    // whoever uses a number of a personal account sees it as such
+    this.isPersonalAccount.set(!!params.msisdn || this.session.getAccessType() === AccessType.PA);
+    this.reload();
+  }
+
+  /** What is shown stays until the new answers have come. */
+  reload(): void {
+    this.loads.next();
+  }
+
+  private clear(): void {
+    this.selectedAccount.set(null);
+    this.phones.set(null);
+    this.userSegment.set(undefined);
+    this.limit.set(null);
+    this.serviceDates.set(null);
+    this.userRole.set(null);
+    this.roles.set(null);
+    this.puk.set(null);
+    this.agreementInfo.set(null);
+    this.blockers.set(null);
+    this.handpickedUserBalance.set(null);
+    this.isSkeleton.set(true);
+  }
+
+  private load(): Observable<unknown> {
+    return defer(() => {
+      this.isFailed.set(false);
+      return this.isPersonalAccount() ? this.findAccountNumber() : this.findLinkedNumber();
+    }).pipe(
+      switchMap((account) => {
+        const { avatar } = this.selectedAccount() ?? {};
+        this.selectedAccount.set({ avatar, ...account });
+        return forkJoin([this.loadAvatar(), this.loadDetails()]);
+      }),
+      catchError(() => of(this.isFailed.set(true))),
+      tap(() => this.isSkeleton.set(false)),
+    );
+  }
+
+  private findLinkedNumber(): Observable<ShownNumber> {
+    return this.relatedParty.getParentData().pipe(
+      take(1),
+      map((record) => {
+        const number = this.params.phone ?? this.session.getSession() ?? '';
+        const entry = record && this.relatedParty.getPhoneData(record, number);
+        if (!entry) throw new Error('The number is not one of the account');
+        this.phones.set(record);
+        return { ...entry, role: entry.role ?? '' };
+      }),
+    );
+  }
+
+  /** A number that was searched for need not stand on the first page of its account. */
+  private findAccountNumber(): Observable<ShownNumber> {
+    const accountNumber = this.params.accountNumber ?? this.session.accountNumber ?? '';
+    const number = getFormatPhone(this.params.msisdn ?? this.session.getSession());
+    const offset = Number(this.params.offset ?? this.storage.get(StorageKey.ACCOUNT_DB_OFFSET)) || 0;
+    const find = (search?: string) =>
+      this.personalAccounts.getPhonesByPA(accountNumber, offset, search).pipe(
+        take(1),
+        map((phones) => phones.find(({ msisdn }) => sameNumber(msisdn, number))),
+      );
+    return find().pipe(
+      switchMap((phone) => (phone ? of(phone) : find(number))),
+      map((phone) => {
+        if (!phone) throw new Error('The number is not one of the personal account');
+        const account = { ...phone, text: phone.relDescr, role: AccessType.PA, accountNumber };
+        this.acting.takeOn(account);
+        return account;
+      }),
+    );
+  }
+
+  private loadAvatar(): Observable<unknown> {
+    return this.relatedParty.getAvatar(this.number()).pipe(
+      take(1),
+      tap((avatar) => this.selectedAccount.update((account) => account && { ...account, avatar })),
+    );
+  }
+
+  private loadDetails(): Observable<unknown> {
+    return this.marketingCategory.get().pipe(
+      switchMap((record) => {
+        if (!record) throw new Error('Nothing is known of the number');
+        this.userSegment.set(record.schema);
+        this.limit.set(Number(record.creditLimit));
+        const balance = this.balances.getBalanceAmount().pipe(map((answer) => answer && answer.mma));
+        return forkJoin([
+          this.fill(this.serviceDates, this.profile.getServiceDates(record.schema)),
+          this.fill(this.handpickedUserBalance, balance),
+          this.fill(this.blockers, this.blocks.getBlocks()),
+          ...(this.isPOP() ? this.loadContract() : []),
+        ]);
+      }),
+    );
+  }
+
+  /** What only postpaid numbers have. */
+  private loadContract(): Observable<unknown>[] {
+    return [
+      this.fill(this.userRole, this.rolesService.getRoleByMSISDN()),
+      this.fill(this.roles, this.rolesService.getRoles()),
+      this.fill(this.puk, this.profile.getPukByMSISDN()),
+      // most numbers have none
+      this.fill(this.agreementInfo, this.agreements.get(), false),
+    ];
+  }
+
+  /** What has not come leaves the rest on the page. */
+  private fill<T>(
+    target: WritableSignal<T | null>,
+    load: Observable<T | null>,
+    isNeeded = true,
+  ): Observable<unknown> {
+    return load.pipe(
+      take(1),
+      tap((answer) => {
+        if (answer === null && isNeeded) throw new Error('No answer');
+        target.set(answer);
+      }),
+      catchError(() => of(this.isFailed.set(true))),
+    );
+  }
+}
