@@ -42,6 +42,7 @@ export function toWindowData(story: Story, stepIndex: number): StoryWindowData {
       background: story.background ? `linear-gradient(${story.background})` : DEFAULT_GRADIENT,
       customBackground: toPicture(story.customBackground),
     },
+    stepIndex,
     stepsLength: story.steps.length,
     isLiked: story.isLiked,
     shareFlag: story.shareFlag,

@@ -18,6 +18,7 @@ import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton } from '../../bonuses/tables/rtm';
 import { AppState } from '../../core/bus/messages';
+import { SharedService } from '../../core/bus/shared.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
@@ -77,6 +78,7 @@ export class StoryWindowService {
   private readonly errors = inject(ErrorToasterService);
   private readonly offers = inject(OffersService);
   private readonly pictures = inject(StoryPicturesService);
+  private readonly shared = inject(SharedService);
   private readonly storiesService = inject(StoriesService);
   private readonly translate = inject(TranslateService);
 
@@ -103,6 +105,8 @@ export class StoryWindowService {
   private isSwipe = false;
   private isBrowserOpen = false;
   private drawer?: DrawerRef;
+  /** The campaign whose story was shown last: the operator hears of each visit once. */
+  private visitedCampaign?: string;
   private readonly closed$ = new Subject<void>();
 
   private get story(): Story {
@@ -142,6 +146,7 @@ export class StoryWindowService {
     this.drawer = drawer;
     this.isPrevious$.next(false);
     this.isStepRunning = this.isTouch = this.isSwipe = this.isBrowserOpen = false;
+    this.visitedCampaign = undefined;
     this.stepIndex = 0;
     this.publish();
     this.startWatch();
@@ -149,6 +154,10 @@ export class StoryWindowService {
     swipesOver(element)
       .pipe(takeUntil(this.closed$))
       .subscribe((swipe) => this.handleSwipe(swipe));
+    this.shared
+      .getAppState()
+      .pipe(takeUntil(this.closed$))
+      .subscribe((state) => this.handleAppStateChanges(state));
   }
 
   /** A tap goes on, near the left edge back. Controls answer for themselves; the click that ends a hold is none. */
@@ -212,12 +221,6 @@ export class StoryWindowService {
   /** Something outside the app is in front until the app comes back. */
   handleOpenBrowser(): void {
     this.isBrowserOpen = true;
-  }
-
-  handleAppStateChanges({ isActive }: AppState): void {
-    if (!this.isBrowserOpen || !isActive) return;
-    this.isBrowserOpen = false;
-    this.play();
   }
 
   handleCloseStories(logClose: boolean): void {
@@ -284,6 +287,12 @@ export class StoryWindowService {
     this.storiesService.setUpdatedStories(this.storiesService.sortStories(this.stories));
   }
 
+  private handleAppStateChanges({ isActive }: AppState): void {
+    if (!this.isBrowserOpen || !isActive) return;
+    this.isBrowserOpen = false;
+    this.play();
+  }
+
   private handleSwipe({ axis, x, y }: Swipe): void {
     if (axis === 'x') {
       const isPrevious = x > BACK_DISTANCE;
@@ -327,8 +336,14 @@ export class StoryWindowService {
   }
 
   private startWatch(): void {
-    const { id, name, isRead } = this.story;
+    const { id, name, isRead, campaignIdRtm } = this.story;
     this.logEvent(StoryEvent.START_WATCH);
+    if (campaignIdRtm && campaignIdRtm !== this.visitedCampaign) {
+      this.visitedCampaign = campaignIdRtm;
+      this.sendDuaResponse(campaignIdRtm, RtmButton.QUIZ_GO_TO_DETAIL).subscribe({
+        error: (error: unknown) => console.warn('The operator was not told of the visit', error),
+      });
+    }
     if (isRead) return;
     this.storiesService.setStatistic({
       serviceCode: id,

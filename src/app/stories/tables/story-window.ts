@@ -30,6 +30,8 @@ export interface StoryWindowData {
   readonly template: readonly StoryWindowTemplateItem[];
   readonly isQuizTemplate: boolean;
   readonly backgroundSettings: StoryBackgroundSettings;
+  /** From 0. */
+  readonly stepIndex: number;
   readonly stepsLength: number;
   readonly isLiked: boolean;
   readonly shareFlag: boolean;

@@ -1,0 +1,59 @@
+import { Component, booleanAttribute, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { LikeIcon } from '../../../kit/icons/kit-icons';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkLottieComponent } from '../../../kit/lottie/rk-lottie.component';
+import { KitAnimations } from '../../../kit/motion/kit-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import {
+  StoryClickTarget,
+  StoryWindowTemplateItem,
+  StoryWindowTemplateType,
+} from '../../tables/story-window';
+
+/** One step of a story: what it shows comes in one after another, with the quiz between it and the like. */
+@Component({
+  selector: 'rk-story-window',
+  imports: [RkButtonComponent, RkIconComponent, RkLottieComponent, RkMotionDirective, TranslatePipe],
+  templateUrl: './rk-story-window.component.html',
+  styleUrl: './rk-story-window.component.scss',
+})
+export class RkStoryWindowComponent {
+  readonly template = input<readonly StoryWindowTemplateItem[]>([]);
+  readonly isLikeButtonExist = input(false, { transform: booleanAttribute });
+  readonly likeButtonState = input(false);
+  readonly triggerButtonClick = output();
+  /** Whether it is liked now. */
+  readonly triggerLikeButtonClick = output<boolean>();
+
+  protected readonly types = StoryWindowTemplateType;
+  protected readonly buttonId = StoryClickTarget.CTA_BUTTON;
+  protected readonly likeId = StoryClickTarget.LIKE_BUTTON;
+  /** Milliseconds from one item to the next. */
+  protected readonly appearanceDelay = 150;
+  protected readonly opacity = KitAnimations.opacity;
+  /** Who wants less motion has everything at once. */
+  protected readonly appearance = matchMedia('(prefers-reduced-motion: reduce)').matches
+    ? { changes: {} }
+    : KitAnimations.showTemplateItems;
+
+  protected readonly isLiked = linkedSignal(this.likeButtonState);
+  protected readonly isLikeAnimation = signal(false);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([LikeIcon]);
+  }
+
+  protected onLike(): void {
+    if (!this.isLiked()) this.isLikeAnimation.set(true);
+    this.isLiked.update((isLiked) => !isLiked);
+    this.triggerLikeButtonClick.emit(this.isLiked());
+  }
+
+  /** The words go on without a picture that does not come. */
+  protected hide({ target }: Event): void {
+    if (target instanceof HTMLElement) target.hidden = true;
+  }
+}
