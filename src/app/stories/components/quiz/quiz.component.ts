@@ -46,7 +46,9 @@ export class QuizComponent {
   private readonly stories = inject(StoriesService);
 
   protected readonly animation = AppAnimations.fadeInOutFromBottom;
-  protected readonly icons: Readonly<Partial<Record<SelectableButtonState, string>>> = {
+  protected readonly icons: Readonly<Record<SelectableButtonState, string>> = {
+    [SelectableButtonState.DEFAULT]: '',
+    [SelectableButtonState.WARNING]: '',
     [SelectableButtonState.SUCCESS]: 'check',
     [SelectableButtonState.ERROR]: 'close',
   };
