@@ -49,14 +49,32 @@ describe('PersonalAccountService', () => {
     [1, 2, 3].forEach(next);
     expect(asked()).toEqual([
       [0, 100],
-      [0, 100],
       [100, 100],
+      [200, 100],
       [200, 100],
     ]);
     expect(ids()).toEqual(['page 0', 'page 100', 'page 200']);
     service.reset();
     next();
     expect(ids()).toEqual(['page 0']);
+  });
+
+  it('knows after a search, too, how many accounts there are', () => {
+    stored.set('personalAccountLength', '250');
+    transporter.answer = () => {
+      stored.set('personalAccountLength', '1');
+      return { account: [{ id: '300000000017' }] };
+    };
+    service.searchBillingNumber('300000000017').subscribe();
+    expect(service.hasMoreAccounts).toBe(true);
+  });
+
+  it('says that it failed when nothing was sent, instead of listing nothing', () => {
+    transporter.answer = () => null;
+    const error = vi.fn();
+    service.getBillingList().subscribe({ error });
+    service.getPhonesByPA('500').subscribe({ error });
+    expect(error).toHaveBeenCalledTimes(2);
   });
 
   it('asks for few accounts at once', () => {
@@ -69,8 +87,8 @@ describe('PersonalAccountService', () => {
   });
 
   it('asks again for a page that did not come', () => {
-    stored.set('personalAccountLength', '250');
     next();
+    stored.set('personalAccountLength', '250');
     const { answer } = transporter;
     transporter.answer = () => refuse(500);
     next();

@@ -40,7 +40,8 @@ interface RelatedParty {
   partyRole?: { characteristic?: Characteristic<string>[] };
 }
 
-const PAGE_SIZE = 100;
+export const PAGE_SIZE = 100;
+const FIRST_PAGE = { limit: PAGE_SIZE, offset: 0 };
 const DAY = 1440;
 const NUMBERS_MINUTES = 2;
 const FULL_NUMBER = 9;
@@ -63,15 +64,20 @@ export class PersonalAccountService {
     return this.accounts;
   }
 
+  /** The operator has told of more accounts than have come. */
+  get hasMoreAccounts(): boolean {
+    return Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH)) > this.accounts.length;
+  }
+
   /** The next page of accounts, added to those that are there. */
   getBillingList(): Observable<readonly BillingAccount[]> {
     return defer(() => {
       const owner = this.session.getParentSession();
       const previous = this.page;
       const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
-      const page = (this.page = nextPage(previous, Number(total)));
+      const page = (this.page = total === null ? FIRST_PAGE : nextPage(previous, Number(total)));
       const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY };
-      const params = { limit: total === null ? PAGE_SIZE : page.limit, offset: page.offset, sort: '+' };
+      const params = { ...page, sort: '+' };
       return this.loadAccounts(params, cache).pipe(
         tap({
           // who has signed in meanwhile has other accounts
@@ -85,7 +91,14 @@ export class PersonalAccountService {
   }
 
   searchBillingNumber(account: string): Observable<BillingAccount[]> {
-    return this.loadAccounts({ account }).pipe(map(withoutDuplicates));
+    return defer(() => {
+      const total = this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH);
+      return this.loadAccounts({ account }).pipe(
+        // the answer counts what it has found, but the pages are those of the whole list
+        tap(() => this.storage.set(StorageKey.PERSONAL_ACCOUNT_LENGTH, total)),
+        map(withoutDuplicates),
+      );
+    });
   }
 
   /** The numbers of an account that begin with the digits searched for, the owner's own first. */
@@ -107,9 +120,10 @@ export class PersonalAccountService {
       xDevMode: true,
     };
     const cache = search ? undefined : { key: `${profile}.${accountId}.${offset}`, expired: NUMBERS_MINUTES };
-    return this.transporter
-      .of<{ relatedParty?: RelatedParty[] }[]>(HttpMethod.GET, request, cache)
-      .pipe(map((answer) => this.toPhones(Array.isArray(answer) ? answer : [], offset)));
+    return this.transporter.of<{ relatedParty?: RelatedParty[] }[]>(HttpMethod.GET, request, cache).pipe(
+      map(requireAnswer),
+      map((answer) => this.toPhones(Array.isArray(answer) ? answer : [], offset)),
+    );
   }
 
   /** The next owner begins with the first page. */
@@ -130,7 +144,7 @@ export class PersonalAccountService {
     };
     return this.transporter
       .of<{ account?: BillingAccount[] }>(HttpMethod.GET, request, cache)
-      .pipe(map((answer) => answer?.account ?? []));
+      .pipe(map((answer) => requireAnswer(answer).account ?? []));
   }
 
   private add(accounts: BillingAccount[]): void {
@@ -166,12 +180,19 @@ export class PersonalAccountService {
   }
 }
 
-/** Few accounts come at once; of many, each call brings the page after the one before. */
+/** Few accounts come at once; of many, each call brings the page after the one before, until the last. */
 function nextPage(
   { limit, offset }: { limit: number; offset: number },
   total: number,
 ): { limit: number; offset: number } {
-  return total > PAGE_SIZE ? { limit: PAGE_SIZE, offset: offset + limit } : { limit: total, offset };
+  if (total <= PAGE_SIZE) return { limit: total, offset };
+  return { limit: PAGE_SIZE, offset: offset + limit < total ? offset + limit : offset };
+}
+
+/** Nobody has no accounts because nothing was sent. */
+function requireAnswer<T>(answer: T | null): T {
+  if (!answer) throw new Error('The accounts are not known: nothing was sent');
+  return answer;
 }
 
 function withoutDuplicates(accounts: BillingAccount[]): BillingAccount[] {

@@ -59,6 +59,18 @@ const routes: Routes = [
           ),
       },
       {
+        path: 'personal-account',
+        loadChildren: () =>
+          import('../../accounts/personal-account.module').then((file) => file.PersonalAccountModule),
+      },
+      {
+        path: 'personal-account-no-access',
+        loadComponent: () =>
+          import('../../accounts/pages/personal-account-no-access/personal-account-no-access.component').then(
+            (file) => file.PersonalAccountNoAccessComponent,
+          ),
+      },
+      {
         path: 'plans',
         loadChildren: () => import('../../plans/plans.module').then((file) => file.PlansModule),
       },

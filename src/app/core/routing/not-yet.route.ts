@@ -4,8 +4,6 @@ import { notYetGuard } from '../common/not-yet.service';
 /** Signed-in pages that are being built. Who adds the route of one takes its name from here. */
 export const PAGES_TO_COME: readonly string[] = [
   'email',
-  'personal-account',
-  'personal-account-no-access',
   'person-registration',
   'profile',
   'widgets-onboarding',

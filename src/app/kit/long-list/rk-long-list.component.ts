@@ -7,6 +7,7 @@ import {
   contentChild,
   inject,
   input,
+  output,
   signal,
 } from '@angular/core';
 
@@ -42,17 +43,22 @@ export class RkLongListComponent<T extends { readonly id: string }> {
   readonly items = input.required<readonly T[]>();
   readonly itemHeight = input.required<number>();
 
+  /** Fires while somebody scrolls near the last row: of a longer list, the next page is needed soon. */
+  readonly nearEnd = output();
+
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   /** The first row in sight, in steps: most frames of a scroll draw nothing new. */
   private readonly top = signal(0);
   protected readonly first = computed(() => Math.max(0, Math.min(this.top(), this.items().length) - AHEAD));
-  protected readonly drawn = computed(() => {
+  private readonly end = computed(() => {
     const inSight = Math.ceil((globalThis.screen?.height || 1000) / this.itemHeight());
-    return this.items().slice(this.first(), this.top() + inSight + 2 * AHEAD);
+    return this.top() + inSight + 2 * AHEAD;
   });
+  protected readonly drawn = computed(() => this.items().slice(this.first(), this.end()));
 
   protected look(): void {
     const row = Math.floor(this.host.scrollTop / this.itemHeight());
     this.top.set(row - (row % (AHEAD / 2)));
+    if (this.end() >= this.items().length) this.nearEnd.emit();
   }
 }

@@ -1,0 +1,114 @@
+import { Service, WritableSignal, computed, inject, signal } from '@angular/core';
+import { Subscription, take } from 'rxjs';
+import { AccountPhone, PAGE_SIZE, PersonalAccountService } from '../../core/account/personal-account.service';
+import { matchesSearch } from '../../shell/search-bar/matches-search';
+
+/** A number as a row of the list. */
+export interface AccountNumber extends AccountPhone {
+  readonly id: string;
+}
+
+type Pages = readonly (readonly AccountPhone[])[];
+
+/** The whole account, or the numbers that begin with some digits. */
+interface Listing {
+  readonly beginning: string;
+  readonly pages: WritableSignal<Pages>;
+}
+
+/** What the operator can look for: how a number begins, with or without the country code or the zero. */
+const BEGINNING_OF_NUMBER = /^(?:\+?380|0)?([1-9]\d{0,8})$/;
+
+/**
+ * The numbers of one account, page by page. A short list is searched on the phone; of a long one the operator is asked
+ * for the numbers that begin with some digits. Lives as long as its page.
+ */
+@Service({ autoProvided: false })
+export class AccountNumbersService {
+  private readonly accounts = inject(PersonalAccountService);
+
+  private readonly all = listing('');
+  private readonly current = signal(this.all);
+  private account = '';
+  private load = Subscription.EMPTY;
+
+  readonly text = signal('');
+  readonly isFailed = signal(false);
+  readonly isSearchResult = computed(() => this.current() !== this.all);
+  readonly hasMore = computed(() => hasNextPage(this.current().pages()));
+  /** How many numbers of the account are on the phone. */
+  readonly quantity = computed(() => this.all.pages().flat().length);
+  /** Too many to search them on the phone. */
+  readonly isLong = computed(() => this.quantity() > PAGE_SIZE || hasNextPage(this.all.pages()));
+  /** Null until the first page has come. */
+  readonly shown = computed<readonly AccountNumber[] | null>(() => {
+    const pages = this.current().pages();
+    if (!pages.length) return null;
+    const rows = toRows(pages);
+    if (this.isSearchResult() || this.isLong()) return rows;
+    return rows.filter(({ msisdn, iccId, relDescr }) => matchesSearch(this.text(), msisdn, iccId, relDescr));
+  });
+
+  open(account: string): void {
+    this.account = account;
+    this.loadMore();
+  }
+
+  loadMore(): void {
+    if (!this.load.closed) return;
+    this.isFailed.set(false);
+    this.load = this.ask(this.current().pages().length * PAGE_SIZE, () => this.isFailed.set(true));
+  }
+
+  /** Shows what was changed in the details of a number; what cannot be read again stays as it is. */
+  refresh({ offset }: AccountPhone): void {
+    this.ask(offset, () => undefined);
+  }
+
+  submit(): void {
+    const [, beginning] = BEGINNING_OF_NUMBER.exec(this.text().replace(/\s/g, '')) ?? [];
+    // names and SIM cards are searched on the phone only, and what was found there is all that there is
+    if (!beginning || (!this.isLong() && this.shown()?.length)) return;
+    this.show(listing(beginning));
+  }
+
+  reset(): void {
+    this.text.set('');
+    this.show(this.all);
+  }
+
+  private show(next: Listing): void {
+    this.load.unsubscribe();
+    this.isFailed.set(false);
+    this.current.set(next);
+    if (!next.pages().length) this.loadMore();
+  }
+
+  private ask(offset: number, fail: () => void): Subscription {
+    const { beginning, pages } = this.current();
+    return this.accounts
+      .getPhonesByPA(this.account, offset, beginning)
+      .pipe(take(1))
+      .subscribe({
+        next: (phones) => pages.update((known) => withPage(known, offset / PAGE_SIZE, phones)),
+        error: fail,
+      });
+  }
+}
+
+function listing(beginning: string): Listing {
+  return { beginning, pages: signal<Pages>([]) };
+}
+
+function hasNextPage(pages: Pages): boolean {
+  return pages.at(-1)?.length === PAGE_SIZE;
+}
+
+function withPage(pages: Pages, index: number, page: readonly AccountPhone[]): Pages {
+  return [...pages.slice(0, index), page, ...pages.slice(index + 1)];
+}
+
+/** A number that was added meanwhile moves others to the next page: each is listed once. */
+function toRows(pages: Pages): AccountNumber[] {
+  return [...new Map(pages.flat().map((phone) => [phone.msisdn, { ...phone, id: phone.msisdn }])).values()];
+}

@@ -1,0 +1,78 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { catchError, finalize, map, of, switchMap, take } from 'rxjs';
+import { RolesService } from '../../auth/services/roles.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { StaffMarketingCategory } from '../../core/tables/customer';
+import { LinkKey } from '../../core/tables/link-key';
+import { RelatedPartyRole } from '../../core/tables/related-party';
+import { Routes } from '../../core/tables/routes';
+import { homePageTransition } from '../../kit/transitions/home-page.transition';
+
+const { home, personalAccountNoAccess } = Routes.main.pages;
+
+const WITHOUT_ACCESS: readonly string[] = [
+  RelatedPartyRole.NO_ACCESS,
+  RelatedPartyRole.USER,
+  RelatedPartyRole.NUMBER_ADMINISTRATOR,
+];
+/** The purchase of a number asks which accounts these owners have. */
+const LISTED_AHEAD: readonly (string | null)[] = [
+  StaffMarketingCategory.PRIVATE,
+  StaffMarketingCategory.TEST,
+];
+
+/** Lets those see the personal accounts whose role allows it; others are shown how to get another role. */
+export const personalAccountGuard: CanActivateFn = () => {
+  const accounts = inject(PersonalAccountService);
+  const errors = inject(ErrorToasterService);
+  const marketingCategory = inject(MarketingCategoryService);
+  const navigation = inject(NavController);
+  const roles = inject(RolesService);
+  const router = inject(Router);
+  const session = inject(SessionService);
+  const spinner = inject(SpinnerService);
+  const wording = inject(WordingService);
+
+  const askRole = () =>
+    roles.getRoleByMSISDN(true).pipe(
+      take(1),
+      switchMap((role) => {
+        if (role && WITHOUT_ACCESS.includes(role.role)) {
+          void navigation.navigateForward(personalAccountNoAccess.url, { animation: homePageTransition });
+          return of(false);
+        }
+        return LISTED_AHEAD.includes(session.getSessionMarketingCategoryKey()) ? listAhead() : of(true);
+      }),
+    );
+  const listAhead = () =>
+    accounts.getBillingList().pipe(
+      take(1),
+      // the page asks again, and says what is wrong
+      catchError(() => of(null)),
+      map(() => true),
+    );
+
+  spinner.spinner = true;
+  // right after the sign-in nobody has seen the plan yet
+  return (session.getSessionSegment() ? of(null) : marketingCategory.get()).pipe(
+    switchMap(() => {
+      // a postpaid owner may be looking at a prepaid number of the family
+      if (session.isPOP || session.isParenPOP) return askRole();
+      void navigation.navigateRoot(home.url);
+      return of(false);
+    }),
+    catchError((failure: unknown) => {
+      errors.explain(failure, wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+      // an app that starts here needs a page to start with
+      return of(router.navigated ? false : router.parseUrl(home.url));
+    }),
+    finalize(() => (spinner.spinner = false)),
+  );
+};
