@@ -106,10 +106,10 @@ export class NumberDetailsState {
   );
   /** The owner's own number. */
   readonly isParent = computed(() => sameNumber(this.number(), this.session.getParentSession()));
-  /** The number in use. */
+  /** The number is in use, and not only looked at for as long as this page is open. */
   readonly isControlledNumber = computed(() => {
     this.activeAccount();
-    return sameNumber(this.number(), this.session.getSession());
+    return !this.session.originalAccount && sameNumber(this.number(), this.session.getSession());
   });
   readonly isPOP = computed(() => this.userSegment() === segment.POP);
   /** The subscriber has blocked the number and may lift that again. */
