@@ -23,6 +23,7 @@ import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { RkSegmentedProgressBarComponent } from '../../../kit/progress-bar/rk-segmented-progress-bar.component';
+import { QuizComponent } from '../../components/quiz/quiz.component';
 import { RkStoryWindowComponent } from '../../components/story-step/rk-story-window.component';
 import { StoryButtonsService } from '../../services/story-buttons.service';
 import { StoryWindowService } from '../../services/story-window.service';
@@ -49,6 +50,7 @@ const QUIZ_SECONDS = 30;
 @Component({
   selector: 'app-story-window',
   imports: [
+    QuizComponent,
     RkIconButtonComponent,
     RkIconComponent,
     RkMotionDirective,
