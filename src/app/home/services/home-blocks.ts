@@ -4,6 +4,7 @@ import { RelatedPartyEntry } from '../../core/account/related-party';
 import { CounterZoneGroup } from '../../core/tables/counters';
 import { EOkIssue } from '../../core/tables/e-ok';
 import type { PpmInfo } from '../../eok/tables/ppm';
+import type { Story } from '../../stories/tables/story';
 import type { DynamicCardOptions } from '../tables/dynamic-card';
 
 /** What the dashboard shows of the active number. Null is still loading. */
@@ -37,6 +38,8 @@ export interface NextSteps {
   readonly popEndDateInfo: string;
   readonly bestOffer: RtmOffer | null;
   readonly quickAccessRtm: RtmOffer | null;
+  /** None as well when they cannot be had. */
+  readonly stories: readonly Story[] | null;
   /** The add-ons that the number can have. */
   readonly products: readonly AddonItem[];
   /** All that decides about the shortcuts is there, or takes too long. */
@@ -59,6 +62,7 @@ export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   popEndDateInfo: '',
   bestOffer: null,
   quickAccessRtm: null,
+  stories: null,
   products: [],
   isQuickAccessReady: false,
 };

@@ -22,7 +22,7 @@ import {
 } from 'rxjs';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { MarketingCategoryService, ProductRecord } from '../../core/account/marketing-category.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { BlockService } from '../../eok/services/block.service';
 import { NumberCheckService } from '../../eok/services/number-check.service';
@@ -32,6 +32,7 @@ import { DynamicCardService } from './dynamic-card.service';
 import { HomeBlocks, NextSteps } from './home-blocks';
 import { HomePresentationService } from './home-presentation.service';
 import { HomeRemindersService } from './home-reminders.service';
+import { HomeStoriesService } from './home-stories.service';
 
 /** By then the page is drawn, also on a cheap phone. */
 const SIDE_WORK_DELAY = 1000;
@@ -52,6 +53,7 @@ export class NextStepsService {
   private readonly presentation = inject(HomePresentationService);
   private readonly reminders = inject(HomeRemindersService);
   private readonly shared = inject(SharedService);
+  private readonly stories = inject(HomeStoriesService);
 
   private readonly outdated$ = new Subject<void>();
   private readonly dropped$ = new Subject<void>();
@@ -60,7 +62,8 @@ export class NextStepsService {
   /** Goes on for as long as somebody listens. Without the money of the number nothing is said of its package. */
   load(hasFigures: boolean): Observable<Partial<HomeBlocks>> {
     return defer(() => {
-      const number$ = shared(this.learnNumber());
+      const category$ = shared(this.getCategory());
+      const number$ = shared(this.learnNumber(category$));
       const cards$ = shared(
         number$.pipe(
           switchMap(() => this.getCards()),
@@ -68,11 +71,14 @@ export class NextStepsService {
         ),
       );
       const package$ = shared(this.getPackage(hasFigures));
+      // the cards bring the offers that decide about quizzes
+      const stories$ = shared(settled(cards$).pipe(switchMap(() => this.getStories(category$))));
       return merge(
         number$.pipe(catchError(() => of({ hasNoPlan: true }))),
         cards$,
         package$,
-        ready(cards$, package$),
+        stories$,
+        ready(cards$, package$, stories$),
         merge(this.dropped$, this.offers.removed$.pipe(filter(() => !this.isDeclining))).pipe(
           map(() => this.offersToShow),
         ),
@@ -114,11 +120,7 @@ export class NextStepsService {
   }
 
   /** Whether it is prepaid, its plan and its marketing category: the cards depend on all three. */
-  private learnNumber(): Observable<Partial<NextSteps>> {
-    const category$ = this.marketingCategory.get().pipe(
-      timeout({ first: PATIENCE, with: () => of(null) }),
-      catchError(() => of(null)),
-    );
+  private learnNumber(category$: Observable<unknown>): Observable<Partial<NextSteps>> {
     const plan$ = this.plans.getCurrentPlan().pipe(
       take(1),
       tap((plan) => {
@@ -127,6 +129,20 @@ export class NextStepsService {
     );
     return forkJoin([plan$, category$]).pipe(
       map(() => ({ hasNoPlan: false, popEndDateInfo: this.presentation.getPopEndDateInfo() })),
+    );
+  }
+
+  private getCategory(): Observable<ProductRecord | null> {
+    return this.marketingCategory.get().pipe(
+      timeout({ first: PATIENCE, with: () => of(null) }),
+      catchError(() => of(null)),
+    );
+  }
+
+  private getStories(category$: Observable<ProductRecord | null>): Observable<Partial<NextSteps>> {
+    return category$.pipe(
+      switchMap((category) => this.stories.load(category)),
+      map((stories) => ({ stories })),
     );
   }
 

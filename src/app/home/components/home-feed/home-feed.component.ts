@@ -1,6 +1,7 @@
 import {
   Component,
   ElementRef,
+  Signal,
   afterRenderEffect,
   computed,
   effect,
@@ -18,15 +19,17 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { BannerService } from '../../services/banner.service';
 import { NextSteps } from '../../services/home-blocks';
+import { HomeStoriesService } from '../../services/home-stories.service';
 import { NextTapsService } from '../../services/next-taps.service';
 import { ShortcutsService } from '../../services/shortcuts.service';
 import { EndDateComponent } from '../end-date/end-date.component';
 import { QuickAccessComponent } from '../quick-access/quick-access.component';
+import { StoriesComponent } from '../stories/stories.component';
 
 /** What follows the money on the dashboard: the next payment, the best offer, and the ways to what is used most. */
 @Component({
   selector: 'app-home-feed',
-  imports: [EndDateComponent, QuickAccessComponent, RkNotifyCardComponent],
+  imports: [EndDateComponent, QuickAccessComponent, RkNotifyCardComponent, StoriesComponent],
   templateUrl: './home-feed.component.html',
   styleUrl: './home-feed.component.scss',
 })
@@ -39,6 +42,7 @@ export class HomeFeedComponent {
   private readonly card = viewChild<string, ElementRef<HTMLElement>>('banner', { read: ElementRef });
 
   protected readonly banners = inject(BannerService);
+  protected readonly homeStories = inject(HomeStoriesService);
   protected readonly taps = inject(NextTapsService);
   protected readonly dynamicQuickAccess = computed(() => this.shortcuts.getDynamic(this.steps()));
   protected readonly menuQuickAccess = computed(() => this.shortcuts.getMenu(this.steps()));
@@ -46,11 +50,12 @@ export class HomeFeedComponent {
     const { bestOffer } = this.steps();
     return bestOffer?.promotion.name ? bestOffer : null;
   });
-  /** One that comes when the lists are there stands below them: nothing moves under a finger. */
-  protected readonly isOfferLate = linkedSignal<{ offer: RtmOffer | null; isReady: boolean }, boolean>({
-    source: () => ({ offer: this.offer(), isReady: this.steps().isQuickAccessReady }),
-    computation: ({ offer }, previous) =>
-      previous?.source.offer ? previous.value : !!offer && !!previous?.source.isReady,
+  protected readonly isOfferLate = this.comesLate(() => !!this.offer());
+  protected readonly areStoriesLate = this.comesLate(() => !!this.steps().stories?.length);
+  /** Their place is kept until the lists are there. */
+  protected readonly areStoriesShown = computed(() => {
+    const { stories, isQuickAccessReady } = this.steps();
+    return stories ? stories.length > 0 : !isQuickAccessReady;
   });
   private readonly isAnswering = signal(false);
   private watchedOffer?: string;
@@ -75,6 +80,15 @@ export class HomeFeedComponent {
 
   protected textOf(element: unknown): string | undefined {
     return typeof element === 'string' ? element : undefined;
+  }
+
+  /** What comes when the lists are there stands below them: nothing moves under a finger. */
+  private comesLate(isThere: () => boolean): Signal<boolean> {
+    return linkedSignal<{ isThere: boolean; isReady: boolean }, boolean>({
+      source: () => ({ isThere: isThere(), isReady: this.steps().isQuickAccessReady }),
+      computation: (now, previous) =>
+        previous?.source.isThere ? previous.value : now.isThere && !!previous?.source.isReady,
+    });
   }
 
   /** One answer at a time. */

@@ -1,0 +1,74 @@
+import { Component, Injector, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EMPTY, catchError, defer, finalize, switchMap } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { StoryEvent } from '../../../device/analytics/tables/stories-event';
+import { RkStoryCardComponent } from '../../../kit/story-card/rk-story-card.component';
+import type { StoryWindowService } from '../../../stories/services/story-window.service';
+import { Story } from '../../../stories/tables/story';
+
+/** The strip of stories on the dashboard. It also opens the story that a push or a link asks for. */
+@Component({
+  selector: 'app-stories',
+  imports: [RkStoryCardComponent, TranslatePipe],
+  templateUrl: './stories.component.html',
+  styleUrl: './stories.component.scss',
+})
+export class StoriesComponent {
+  /** Null while they load. */
+  readonly stories = input.required<readonly Story[] | null>();
+
+  /** A quiz was closed that is played for a gift. */
+  readonly triggerUpdateStories = output();
+
+  private readonly errors = inject(ErrorToasterService);
+  private readonly injector = inject(Injector);
+  private readonly shared = inject(SharedService);
+  private readonly translate = inject(TranslateService);
+  private readonly requested = toSignal(this.shared.getStoryFromPush(), { requireSync: true });
+  private readonly isOpen = signal(false);
+  private player?: StoryWindowService;
+
+  protected readonly defaultIcon = 'assets/images/others/storiesDefault.png';
+
+  constructor() {
+    effect(() => {
+      const id = this.requested();
+      const index = this.stories()?.findIndex((story) => story.id === id) ?? -1;
+      const isOpen = this.isOpen();
+      if (index >= 0) untracked(() => this.openRequested(index, isOpen));
+    });
+  }
+
+  protected onStoryOpen(index: number, isRequested = false): void {
+    const stories = this.stories();
+    if (!stories || this.isOpen()) return;
+    this.isOpen.set(true);
+    // the player marks its own copy; the dashboard reads what was read
+    const list = structuredClone([...stories]);
+    defer(() => import('../../../stories/services/story-window.service'))
+      .pipe(
+        switchMap((file) => {
+          this.player = this.injector.get(file.StoryWindowService);
+          const closed$ = this.player.initDrawer(list, index);
+          if (isRequested) this.player.logEvent(StoryEvent.PUSH);
+          return closed$;
+        }),
+        catchError(() => {
+          this.errors.show(this.translate.instant('disconnected'));
+          return EMPTY;
+        }),
+        finalize(() => this.isOpen.set(false)),
+      )
+      .subscribe((result) => result?.data?.allowRtm && this.triggerUpdateStories.emit());
+  }
+
+  /** One that is on view makes room first. */
+  private openRequested(index: number, isOpen: boolean): void {
+    if (isOpen) return this.player?.handleCloseStories(false);
+    this.shared.setStoryFromPush(null);
+    this.onStoryOpen(index, true);
+  }
+}

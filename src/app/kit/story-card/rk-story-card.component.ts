@@ -1,0 +1,47 @@
+import { Component, booleanAttribute, inject, input, linkedSignal } from '@angular/core';
+import { IconRegistry } from '../icons/icon-registry';
+import { CameraIcon } from '../icons/kit-icons';
+import { RkIconComponent } from '../icons/rk-icon.component';
+import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
+
+/** The cover of a story, in a bright ring until the story is read. Without a title it is still loading. */
+@Component({
+  selector: 'rk-story-card',
+  imports: [RkIconComponent, RkSkeletonComponent],
+  template: `
+    @if (title()) {
+      <div class="ring" [class.unread-card]="!isRead()">
+        <div class="cover">
+          @if (hasLoadingError()) {
+            <rk-icon size="32px" [name]="placeholderIcon()" />
+          } @else {
+            <img alt="" draggable="false" [src]="icon()" (error)="hasLoadingError.set(true)" />
+          }
+          <p>{{ title() }}</p>
+        </div>
+      </div>
+    } @else {
+      <rk-skeleton />
+    }
+  `,
+  styleUrl: './rk-story-card.component.scss',
+  host: { '[class]': 'cardSize()' },
+})
+export class RkStoryCardComponent {
+  readonly title = input('');
+  /** Address of the picture. */
+  readonly icon = input.required<string>();
+  readonly isRead = input(false, { transform: booleanAttribute });
+  readonly cardSize = input<'rk-default' | 'rk-medium' | 'rk-large'>('rk-default');
+  /** Stands for a picture that cannot be loaded. */
+  readonly placeholderIcon = input('camera');
+
+  protected readonly hasLoadingError = linkedSignal({
+    source: () => `${this.title()} ${this.icon()}`,
+    computation: () => false,
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CameraIcon]);
+  }
+}
