@@ -79,7 +79,7 @@ const posterColours: readonly (readonly [from: string, to: string])[] = [
 function poster(name: string, width: number, height: number): string | undefined {
   const file = new URL(`../duotone/${name}-duotone.svg`, icons);
   if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
-  const [from, to] = posterColours[name.length % posterColours.length];
+  const [from, to] = posterColours[name.charCodeAt(0) % posterColours.length];
   const size = Math.round(Math.min(width, height) * 0.5);
   const drawn = readFileSync(file, 'utf8')
     .replace('currentColor', '#fff')
