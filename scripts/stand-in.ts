@@ -4,6 +4,8 @@ import { createServer } from 'node:net';
 export function standInVariables(middleware: string): Readonly<Record<string, string>> {
   return {
     TL_APP_RK_URL: middleware,
+    // the app takes an address for one of a picture only when its host has a name
+    TL_APP_IMAGES_URL: `${middleware.replace('127.0.0.1', 'pictures.localhost')}/pictures`,
     TL_APP_SEND_FILE_URL: `${middleware}/chat/photo`,
     TL_APP_CARD_WIDGET_URL: `${middleware}/provider/card-widget.js`,
     TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example',

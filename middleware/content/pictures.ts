@@ -44,8 +44,16 @@ const flags: Readonly<Record<string, readonly [string, ...string[]]>> = {
   JP: ['disc', '#fff', '#bc002d'],
 };
 
+/** The app names these itself. */
+const numberedPictures: Readonly<Record<string, [string, Theme]>> = {
+  3485: ['squares-four', 'light'],
+  3482: ['squares-four', 'dark'],
+};
+
 /** By file: "wifi-high.dark.svg", "coffee.cover.svg", "gift.story.svg", "gift.scene.svg", "PL.svg". */
 export function picture(file: string): string | undefined {
+  const numbered = numberedPictures[file];
+  if (numbered) return drawing(...numbered);
   const [name, theme] = file.split('.');
   if (theme === 'cover') return cover(name);
   if (theme === 'story') return poster(name, 300, 400);

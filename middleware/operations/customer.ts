@@ -26,13 +26,6 @@ export const customerOperations = [
     }),
   }),
   operation({
-    method: 'GET',
-    path: `${customer}/:id`,
-    profile: 'MYTL-APP-RATING',
-    caller: 'owner',
-    answer: () => [{ characteristic: [{ name: 'shouldBeShown', value: 'true' }] }],
-  }),
-  operation({
     method: 'PATCH',
     path: `${customer}/self`,
     profile: 'PARENT-CONNECTIONS',

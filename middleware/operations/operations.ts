@@ -1,6 +1,7 @@
 import type { Operation } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { addonOperations } from './addons.ts';
+import { assistantOperations } from './assistant.ts';
 import { autoPaymentOperations } from './auto-payments.ts';
 import { bonusOperations } from './bonuses.ts';
 import { codeOperations } from './codes.ts';
@@ -32,6 +33,7 @@ export const operations: readonly Operation[] = [
   ...codeOperations,
   ...contentOperations,
   ...customerOperations,
+  ...assistantOperations,
   ...diagnosticsOperations,
   ...linkedNumberOperations,
   ...accountOperations,

@@ -73,6 +73,7 @@ export function plainSubscriber(start: Start): Subscriber {
     linked: [],
     accounts: [],
     pictures: {},
+    appOpinions: [],
     pushTokens: {},
     ...structuredClone(start),
   };

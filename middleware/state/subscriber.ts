@@ -73,6 +73,8 @@ export interface Subscriber {
   isPinForgotten?: boolean;
   /** Pictures by key, as base64 text. */
   readonly pictures: Record<string, string>;
+  /** What he has said of the app, the last at the end. */
+  readonly appOpinions: { readonly name: string; readonly value: string }[];
   /** Push tokens by device. */
   readonly pushTokens: Record<string, string>;
 }

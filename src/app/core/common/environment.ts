@@ -14,6 +14,8 @@ export const Environment = {
 
   /** The middleware's base address. */
   rkUrl: setting('RK_URL'),
+  /** Pictures that the operator keeps for the app, by number. */
+  imagesUrl: setting('IMAGES_URL'),
   sendFileUrl: setting('SEND_FILE_URL'),
   tarnelloDomain: setting('TARNELLO_DOMAIN'),
   portingUrl: setting('PORTING_URL'),

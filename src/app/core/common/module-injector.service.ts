@@ -44,6 +44,9 @@ export class ModuleInjectorService {
   /** Asks the bottom panel to open the menu of the tab with this key. */
   readonly openNavPanel$ = new Subject<string>();
 
+  /** Asks the bottom panel to follow an answer to the rating of the app; its kind is one that `rateApp` knows. */
+  readonly injectionDrawer$ = new Subject<string>();
+
   private chatContainer?: ViewContainerRef;
   /** Counts how often everything was taken out: what is still loading then must not appear. */
   private round = 0;

@@ -76,10 +76,6 @@ export class CatalogConstants {
   readonly msisdnEmptySearch = this.name(LinkKey.NO_MSISDN);
   readonly emptyPersonalAccount = this.name(LinkKey.EMPTY_PA);
   readonly noPermissionsPersonalAccount = this.entry(LinkKey.NO_ACCESS_PA);
-  readonly rateAppLike = this.link(LinkKey.RATE_APP_LIKE);
-  readonly rateAppDislike = this.link(LinkKey.RATE_APP_DISLIKE);
-  readonly rateAppDislikeReasons = this.link(LinkKey.RATE_APP_DISLIKE_REASONS);
-  readonly rateAppDislikeSuccess = this.entry(LinkKey.RATE_APP_DISLIKE_SUCCESS);
   readonly chatTechScreen = this.entry(LinkKey.CHAT_TECH_SCREEN);
   readonly chatFraudster = this.entry(LinkKey.CHAT_BULLY);
   readonly chatRateSuccess = this.entry(LinkKey.CHAT_RATE_SUCCESS);

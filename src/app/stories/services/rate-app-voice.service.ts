@@ -1,21 +1,39 @@
 import { Service, inject } from '@angular/core';
-import { Observable, delay, filter, map } from 'rxjs';
+import { EMPTY, Observable, catchError, delay, filter, map, switchMap, tap } from 'rxjs';
+import { ModuleInjectorService } from '../../core/common/module-injector.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { RateAppStorageKey } from '../tables/rate-app';
+import { LinkKey } from '../../core/tables/link-key';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SupportEvent } from '../../device/analytics/tables/chat-event';
+import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { RkVoiceCardComponent } from '../../kit/voice/rk-voice-card.component';
+import { RkVoiceService } from '../../kit/voice/rk-voice.service';
+import { RkVoiceEvent, RkVoiceResult } from '../../kit/voice/voice-result';
+import { RateAppAnswer, RateAppStorageKey } from '../tables/rate-app';
+import { VoiceDelay, VoiceType } from '../tables/voice';
+import { NuboService } from './nubo.service';
 import { RateAppService } from './rate-app.service';
 
-/** The home screen has settled by then. */
-const ASKING_DELAY = 2000;
-
-/** When the owner is asked how he likes the app. */
+/** Asks the owner how he likes the app, when he has opened it often enough. */
 @Service()
 export class RateAppVoiceService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly bubbles = inject(RkVoiceService);
   private readonly catalog = inject(CatalogConstants);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly modules = inject(ModuleInjectorService);
+  private readonly nubo = inject(NuboService);
   private readonly rateApp = inject(RateAppService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wording = inject(WordingService);
 
   /** How often the home screen was opened since the owner last had a say. */
   get appOpeningsAmount(): number {
@@ -38,10 +56,71 @@ export class RateAppVoiceService {
   whenDue(): Observable<void> {
     return this.rateApp.get().pipe(
       filter(Boolean),
-      delay(ASKING_DELAY),
+      delay(VoiceDelay.RATE_APP),
       map(() => this.appOpeningsAmountUp()),
       filter(() => !this.neverAskState && this.appOpeningsAmount >= this.catalog.rateAppOpeningsMaxAmount()),
     );
+  }
+
+  /** Opens the bubble; ends when its answer is done with. */
+  init(host: HTMLElement): Observable<unknown> {
+    const [yes, no, never] = ['buttons.yes', 'buttons.no', 'buttons.do-not-want-to-rate'].map((key) =>
+      this.wording.getTranslation(key),
+    );
+    const answers: Readonly<Partial<Record<RkVoiceResult['event'], () => Observable<unknown>>>> = {
+      [yes]: () => this.follow(RateAppAnswer.LIKE, NuboAnimationState.SMILING),
+      [no]: () => this.follow(RateAppAnswer.DISLIKE, NuboAnimationState.FROWNING_FULL),
+      [never]: () => this.askNoMore(),
+    };
+    this.show(NuboAnimationState.WINKING);
+    return this.bubbles
+      .init(RkVoiceCardComponent, host, {
+        icon: 'heart_hi_light',
+        title: this.wording.getWording(LinkKey.RATE_APP_FIRST_STEP).name,
+        primaryButtonText: yes,
+        secondaryButtonText: no,
+        tertiaryButtonText: never,
+      })
+      .pipe(
+        switchMap((result) => {
+          // the question was pushed away, and comes again with the next opening
+          if (!result) return EMPTY;
+          const { event } = result;
+          if (event === RkVoiceEvent.BACKDROP_DISMISS) this.resetOpeningAmount();
+          else
+            this.analytics.logEvent(SupportEvent.NUBO_ACTION, {
+              initializer: VoiceType.RATE_APP,
+              action: event,
+            });
+          return answers[event]?.() ?? EMPTY;
+        }),
+      );
+  }
+
+  private follow(answer: RateAppAnswer, state: NuboAnimationState): Observable<never> {
+    this.show(state);
+    this.modules.injectionDrawer$.next(answer);
+    return EMPTY;
+  }
+
+  private askNoMore(): Observable<unknown> {
+    const key = this.keyOf(RateAppStorageKey.NEVER_ASK_STATE);
+    return this.rateApp.set([{ name: RateAppAnswer.NEVERASK, value: null }]).pipe(
+      tap(() => {
+        this.storage.set(key, true);
+        const content = this.wording.getWording(LinkKey.NEVER_ASK_MESSAGE).link;
+        this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
+        this.show(NuboAnimationState.NEUTRAL);
+      }),
+      catchError((failure: unknown) => {
+        this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+        return EMPTY;
+      }),
+    );
+  }
+
+  private show(state: NuboAnimationState): void {
+    this.nubo.animationOptions$.next({ state });
   }
 
   private keyOf(key: RateAppStorageKey): string {

@@ -11,7 +11,7 @@ import { SessionService } from '../../core/session/session.service';
 import { PatchOp } from '../../core/tables/customer';
 import { ContentType, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { RateAppEntry } from '../tables/rate-app';
+import { RateAppAnswer, RateAppEntry } from '../tables/rate-app';
 
 interface CustomerRecord {
   readonly characteristic?: Characteristic<string>[];
@@ -53,6 +53,14 @@ export class RateAppService {
         if (answer === null) throw new Error('The opinion of the app was not sent');
       }),
     );
+  }
+
+  /** The reason may be empty. */
+  dislike(description: string): Observable<unknown> {
+    return this.set([
+      { name: RateAppAnswer.DISLIKE, value: null },
+      { name: RateAppAnswer.DESCRIPTION, value: description },
+    ]);
   }
 
   private get address(): string {

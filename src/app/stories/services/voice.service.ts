@@ -6,6 +6,7 @@ import { WINDOW } from '../../device/plugins/window';
 import { RkVoiceService } from '../../kit/voice/rk-voice.service';
 import { ScreenSize, VoiceRequest, VoiceType } from '../tables/voice';
 import { ESimVoiceService } from './e-sim-voice.service';
+import { RateAppVoiceService } from './rate-app-voice.service';
 import { UpdateAppVoiceService } from './update-app-voice.service';
 import { VoiceOpening } from './voice-opening';
 import { WidgetTutorialService } from './widget-tutorial.service';
@@ -23,12 +24,14 @@ export class VoiceService {
   private readonly window = inject(WINDOW);
 
   private readonly eSim = inject(ESimVoiceService);
+  private readonly rateApp = inject(RateAppVoiceService);
   private readonly update = inject(UpdateAppVoiceService);
   private readonly widgets = inject(WidgetTutorialService);
 
   /** What is missing here, nobody can ask for yet. */
   private readonly kinds: Readonly<Partial<Record<VoiceType, VoiceOpening>>> = {
     [VoiceType.E_SIM]: (host) => this.eSim.init(host),
+    [VoiceType.RATE_APP]: (host) => this.rateApp.init(host),
     [VoiceType.UPDATE_APP]: (host) => this.update.init(host),
     [VoiceType.WIDGET_TUTORIAL]: (host) => this.widgets.initVoice(host),
   };

@@ -32,3 +32,10 @@ export enum StoryStepType {
   POLL = 'poll',
   MULTI = 'multiquiz',
 }
+
+/** Which question the assistant was asked; those for the support chat say whether they come with a topic. */
+export enum NuboMenuEvent {
+  CARD = 'tabbar_nubo_card',
+  CHAT = 'tabbar_nubo_card_chat',
+  CHAT_WITH_TOPIC = 'tabbar_nubo_card_ppm',
+}

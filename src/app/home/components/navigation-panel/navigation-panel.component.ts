@@ -154,6 +154,12 @@ export class NavigationPanelComponent {
       const tab = this.tabs.find((item) => item.key === key);
       if (tab) this.openMenu(tab);
     });
+    this.modules.injectionDrawer$.pipe(takeUntilDestroyed()).subscribe((answer) => {
+      this.close();
+      this.open(this.isAnimatedFull, () =>
+        this.modules.handleRateAppComponentInjection(this.container(), answer),
+      );
+    });
     this.shared.nuboRedirection$.pipe(takeUntilDestroyed()).subscribe(() => this.onOpenNubo());
     this.chat
       .get$(ChatStorageKey.isChatHidden)

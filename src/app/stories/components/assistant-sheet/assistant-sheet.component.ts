@@ -1,0 +1,52 @@
+import { Component, ElementRef, OnDestroy, afterNextRender, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { onBackButton } from '../../../core/common/back-button';
+import { DrawerService } from '../../../kit/drawer/drawer.service';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { CloseIcon } from '../../../kit/icons/kit-icons';
+
+/** What the assistant shows in the risen bottom panel, and the ways out of it. */
+@Component({
+  selector: 'app-assistant-sheet',
+  imports: [RkIconButtonComponent, TranslatePipe],
+  template: `
+    <rk-icon-button
+      rk-basic
+      [iconName]="closeIcon"
+      [aria-label]="'buttons.close' | translate"
+      (triggerClick)="closeTrigger.emit()"
+    />
+    <ng-content />
+  `,
+  styleUrl: './assistant-sheet.component.scss',
+  host: {
+    role: 'dialog',
+    tabindex: '-1',
+    '[attr.aria-label]': 'label()',
+    '(keydown.escape)': 'closeTrigger.emit()',
+  },
+})
+export class AssistantSheetComponent implements OnDestroy {
+  readonly label = input.required<string>();
+  readonly closeTrigger = output();
+
+  protected readonly closeIcon = CloseIcon.name;
+
+  private readonly drawers = inject(DrawerService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly opener = document.activeElement;
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CloseIcon]);
+    afterNextRender(() => this.host.focus({ preventScroll: true }));
+    onBackButton(() => {
+      if (document.querySelector('rk-drawer')) this.drawers.dismiss();
+      else this.closeTrigger.emit();
+    });
+  }
+
+  ngOnDestroy(): void {
+    if (this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
+  }
+}
