@@ -75,6 +75,11 @@ const routes: Routes = [
         loadChildren: () => import('../../plans/plans.module').then((file) => file.PlansModule),
       },
       {
+        path: 'profile',
+        loadComponent: () =>
+          import('../../profile/pages/profile/profile.component').then((file) => file.ProfileComponent),
+      },
+      {
         path: 'settings',
         loadComponent: () =>
           import('../../profile/pages/settings/settings.component').then((file) => file.SettingsComponent),

@@ -5,7 +5,6 @@ import { notYetGuard } from '../common/not-yet.service';
 export const PAGES_TO_COME: readonly string[] = [
   'email',
   'person-registration',
-  'profile',
   'widgets-onboarding',
 ];
 
