@@ -26,6 +26,31 @@ export const customerOperations = [
     }),
   }),
   operation({
+    method: 'GET',
+    path: `${customer}/self`,
+    profile: 'PUK',
+    caller: 'subscriber',
+    answer: ({ subscriber }) => ({ characteristic: [{ name: 'PUK1', value: subscriber.puk }] }),
+  }),
+  operation({
+    method: 'GET',
+    path: `${customer}/self`,
+    profile: 'ADDITIONAL-AGREEMENT',
+    caller: 'subscriber',
+    answer: ({ subscriber: { agreement } }) =>
+      agreement
+        ? [
+            {
+              characteristic: [
+                { name: 'additionalAgreementEnabled', value: 'true' },
+                { name: 'additionalAgreementName', value: agreement.name },
+                { name: 'additionalAgreementEndDate', value: agreement.end },
+              ],
+            },
+          ]
+        : [],
+  }),
+  operation({
     method: 'PATCH',
     path: `${customer}/self`,
     profile: 'PARENT-CONNECTIONS',

@@ -182,6 +182,7 @@ export const startingSubscribers: readonly Start[] = [
     mainMoney: 512.75,
     extraMoney: 0,
     creditLimit: 300,
+    agreement: { name: 'Знижка на парк номерів', end: inDays(240) },
     accounts: [
       { id: '300000000017', numbers: ['501112233', '501112244', '501112255'] },
       { id: '300000000025', numbers: ['501112266'] },

@@ -45,6 +45,8 @@ export interface Subscriber {
   mainMoney: number;
   extraMoney: number;
   creditLimit: number;
+  /** What a contract number has agreed to on top of the contract. */
+  agreement?: { readonly name: string; readonly end: string };
   /** Null for whoever has not joined the bonus programme. */
   bonuses: number | null;
   /** How many of them end soon. */

@@ -18,14 +18,14 @@ const ids: Readonly<Record<string, string>> = {
     @if (value()) {
       <h3>
         {{ text() | translate }}
-        @if (infoIcon()) {
+        @if (infoIcon(); as icon) {
           <button
             type="button"
             class="info"
             [attr.aria-label]="'buttons.learn-more' | translate"
             (click)="triggerInfo.emit()"
           >
-            <rk-icon size="16px" [name]="infoIcon()" />
+            <rk-icon size="16px" [name]="icon" />
           </button>
         }
       </h3>

@@ -16,6 +16,8 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { EditIcon, InfoCircleIcon } from '../../../kit/icons/common-icons';
 import { maskDigits } from '../../../kit/input/digit-mask';
+import { FormatPersonalAccountPipe } from '../../../kit/pipes/format-personal-account.pipe';
+import { FormatSimPipe } from '../../../kit/pipes/format-sim.pipe';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
@@ -34,7 +36,7 @@ import { NumberDetailsActionsService } from '../../services/number-details-actio
 import { NumberDetailsParams, NumberDetailsState } from '../../services/number-details-state';
 import { NumberOrdersService } from '../../services/number-orders.service';
 
-const Mask = { ACCOUNT: '0000 0000 0000', SIM: '00000 00000 00000 0000', PUK: '0000 0000' } as const;
+const PUK_MASK = '0000 0000';
 
 /** One number, linked or of a personal account: whose it is, what is agreed on it, and what can be done with it. */
 @Component({
@@ -46,6 +48,8 @@ const Mask = { ACCOUNT: '0000 0000 0000', SIM: '00000 00000 00000 0000', PUK: '0
     ContentTechErrorComponent,
     CurrencyFormatterPipe,
     DetailedItemComponent,
+    FormatPersonalAccountPipe,
+    FormatSimPipe,
     PageComponent,
     ProfileDetailsSkeletonComponent,
     ProfileHeaderSkeletonComponent,
@@ -71,9 +75,7 @@ export class ProfileComponent {
   protected readonly icons = { edit: EditIcon.name, info: InfoCircleIcon.name };
 
   protected readonly account = this.details.selectedAccount;
-  protected readonly title = computed(() => maskDigits(this.account()?.accountNumber ?? '', Mask.ACCOUNT));
-  protected readonly sim = computed(() => maskDigits(this.account()?.iccId ?? '', Mask.SIM));
-  protected readonly puk = computed(() => maskDigits(this.details.puk()?.['PUK1'] ?? '', Mask.PUK));
+  protected readonly puk = computed(() => maskDigits(this.details.puk()?.['PUK1'] ?? '', PUK_MASK));
   protected readonly dates = computed(() =>
     (this.details.serviceDates() ?? []).map(({ date, ...row }) => ({
       ...row,
