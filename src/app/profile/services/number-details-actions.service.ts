@@ -152,7 +152,8 @@ export class NumberDetailsActionsService {
     if (!account || this.details.isParent()) return;
     const title = this.translate.instant('profile.personal-details');
     const bindings = { account, carryOut: (name: string) => this.rename(account, name) };
-    this.drawers.init(EditNameComponent, { title, isDismissible: true, bindings });
+    const look = { title, isDismissible: true, isAdaptiveHeightAvailable: true };
+    this.drawers.init(EditNameComponent, { ...look, bindings });
     this.analytics.logEvent(AccountDetailsEvent.EDIT_NAME);
   }
 

@@ -93,7 +93,7 @@ export class NumberOrdersService {
     order: Pick<Question, 'type' | 'isDeactivation' | 'carryOut'>,
     primaryBtn = 'buttons.confirm',
   ): ReturnType<QuestionDrawerService['ask']> {
-    const number = this.formatPhone.transform(id);
+    const number = this.formatPhone.transform(id).replaceAll(' ', '\u00a0');
     const [question, success] = wordings.map((key) => {
       const { name, link } = this.wording.getWording(key);
       return { title: fillHtml(name, { number }), description: fillHtml(link, { number }) };

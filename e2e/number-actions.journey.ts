@@ -1,0 +1,177 @@
+import type { Page } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
+
+const customer = '/customer/api/customerManagement/v3/customer/self';
+const linkedNumbers = '/customer/api/customerManagement/v3.1/customer/self';
+const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
+const contract = '300000000017';
+
+const details = (page: Page) => page.locator('app-profile');
+const question = (page: Page) => page.locator('app-confirmation');
+const toaster = (page: Page) => page.locator('body > rk-toaster');
+const press = (page: Page, name: string | RegExp) =>
+  details(page).getByRole('button', { name, exact: true }).click();
+
+/** A hasty finger: one yes is one order. */
+async function confirm(page: Page, name: string): Promise<void> {
+  await question(page).getByRole('button', { name, exact: true }).first().dblclick();
+}
+
+/** The success shows when the operator has accepted the order, and goes with one more tap. */
+async function acknowledge(page: Page, success: string): Promise<void> {
+  await page.clock.runFor(3000);
+  await expect(question(page)).toContainText(success);
+  await question(page).getByRole('button', { name: 'ОК' }).last().click();
+}
+
+/** The answer goes astray: the operator has done what was asked, and the app hears nothing. */
+async function loseAnswer(page: Page, path: string, method: string): Promise<void> {
+  await page.route(`**${path}*`, async (route) => {
+    if (route.request().method() !== method) return route.fallback();
+    await route.fetch();
+    await route.abort();
+  });
+}
+
+test.describe('a number of a personal account', () => {
+  let driver: Subscriber;
+
+  test.beforeEach(async ({ page, standIn, openHome }) => {
+    driver = await standIn.addSubscriber({ schema: 'POP', name: 'Водій', role: 'User' });
+    const owner = await standIn.addSubscriber({
+      plan: 'CONTRACT550',
+      role: 'Contract Administrator',
+      accounts: [{ id: contract, numbers: [driver.number] }],
+    });
+    await openHome(owner);
+    await page.goto(`/primary/main/profile?accountNumber=${contract}&msisdn=0${driver.number}&offset=0`);
+    await expect(details(page)).toContainText('Водій');
+  });
+
+  const isBlocked = async (standIn: StandIn) =>
+    (await standIn.subscriber(driver.number)).barrings.some(({ code }) => code === 'POPFRBLKUSER');
+
+  test('is renamed, once the operator has taken the name', async ({ page, standIn }) => {
+    const drawer = page.locator('app-edit-name');
+    await press(page, /Водій/);
+    await drawer.getByRole('textbox').fill('Нічна зміна');
+    await standIn.trouble({ method: 'PATCH', path: customer, profile: 'B2B-CHARACTERISTIC', status: 500 });
+    await drawer.getByRole('button', { name: 'Далі' }).click();
+    await expect(toaster(page)).toContainText('Сталася помилка');
+    await expect(drawer.getByRole('textbox')).toHaveValue('Нічна зміна');
+    await expect(details(page)).toContainText('Водій');
+
+    await drawer.getByRole('button', { name: 'Далі' }).click();
+    await expect(drawer).toContainText('Нову назву збережено');
+    await drawer.getByRole('button', { name: 'ОК' }).click();
+    await expect(details(page)).toContainText('Нічна зміна');
+    expect((await standIn.subscriber(driver.number)).name).toBe('Нічна зміна');
+  });
+
+  for (const answer of ['heard', 'lost'] as const) {
+    test(`is blocked and taken into use again, with every answer ${answer}`, async ({ page, standIn }) => {
+      if (answer === 'lost') await loseAnswer(page, orders, 'POST');
+      await press(page, 'Заблокувати номер');
+      await confirm(page, 'ОК');
+      await expect.poll(() => isBlocked(standIn)).toBe(true);
+      await acknowledge(page, 'Блокуємо номер');
+      await expect(details(page).locator('app-bio')).toContainText('Заблокований');
+
+      await press(page, 'Розблокувати номер');
+      await confirm(page, 'ОК');
+      await expect.poll(() => isBlocked(standIn)).toBe(false);
+      await acknowledge(page, 'Розблоковуємо номер');
+      await expect(details(page).getByRole('button', { name: 'Заблокувати номер' })).toBeVisible();
+      expect((await standIn.counts())[`POST ${orders} CHANGE-BARRING-SERVICE`]).toBe(2);
+    });
+  }
+
+  for (const failure of ['refused', 'accepted and then failed'] as const) {
+    test(`stays as it is when the block is ${failure}`, async ({ page, standIn }) => {
+      if (failure === 'refused') await standIn.trouble({ method: 'POST', path: orders, status: 500 });
+      else await standIn.change({ failingOrders: ['POPFRBLKUSER'] });
+      await press(page, 'Заблокувати номер');
+      await confirm(page, 'ОК');
+      await expect(toaster(page)).toContainText('Сталася помилка');
+      await expect(question(page)).toHaveCount(0);
+      await expect(details(page).getByRole('button', { name: 'Заблокувати номер' })).toBeVisible();
+      await expect(details(page).locator('app-bio')).not.toContainText('Заблокований');
+    });
+  }
+});
+
+test.describe('a linked number', () => {
+  let own: Subscriber;
+  let mum: Subscriber;
+  const home = (page: Page) => page.locator('app-home');
+  const panel = (page: Page) => page.locator('app-navigation-panel');
+  const entry = (page: Page) => panel(page).getByRole('button', { name: /^Мама/ });
+
+  test.beforeEach(async ({ page, standIn, openHome }) => {
+    mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+    const link = { number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' } as const;
+    own = await standIn.addSubscriber({ mainMoney: 184.5, linked: [link] });
+    await openHome(own);
+    await expect(home(page)).toContainText('184.50');
+    await panel(page).getByRole('button', { name: 'Мої номери' }).click();
+    await entry(page).click({ delay: 1000 });
+    await panel(page).getByRole('button', { name: 'Деталі номера' }).last().click();
+    await expect(details(page)).toContainText('Мама');
+  });
+
+  for (const answer of ['heard', 'lost'] as const) {
+    test(`leaves the account with one yes, the answer is ${answer}`, async ({ page, standIn }) => {
+      if (answer === 'lost') await loseAnswer(page, linkedNumbers, 'PATCH');
+      await press(page, 'Видалити номер');
+      await confirm(page, 'Підтвердити');
+      await expect.poll(async () => (await standIn.subscriber(own.number)).linked).toEqual([]);
+      await acknowledge(page, 'видалено з вашого застосунку');
+      await expect(home(page)).toContainText('184.50');
+      await panel(page).getByRole('button', { name: 'Мої номери' }).click();
+      await expect(panel(page).getByRole('button', { name: /^Мій номер/ })).toBeVisible();
+      await expect(entry(page)).toHaveCount(0);
+      expect((await standIn.counts())[`PATCH ${linkedNumbers} RELATED-PARTY`]).toBe(1);
+    });
+  }
+
+  test('stays in the account when the operator could not remove it', async ({ page, standIn }) => {
+    await standIn.trouble({ method: 'PATCH', path: linkedNumbers, status: 500 });
+    await press(page, 'Видалити номер');
+    await confirm(page, 'Підтвердити');
+    await expect(toaster(page)).toContainText('Сталася помилка');
+    await expect(question(page)).toHaveCount(0);
+    await expect(details(page)).toContainText('Мама');
+    await page.goBack();
+    await panel(page).getByRole('button', { name: 'Мої номери' }).click();
+    await expect(entry(page)).toBeVisible();
+  });
+
+  test('is taken into use, and home shows its money', async ({ page }) => {
+    await press(page, 'Керувати номером');
+    await page.clock.runFor(3000);
+    await expect(home(page)).toContainText('42.10');
+    await expect(home(page)).not.toContainText('184.50');
+  });
+
+  test('gets company from its own page, and the new number is looked at at once', async ({
+    page,
+    standIn,
+  }) => {
+    const dad = await standIn.addSubscriber({ mainMoney: 77.3 });
+    const flow = page.locator('app-add-account-drawer');
+    const next = (name: string) => flow.getByRole('button', { name }).click();
+    await press(page, 'Додати номер');
+    await flow.getByLabel('Введіть номер телефону').fill(dad.number);
+    await next('Далі');
+    await expect(flow.getByLabel('Введіть код')).toBeVisible();
+    await flow.getByLabel('Введіть код').pressSequentially(await standIn.code(dad.number));
+    await flow.getByLabel('Змінити ім’я').fill('Тато');
+    await next('Далі');
+    await next('Пропустити');
+    await next('Так, перейти на цей номер');
+    await expect(flow).toHaveCount(0);
+    await expect(home(page)).toContainText('77.30');
+  });
+});
