@@ -1,4 +1,13 @@
-import { Component, booleanAttribute, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
@@ -19,6 +28,7 @@ import {
   imports: [RkButtonComponent, RkIconComponent, RkLottieComponent, RkMotionDirective, TranslatePipe],
   templateUrl: './rk-story-window.component.html',
   styleUrl: './rk-story-window.component.scss',
+  host: { '[class.like-below]': 'isLikeBelow()' },
 })
 export class RkStoryWindowComponent {
   readonly template = input<readonly StoryWindowTemplateItem[]>([]);
@@ -39,6 +49,9 @@ export class RkStoryWindowComponent {
     ? { changes: {} }
     : KitAnimations.showTemplateItems;
 
+  protected readonly isLikeBelow = computed(
+    () => this.isLikeButtonExist() && !this.template().some(({ name }) => name === this.types.BUTTON),
+  );
   protected readonly isLiked = linkedSignal(this.likeButtonState);
   protected readonly isLikeAnimation = signal(false);
 
