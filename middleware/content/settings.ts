@@ -38,6 +38,8 @@ export const settings: Readonly<Record<string, string>> = {
   ServiceDIIATurnON: 'true',
   Login_app_for_RateNew: '20',
   widgetReworkShowTutorial: 'false',
+  Nubo_skins: '',
+  Nubo_emotions: 'winking',
 
   // Reminders; hours of the day and days
   LastAuthorizationIteration: '12',

@@ -84,6 +84,13 @@ const routes: Routes = [
         loadComponent: () =>
           import('../../profile/pages/settings/settings.component').then((file) => file.SettingsComponent),
       },
+      {
+        path: 'widgets-onboarding',
+        loadComponent: () =>
+          import('../../stories/pages/widgets-onboarding/widgets-onboarding.component').then(
+            (file) => file.WidgetsOnboardingComponent,
+          ),
+      },
       notYetRoute(PAGES_TO_COME),
       { path: '**', redirectTo: 'home' },
     ],

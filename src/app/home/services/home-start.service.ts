@@ -1,4 +1,4 @@
-import { DestroyRef, Service, inject } from '@angular/core';
+import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError, exhaustMap } from 'rxjs';
 import { SpamDefender } from '../../auth/services/spam-defender';
@@ -27,12 +27,18 @@ export class HomeStartService {
   private readonly splash = inject(SplashService);
   private readonly wording = inject(WordingService);
 
+  /** The services had the time to find out what is wrong with the number. */
+  readonly isDecided = signal(false);
+
   start(): void {
     this.splash.setSplashAnimationState(false);
     this.spam.clearBlockState().subscribe();
     this.pin.pinOperation = PinOperation.ENTER;
     this.shared.setWebsiteRedirection(null);
-    this.diagnostics.countDefaultDelay().pipe(takeUntilDestroyed(this.destroyRef)).subscribe();
+    this.diagnostics
+      .countDefaultDelay()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.isDecided.set(true));
     this.offerRoom();
   }
 

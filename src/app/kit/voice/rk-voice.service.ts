@@ -21,6 +21,10 @@ export class RkVoiceService extends DynamicComponentService<RkVoiceComponent, Rk
     return result;
   }
 
+  get isShown(): boolean {
+    return this.current !== undefined;
+  }
+
   /** Takes the bubble away, if there is one. */
   dismiss(result?: RkVoiceResult): void {
     this.destroyComponentRef(this.current, result);

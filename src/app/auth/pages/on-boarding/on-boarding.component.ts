@@ -19,8 +19,7 @@ import { authPageTransition } from '../../../kit/transitions/auth-page.transitio
 import { homePageTransition } from '../../../kit/transitions/home-page.transition';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 import { PageComponent } from '../../../shell/page/page.component';
-import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.component';
-import { SliderComponent } from '../../../shell/slider/slider.component';
+import { SlidesSheetComponent } from '../../../shell/slides-sheet/slides-sheet.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { ON_BOARDING_PREVIEW, ON_BOARDING_STEPS } from '../../tables/on-boarding-steps';
 
@@ -35,8 +34,7 @@ const CHANGE_DURATION = 1000;
     RkButtonComponent,
     RkLottieComponent,
     RkMotionDirective,
-    SliderComponent,
-    SliderDotsComponent,
+    SlidesSheetComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
@@ -54,10 +52,7 @@ export class OnBoardingComponent {
   protected readonly toolbarType = ToolbarType.LOGO_WITH_CLOSE;
   protected readonly entrance = EntranceAnimations;
   protected readonly preview = ON_BOARDING_PREVIEW;
-  protected readonly slides = ON_BOARDING_STEPS.map((step) => ({
-    ...step,
-    text: this.wordings.getWording(step.wording),
-  }));
+  protected readonly texts = ON_BOARDING_STEPS.map(({ wording }) => this.wordings.getWording(wording));
   protected readonly nextPageUrl = this.tokens.isParentTokenExist
     ? Routes.main.pages.home.url
     : Routes.auth.url;
@@ -65,8 +60,8 @@ export class OnBoardingComponent {
   protected readonly isPreview = signal(true);
   protected readonly isStartPreview = signal(false);
   protected readonly selectedIndex = signal(0);
-  protected readonly slide = computed(() => this.slides[this.selectedIndex()]);
-  protected readonly isLast = computed(() => this.selectedIndex() === this.slides.length - 1);
+  protected readonly slide = computed(() => ON_BOARDING_STEPS[this.selectedIndex()]);
+  protected readonly isLast = computed(() => this.selectedIndex() === ON_BOARDING_STEPS.length - 1);
 
   constructor() {
     inject(SplashService)

@@ -1,17 +1,17 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, computed, inject, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, merge, switchMap, timer } from 'rxjs';
+import { map, switchMap, timer } from 'rxjs';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
-import { SharedService } from '../../../core/bus/shared.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { ChatStorageKey } from '../../../core/tables/chat';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { NuboAnimationState } from '../../../kit/nubo/nubo-animation-state';
+import { NuboSkinFiles } from '../../../kit/nubo/nubo-skin';
 import { NuboAnimationOptions, RkNuboComponent } from '../../../kit/nubo/rk-nubo.component';
+import { NuboService } from '../../../stories/services/nubo.service';
 
-/** The page has settled by then. */
-const GREETING_DELAY = 2000;
+const DRESSING_DELAY = 800;
 
 /** The round button in the notch: the assistant, or the agent of a running chat. */
 @Component({
@@ -27,8 +27,8 @@ const GREETING_DELAY = 2000;
       @if (isChatInit()) {
         <rk-image name="agent_hi_light" [size]="60" />
         <i [class]="operatorStatus()"></i>
-      } @else if (greeting(); as options) {
-        <rk-nubo [animationOptions]="options" (played)="greeting.set(null)" />
+      } @else if (asked() || skinName()) {
+        <rk-nubo [skinName]="skinName()" [animationOptions]="asked() ?? atRest" (played)="rest()" />
       } @else {
         <img src="assets/jsons/nubo/still.svg" alt="" />
       }
@@ -40,22 +40,33 @@ export class AssistantButtonComponent {
   readonly triggerClick = output();
 
   private readonly chat = inject(ChatStoreService);
+  private readonly nubo = inject(NuboService);
+  private readonly isPageDrawn = toSignal(timer(DRESSING_DELAY).pipe(map(() => true)));
 
   protected readonly buttonId = AutotestId.NUBO_BUTTON;
   protected readonly isChatInit = toSignal(this.chat.get$(ChatStorageKey.isChatInit));
   protected readonly operatorStatus = toSignal(this.chat.get$(ChatStorageKey.operatorStatus));
-  /** He moves only to greet; a picture costs the phone nothing. */
-  protected readonly greeting = signal<NuboAnimationOptions | null>(null);
+  /** He moves only when he is asked to; a picture costs the phone nothing. */
+  protected readonly asked = signal<NuboAnimationOptions | null>(null);
+  /** What he usually wears, the picture shows. */
+  protected readonly skinName = computed(() => {
+    const name = this.isPageDrawn() && this.nubo.skinName;
+    return name && NuboSkinFiles[name] ? name : null;
+  });
+  protected readonly atRest: NuboAnimationOptions = { state: NuboAnimationState.STATIC, isPaused: true };
 
   constructor() {
-    const return$ = inject(SharedService)
-      .getAppState()
-      .pipe(filter(({ isActive }) => isActive));
-    merge(timer(0), return$)
+    this.nubo.animationOptions$.pipe(takeUntilDestroyed()).subscribe((options) => this.asked.set(options));
+    this.nubo
+      .handleInitialGreetingAnimation()
       .pipe(
-        switchMap(() => timer(GREETING_DELAY)),
+        switchMap(() => this.nubo.handleAppStateGreetingAnimation()),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.greeting.set({ state: NuboAnimationState.WINKING, isPaused: true }));
+      .subscribe();
+  }
+
+  protected rest(): void {
+    if (!this.asked()?.isPaused) this.asked.set(null);
   }
 }

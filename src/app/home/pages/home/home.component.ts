@@ -25,6 +25,7 @@ import { BalanceComponent } from '../../components/balance/balance.component';
 import { CountersComponent } from '../../components/counters/counters.component';
 import { EOkIndicationComponent } from '../../components/e-ok-indication/e-ok-indication.component';
 import { HomeCardsComponent } from '../../components/home-cards/home-cards.component';
+import { HomeVoiceComponent } from '../../components/home-voice/home-voice.component';
 import { HomeFeedComponent } from '../../components/home-feed/home-feed.component';
 import { CountersSortingComponent } from '../../components/counters-sorting/counters-sorting.component';
 import { DiagnosticsCardComponent } from '../../components/diagnostics-card/diagnostics-card.component';
@@ -49,6 +50,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
     EOkIndicationComponent,
     HomeCardsComponent,
     HomeFeedComponent,
+    HomeVoiceComponent,
     NavigationPanelComponent,
     NgTemplateOutlet,
     PageComponent,
@@ -68,6 +70,7 @@ export class HomeComponent {
   private readonly events = inject(HomeEventsService);
   private readonly order = inject(CountersOrderService);
   private readonly session = inject(SessionService);
+  private readonly start = inject(HomeStartService);
   private readonly vibration = inject(VibrationService);
 
   protected readonly taps = inject(HomeTapsService);
@@ -84,6 +87,7 @@ export class HomeComponent {
   );
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
+  protected readonly isDecided = this.start.isDecided;
   protected readonly isRefreshStarted = signal(false);
   /** While they are being sorted; a load that ends meanwhile must not undo that. */
   protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);
@@ -93,10 +97,11 @@ export class HomeComponent {
 
   protected readonly diagnosticsCard = viewChild(DiagnosticsCardComponent);
   protected readonly panel = viewChild(NavigationPanelComponent);
+  private readonly voice = viewChild<{ closeOnBack(): boolean }>('voice');
 
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
-    inject(HomeStartService).start();
+    this.start.start();
     this.events
       .getBlocks()
       .pipe(takeUntilDestroyed())
@@ -141,6 +146,6 @@ export class HomeComponent {
 
   private goBack(): void {
     if (document.querySelector('rk-drawer')) this.drawers.dismiss();
-    else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
+    else if (!this.voice()?.closeOnBack() && !this.panel()?.closeOnBack()) void this.app.exitApp();
   }
 }

@@ -1,0 +1,85 @@
+import { Component, DestroyRef, ElementRef, inject, input } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Observable, filter, first, map, merge, switchMap, tap, timer } from 'rxjs';
+import { injectOnView } from '../../../core/common/on-view';
+import type { PpmInfo } from '../../../eok/tables/ppm';
+import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
+import { RkVoiceEvent } from '../../../kit/voice/voice-result';
+import { NuboService } from '../../../stories/services/nubo.service';
+import { VoiceService } from '../../../stories/services/voice.service';
+import { VoiceType } from '../../../stories/tables/voice';
+import { VoicePromptsService } from '../../services/voice-prompts.service';
+
+const LOOK_INTERVAL = 500;
+
+/** The place above the assistant's button where his bubbles stand. */
+@Component({
+  selector: 'app-home-voice',
+  template: '',
+  styles: `
+    :host {
+      position: fixed;
+      right: 0;
+      bottom: calc(115px + var(--sab));
+      left: 0;
+      z-index: 11;
+    }
+  `,
+})
+export class HomeVoiceComponent {
+  /** The checks of the number are over. */
+  readonly isDecided = input.required<boolean>();
+  readonly ppmInfo = input.required<PpmInfo | null>();
+  /** Something lies over the page. */
+  readonly isCovered = input(false);
+
+  private readonly bubbles = inject(RkVoiceService);
+  private readonly isOnView = injectOnView();
+  private readonly nubo = inject(NuboService);
+  private readonly prompts = inject(VoicePromptsService);
+  private readonly voices = inject(VoiceService);
+
+  constructor() {
+    const insertInto = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    merge(this.getReminders(), this.getPrompts())
+      .pipe(
+        switchMap((type) => this.whenFree().pipe(map(() => type))),
+        takeUntilDestroyed(),
+      )
+      .subscribe((type) => this.voices.add({ type, insertInto }));
+    inject(DestroyRef).onDestroy(() => {
+      this.voices.closeAll();
+      this.bubbles.dismiss();
+    });
+  }
+
+  /** For the phone's back key: closes the bubble. False when there is none. */
+  closeOnBack(): boolean {
+    const { isShown } = this.bubbles;
+    this.bubbles.dismiss({ event: RkVoiceEvent.BACKDROP_DISMISS });
+    return isShown;
+  }
+
+  private getReminders(): Observable<VoiceType> {
+    return toObservable(this.ppmInfo).pipe(
+      filter((info) => info !== null),
+      tap(() => this.nubo.greetingAnimation$.next()),
+      filter(() => this.prompts.isESimWaiting),
+      map(() => VoiceType.E_SIM),
+    );
+  }
+
+  private getPrompts(): Observable<VoiceType> {
+    return toObservable(this.isDecided).pipe(
+      first(Boolean),
+      switchMap(() => this.prompts.getPrompts()),
+    );
+  }
+
+  /** Nobody is interrupted in what they do elsewhere. Of all that has to be said by then, the latest is. */
+  private whenFree(): Observable<unknown> {
+    return timer(0, LOOK_INTERVAL).pipe(
+      first(() => this.isOnView() && !this.isCovered() && !document.querySelector('rk-drawer')),
+    );
+  }
+}
