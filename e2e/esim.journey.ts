@@ -309,3 +309,33 @@ test('an eSIM that is ordered is gone on with, although the number is blocked me
   if (await warning.isVisible()) await warning.click();
   await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
 });
+
+test('the assistant reminds of a change that was put off, until it is gone on with or given up', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const bubble = page.locator('rk-voice');
+  /** What the home page loads last brings it. */
+  const afterAll = { timeout: 60_000 };
+  const subscriber = await standIn.addSubscriber();
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await enterCode(page, await standIn.code(subscriber.number));
+  await press(page, 'Продовжити пізніше');
+  await expect(page).toHaveURL(/\/addons$/);
+
+  await page.goto('/primary/main/home');
+  await expect(bubble).toContainText('Продовжіть активацію eSIM', afterAll);
+  await bubble.getByRole('button', { name: 'Продовжити' }).click();
+  await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
+
+  await page.goto('/primary/main/home');
+  await expect(bubble).toBeVisible(afterAll);
+  await bubble.getByRole('button', { name: 'Скасувати' }).click();
+  await expect(page.locator('rk-toaster')).toContainText('скористайтеся інструкцією з ваучера');
+  await expect(bubble).toHaveCount(0);
+  expect(await stored(page, 'eSimNotEndFlow')).toBe('false');
+  expect(await stored(page, 'eSimReserveId')).toBeNull();
+});

@@ -48,6 +48,7 @@ export class VoiceService {
 
   /** Pushes the bubble on screen away. While an answer is being carried out, the request waits for its end. */
   add(request: VoiceRequest): void {
+    if (!this.kinds[request.type]) return;
     this.analytics.logEvent(SupportEvent.NUBO_SHOW, { initializer: request.type });
     this.next = request;
     this.bubbles.dismiss();

@@ -18,6 +18,8 @@ const LOOK_INTERVAL = 500;
   template: '',
   styles: `
     :host {
+      --speaker: calc(53px + var(--sab));
+
       position: fixed;
       right: 0;
       bottom: calc(115px + var(--sab));

@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test';
+
+interface Phone {
+  /** The app was opened by a tap on a push with this code. */
+  readonly push?: string;
+  /** What the store knows of the app. */
+  readonly update?: { readonly updateAvailability: number; readonly immediateUpdateAllowed?: boolean };
+}
+
+/**
+ * Makes the browser an Android phone that knows its name, its network, its pushes and its store, and lacks every other
+ * plugin. Answers what was asked of the store.
+ */
+export async function providePhone(page: Page, phone: Phone): Promise<string[]> {
+  const asked: string[] = [];
+  await page.exposeFunction('tellStore', (operation: string) => void asked.push(operation));
+  await page.addInitScript(({ push, update }) => {
+    const view = window as unknown as { tellStore(operation: string): Promise<void> };
+    const method = (name: string, rtype = 'promise') => ({ name, rtype });
+    const request = async ({
+      url,
+      method,
+      headers,
+      data,
+    }: Record<string, string> & { headers: HeadersInit }) => {
+      const answer = await fetch(url, { method, headers, body: data });
+      return {
+        status: answer.status,
+        headers: Object.fromEntries(answer.headers),
+        data: await answer.text(),
+        url: answer.url,
+      };
+    };
+    const device = {
+      identifier: 'phone-1',
+      value: 'uk-UA',
+      operatingSystem: 'android',
+      osVersion: '15',
+      manufacturer: 'Maker',
+      model: 'One',
+    };
+    const store = async (operation: string) => {
+      if (operation === 'getAppUpdateInfo') return update;
+      return view.tellStore(operation);
+    };
+    const tapped = { notification: { title: 'Tarnello', data: { additionalData: { channal: push } } } };
+    const storeMethods = ['getAppUpdateInfo', 'openAppStore', 'performImmediateUpdate'];
+    Object.assign(window, {
+      androidBridge: {},
+      Capacitor: {
+        getPlatform: () => 'android',
+        PluginHeaders: [
+          ...(update ? [{ name: 'AppUpdate', methods: storeMethods.map((name) => method(name)) }] : []),
+          { name: 'CapacitorHttp', methods: [method('request')] },
+          { name: 'Device', methods: ['getId', 'getInfo', 'getLanguageTag'].map((name) => method(name)) },
+          { name: 'PushNotifications', methods: [method('addListener', 'callback')] },
+        ],
+        nativePromise: async (plugin: string, operation: string, options: Parameters<typeof request>[0]) => {
+          if (plugin === 'AppUpdate') return store(operation);
+          return plugin === 'Device' ? device : request(options);
+        },
+        nativeCallback: (
+          _plugin: string,
+          _operation: string,
+          { eventName }: { eventName: string },
+          listener: (event: unknown) => void,
+        ) => {
+          if (push && eventName === 'pushNotificationActionPerformed') setTimeout(() => listener(tapped));
+          return '1';
+        },
+      },
+    });
+  }, phone);
+  return asked;
+}

@@ -1,0 +1,111 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
+import { UpdateService } from '../../../device/update.service';
+import { WidgetsService } from '../../../device/widgets/widgets.service';
+import { NuboService } from '../../../stories/services/nubo.service';
+import { RateAppVoiceService } from '../../../stories/services/rate-app-voice.service';
+import { VoiceService } from '../../../stories/services/voice.service';
+import { VoiceType } from '../../../stories/tables/voice';
+import { HomeVoiceComponent } from './home-voice.component';
+
+const { E_SIM, RATE_APP, UPDATE_APP, WIDGET_TUTORIAL } = VoiceType;
+const ppmInfo = {};
+
+interface Situation {
+  readonly store?: () => Observable<unknown>;
+  readonly isAskedToday?: boolean;
+  readonly isOldWidget?: boolean;
+  readonly stored?: Readonly<Record<string, unknown>>;
+  readonly isOwner?: boolean;
+  readonly isRatingDue?: boolean;
+}
+
+describe('HomeVoiceComponent', () => {
+  const said = vi.fn();
+
+  function open({ store, isAskedToday, isOldWidget, stored, isOwner = true, isRatingDue }: Situation) {
+    const update = {
+      isUpdateAvailable: false,
+      isUpdateRequestAvailable: !isAskedToday,
+      getAppUpdateInformation: () => store?.() ?? of(null),
+    };
+    if (store) update.isUpdateAvailable = true;
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([]),
+        provideMemoryStorage(new Map(Object.entries(stored ?? {}))),
+        { provide: CatalogConstants, useValue: { widgetReworkShowTutorial: () => 'true' } },
+        { provide: NuboService, useValue: { greetingAnimation$: { next: vi.fn() } } },
+        { provide: RateAppVoiceService, useValue: { whenDue: () => (isRatingDue ? of(undefined) : EMPTY) } },
+        { provide: SessionService, useValue: { isParentSession: isOwner } },
+        { provide: UpdateService, useValue: update },
+        { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },
+        { provide: WidgetsService, useValue: { isOldWidgetInstalled: () => of(!!isOldWidget) } },
+      ],
+    });
+    const fixture = TestBed.createComponent(HomeVoiceComponent);
+    fixture.componentRef.setInput('isDecided', false);
+    fixture.componentRef.setInput('ppmInfo', null);
+    fixture.detectChanges();
+    return (inputs: Readonly<Record<string, unknown>>, milliseconds = 0) => {
+      for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+      fixture.detectChanges();
+      vi.advanceTimersByTime(milliseconds);
+      return said.mock.calls.map(([{ type }]) => type);
+    };
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const seen = { widgetTutorialIsShow: true };
+  const waiting = { ...seen, eSimNotEndFlow: true };
+  it.each<Situation & { name: string; says: VoiceType[] }>([
+    { name: 'a tutorial that nobody has seen', says: [WIDGET_TUTORIAL] },
+    { name: 'a tutorial that was seen', stored: seen, says: [] },
+    { name: 'a widget of the former kind', stored: seen, isOldWidget: true, says: [WIDGET_TUTORIAL] },
+    { name: 'a new version, in place of the tutorial', store: () => of({}), says: [UPDATE_APP] },
+    {
+      name: 'a new version that was refused today',
+      store: () => of({}),
+      isAskedToday: true,
+      stored: seen,
+      says: [],
+    },
+    { name: 'a rating that is due', stored: seen, isRatingDue: true, says: [RATE_APP] },
+    { name: 'an eSIM that waits', stored: waiting, says: [E_SIM] },
+    {
+      name: 'an eSIM that was put off in this run',
+      stored: { ...waiting, showNuboESimNextTime: true },
+      says: [],
+    },
+    { name: 'an eSIM of the owner while another number is shown', stored: waiting, isOwner: false, says: [] },
+  ])('$name: $says', ({ says, ...situation }) => {
+    const pass = open(situation);
+    pass({ ppmInfo });
+    expect(pass({ isDecided: true }, 2000)).toEqual(says);
+  });
+
+  it('does not wait for a store that never answers', () => {
+    const pass = open({ store: () => NEVER, isAskedToday: true });
+    expect(pass({ isDecided: true }, 4000)).toEqual([]);
+    expect(pass({}, 2000)).toEqual([WIDGET_TUTORIAL]);
+  });
+
+  it('interrupts nobody, and then says the latest alone', () => {
+    const pass = open({ store: () => throwError(() => new Error('no store')), stored: waiting });
+    const drawer = document.body.appendChild(document.createElement('rk-drawer'));
+    pass({ ppmInfo, isDecided: true }, 5000);
+    pass({ isCovered: true });
+    drawer.remove();
+    expect(pass({}, 5000)).toEqual([]);
+    expect(pass({ isCovered: false }, 500)).toEqual([UPDATE_APP]);
+  });
+});
