@@ -18,16 +18,22 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
 import { UpdateService } from '../../device/update.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
+import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
+import { NuboService } from '../../stories/services/nubo.service';
 import { RateAppVoiceService } from '../../stories/services/rate-app-voice.service';
 import { VoiceDelay, VoiceType } from '../../stories/tables/voice';
 
 /** A store that has not answered by then has nothing new. */
 const PATIENCE = 5000;
+/** Every third one. */
+const PATRIOTIC_OPENING = 3;
+const PATRIOTIC_FILE = 4;
 
 /** What the assistant has to say on the home page, and when. */
 @Service()
 export class VoicePromptsService {
   private readonly catalog = inject(CatalogConstants);
+  private readonly nubo = inject(NuboService);
   private readonly rateApp = inject(RateAppVoiceService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
@@ -51,6 +57,13 @@ export class VoicePromptsService {
     );
     const rating$ = this.rateApp.whenDue().pipe(map(() => VoiceType.RATE_APP));
     return merge(version$, rating$.pipe(catchError(() => EMPTY)));
+  }
+
+  /** Now and then he shows his colours, unless the operator has other plans for him. */
+  checkIsNuboPatriotic(): void {
+    const { skinName, greetingEmotionName, animationOptions$ } = this.nubo;
+    if (skinName || greetingEmotionName || this.rateApp.appOpeningsAmount % PATRIOTIC_OPENING) return;
+    animationOptions$.next({ state: NuboAnimationState.PATRIOTIC, path: PATRIOTIC_FILE });
   }
 
   private isUpdateDue(): Observable<boolean> {

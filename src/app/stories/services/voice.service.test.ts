@@ -1,7 +1,7 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
-import { Observable, Subject, of } from 'rxjs';
+import { BehaviorSubject, Observable, Subject, of } from 'rxjs';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
@@ -12,6 +12,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PresentationViewESimService } from '../../sim/services/presentation-view-e-sim.service';
 import { VoiceType } from '../tables/voice';
 import { NuboService } from './nubo.service';
+import { RateAppVoiceService } from './rate-app-voice.service';
 import { VoiceService } from './voice.service';
 
 const { E_SIM, UPDATE_APP, WIDGET_TUTORIAL } = VoiceType;
@@ -47,7 +48,9 @@ describe('VoiceService', () => {
         { provide: AnalyticsService, useValue: { logEvent: events } },
         { provide: ErrorToasterService, useValue: errors },
         { provide: NavController, useValue: navigation },
+        { provide: NuboService, useValue: { animationOptions$: new BehaviorSubject(null) } },
         { provide: PresentationViewESimService, useValue: change },
+        { provide: RateAppVoiceService, useValue: {} },
         { provide: ToasterService, useValue: toaster },
         { provide: UpdateService, useValue: update },
         { provide: WINDOW, useValue: { screen } },

@@ -22,12 +22,24 @@ interface Situation {
   readonly stored?: Readonly<Record<string, unknown>>;
   readonly isOwner?: boolean;
   readonly isRatingDue?: boolean;
+  readonly openings?: number;
+  readonly greetingEmotionName?: string;
 }
 
 describe('HomeVoiceComponent', () => {
   const said = vi.fn();
+  const pose = vi.fn();
 
-  function open({ store, isAskedToday, isOldWidget, stored, isOwner = true, isRatingDue }: Situation) {
+  function open({
+    store,
+    isAskedToday,
+    isOldWidget,
+    stored,
+    isOwner = true,
+    isRatingDue,
+    openings,
+    greetingEmotionName,
+  }: Situation) {
     const update = {
       isUpdateAvailable: false,
       isUpdateRequestAvailable: !isAskedToday,
@@ -39,8 +51,18 @@ describe('HomeVoiceComponent', () => {
         provideRouter([]),
         provideMemoryStorage(new Map(Object.entries(stored ?? {}))),
         { provide: CatalogConstants, useValue: { widgetReworkShowTutorial: () => 'true' } },
-        { provide: NuboService, useValue: { greetingAnimation$: { next: vi.fn() } } },
-        { provide: RateAppVoiceService, useValue: { whenDue: () => (isRatingDue ? of(undefined) : EMPTY) } },
+        {
+          provide: NuboService,
+          useValue: {
+            greetingEmotionName,
+            animationOptions$: { next: pose },
+            greetingAnimation$: { next: vi.fn() },
+          },
+        },
+        {
+          provide: RateAppVoiceService,
+          useValue: { appOpeningsAmount: openings, whenDue: () => (isRatingDue ? of(undefined) : EMPTY) },
+        },
         { provide: SessionService, useValue: { isParentSession: isOwner } },
         { provide: UpdateService, useValue: update },
         { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },
@@ -98,6 +120,18 @@ describe('HomeVoiceComponent', () => {
     expect(pass({ isDecided: true }, 4000)).toEqual([]);
     expect(pass({}, 2000)).toEqual([WIDGET_TUTORIAL]);
   });
+
+  it.each([
+    { openings: 3, isPatriotic: true },
+    { openings: 4, isPatriotic: false },
+    { openings: 3, greetingEmotionName: 'winking', isPatriotic: false },
+  ])(
+    'shows his colours at every third opening, unless he greets: $isPatriotic',
+    ({ isPatriotic, ...how }) => {
+      open(how)({ isEOkCompleted: true });
+      expect(pose.mock.calls).toEqual(isPatriotic ? [[{ state: 'patriotic', path: 4 }]] : []);
+    },
+  );
 
   it('interrupts nobody, and then says the latest alone', () => {
     const pass = open({ store: () => throwError(() => new Error('no store')), stored: waiting });

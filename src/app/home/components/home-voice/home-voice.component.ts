@@ -1,6 +1,6 @@
-import { Component, DestroyRef, ElementRef, inject, input } from '@angular/core';
+import { Component, DestroyRef, ElementRef, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { Observable, filter, first, map, merge, switchMap, tap, timer } from 'rxjs';
+import { Observable, filter, first, map, merge, switchMap, take, tap, timer } from 'rxjs';
 import { injectOnView } from '../../../core/common/on-view';
 import type { PpmInfo } from '../../../eok/tables/ppm';
 import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
@@ -31,6 +31,8 @@ const LOOK_INTERVAL = 500;
 export class HomeVoiceComponent {
   /** The checks of the number are over. */
   readonly isDecided = input.required<boolean>();
+  /** Whatever the checks have found was said, and the subscriber's name is back. */
+  readonly isEOkCompleted = input(false);
   readonly ppmInfo = input.required<PpmInfo | null>();
   /** Something lies over the page. */
   readonly isCovered = input(false);
@@ -49,6 +51,7 @@ export class HomeVoiceComponent {
         takeUntilDestroyed(),
       )
       .subscribe((type) => this.voices.add({ type, insertInto }));
+    effect(() => this.isEOkCompleted() && untracked(() => this.prompts.checkIsNuboPatriotic()));
     inject(DestroyRef).onDestroy(() => {
       this.voices.closeAll();
       this.bubbles.dismiss();
@@ -73,7 +76,8 @@ export class HomeVoiceComponent {
 
   private getPrompts(): Observable<VoiceType> {
     return toObservable(this.isDecided).pipe(
-      first(Boolean),
+      filter(Boolean),
+      take(1),
       switchMap(() => this.prompts.getPrompts()),
     );
   }

@@ -88,6 +88,7 @@ export class HomeComponent {
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
   protected readonly isDecided = this.start.isDecided;
+  protected readonly isEOkCompleted = signal(false);
   protected readonly isRefreshStarted = signal(false);
   /** While they are being sorted; a load that ends meanwhile must not undo that. */
   protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);
