@@ -43,7 +43,9 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
       if (operation === 'getAppUpdateInfo') return update;
       return view.tellStore(operation);
     };
-    const tapped = { notification: { title: 'Tarnello', data: { additionalData: { channal: push } } } };
+    const tapped = (channal: string) => ({
+      notification: { title: 'Tarnello', data: { additionalData: { channal } } },
+    });
     const storeMethods = ['getAppUpdateInfo', 'openAppStore', 'performImmediateUpdate'];
     Object.assign(window, {
       androidBridge: {},
@@ -65,11 +67,22 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
           { eventName }: { eventName: string },
           listener: (event: unknown) => void,
         ) => {
-          if (push && eventName === 'pushNotificationActionPerformed') setTimeout(() => listener(tapped));
+          if (eventName !== 'pushNotificationActionPerformed') return '1';
+          if (push) setTimeout(() => listener(tapped(push)));
+          window.addEventListener('tapped-push', (event) => {
+            if (event instanceof CustomEvent) listener(tapped(event.detail));
+          });
           return '1';
         },
       },
     });
   }, phone);
   return asked;
+}
+
+/** A push with this code is tapped while the app is open on such a phone. */
+export async function tapPush(page: Page, code: string): Promise<void> {
+  await page.evaluate((detail) => {
+    window.dispatchEvent(new CustomEvent('tapped-push', { detail }));
+  }, code);
 }
