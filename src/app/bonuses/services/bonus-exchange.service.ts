@@ -5,7 +5,7 @@ import { ActivationErrorHandler } from '../../addons/services/activation-error-h
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
-import { readFailure } from '../../core/common/failure-reader';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { fillText } from '../../core/common/placeholders';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
@@ -87,7 +87,7 @@ export class BonusExchangeService {
 
   private toOutcome(failure: unknown): Outcome {
     const refusal = { isAccepted: false, isSettled: false };
-    const { status, errorKey, body } = readFailure(failure);
+    const { errorKey, body } = readFailure(failure);
     if (errorKey === GIFT_BLOCKED) {
       const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
       const text = fillText(link, { date: blockEnd(body['params']) });
@@ -98,7 +98,7 @@ export class BonusExchangeService {
       };
     }
     // the order has left, and nobody knows what became of it
-    if ((status < 0 || status >= 500) && !this.wording.findText(errorKey)) {
+    if (mayHaveArrived(failure) && !this.wording.findText(errorKey)) {
       const title: string = this.translate.instant('bonuses.exchange-not-known.title');
       const text: string = this.translate.instant('bonuses.exchange-not-known.text');
       return { ...refusal, explain: () => this.confirmation.handleWarningModal(title, text) };

@@ -52,6 +52,10 @@ const routes: Routes = [
         loadChildren: () => import('../../bonuses/offers.module').then((file) => file.OffersModule),
       },
       {
+        path: 'email',
+        loadChildren: () => import('../../reports/email.module').then((file) => file.EmailModule),
+      },
+      {
         path: 'end-sessions',
         loadComponent: () =>
           import('../../auth/pages/end-sessions/end-sessions.component').then(

@@ -2,7 +2,7 @@ import { Route } from '@angular/router';
 import { notYetGuard } from '../common/not-yet.service';
 
 /** Signed-in pages that are being built. Who adds the route of one takes its name from here. */
-export const PAGES_TO_COME: readonly string[] = ['email', 'person-registration'];
+export const PAGES_TO_COME: readonly string[] = ['person-registration'];
 
 /** The way to them leads nowhere, and says so where the subscriber is. */
 export const notYetRoute = (pages: readonly string[]): Route => ({

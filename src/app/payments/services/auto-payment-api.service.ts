@@ -14,8 +14,7 @@ import {
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
-import { readFailure } from '../../core/common/failure-reader';
-import { NO_ANSWER } from '../../core/middleware/http.service';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
@@ -31,7 +30,6 @@ import { PaymentAnswer } from './payment.service';
 const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;
 const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
 const NOT_FOUND = 404;
-const SERVER_FAILED = 500;
 
 /** The answer to the payment that lets a wallet be charged again and again. */
 export interface WalletPaymentAnswer extends PaymentAnswer {
@@ -219,12 +217,6 @@ export class AutoPaymentApiService {
       }),
     );
   }
-}
-
-/** Nobody knows whether the operator has carried out what was ordered. */
-export function mayHaveArrived(failure: unknown): boolean {
-  const { status } = readFailure(failure);
-  return status === NO_ANSWER || status >= SERVER_FAILED;
 }
 
 function toNewSetup({ receiver, setup, rule }: AutoPaymentOrder): Change {

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { EMPTY, Observable, defer, finalize, of, switchMap, tap, timeout } from 'rxjs';
-import { readFailure } from '../../core/common/failure-reader';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { markExplained } from '../../core/middleware/explained-failures';
 import { WordingService } from '../../core/settings/wording.service';
@@ -9,7 +9,7 @@ import { PpmIssueId } from '../../eok/tables/ppm';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentStatus } from '../tables/auto-payment';
-import { AutoPaymentApiService, mayHaveArrived } from './auto-payment-api.service';
+import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';

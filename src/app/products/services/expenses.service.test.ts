@@ -59,13 +59,16 @@ describe('ExpensesService', () => {
 
   const period = 'error.customer.send.bill.invalid.date.range';
   const other = 'error.customer.send.bill.default';
+  const unknown = 'email.not-known';
   it.each([
-    ['a wrong period', () => refuse(400, { error: period }), period],
-    ['a refusal without words', () => refuse(502), other],
-    ['nothing sent', () => null, other],
-  ])('tells why no bill came: %s', async (_, answer, key) => {
+    ['a wrong period', () => refuse(400, { error: period }), [period, period]],
+    ['a refusal without words', () => refuse(400), [other, other]],
+    ['a failure of the operator', () => refuse(500, { error: 'error.unknown' }), [other, other]],
+    ['nothing sent', () => null, [other, other]],
+    ['an answer that got lost', () => refuse(-1), [`${unknown}.title`, `${unknown}.text`]],
+  ])('tells why no bill came: %s', async (_, answer, [title, message]) => {
     transporter.answer = answer;
     const bill = { date: '01.12.2024', accountNumber: '300000000017', email: 'a@b.ua' };
-    expect(await firstValueFrom(service.sendBill(bill))).toEqual({ type: 'error', title: key, message: key });
+    expect(await firstValueFrom(service.sendBill(bill))).toEqual({ type: 'error', title, message });
   });
 });

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
 import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
-import { readFailure } from '../../core/common/failure-reader';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
@@ -72,7 +72,7 @@ export class ExpensesService {
     });
   }
 
-  /** Delivers the middleware's answer, or why nothing was sent. */
+  /** Delivers the middleware's answer, or why nobody should count on a letter. */
   sendDetailedExpensesToEmail({ period, docType, email }: EmailReportRequest): Observable<unknown> {
     const [start, end] = monthFrom(period);
     return this.send({
@@ -89,7 +89,7 @@ export class ExpensesService {
     });
   }
 
-  /** Delivers the middleware's answer, or why nothing was sent. */
+  /** Delivers the middleware's answer, or why nobody should count on a letter. */
   sendBill({ accountNumber, date, email }: BillRequest): Observable<unknown> {
     const [start, end] = monthFrom(date);
     return this.send({
@@ -148,7 +148,14 @@ export class ExpensesService {
   }
 
   private toError(failure: unknown): EmailSendError {
-    const isWrongPeriod = readFailure(failure).errorKey === SendBillError.BILLING;
+    const { errorKey } = readFailure(failure);
+    if (!errorKey && mayHaveArrived(failure)) {
+      const [title, message] = ['email.not-known.title', 'email.not-known.text'].map((key) =>
+        this.translate.instant(key),
+      );
+      return { type: 'error', title, message };
+    }
+    const isWrongPeriod = errorKey === SendBillError.BILLING;
     const { name, link } = this.wording.getWording(
       isWrongPeriod
         ? LinkKey.ERROR_MESSAGE_FROM_EMAIL_WRONG_DATE_RANGE

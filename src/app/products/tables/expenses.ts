@@ -32,7 +32,7 @@ export interface BillRequest {
   readonly email: string;
 }
 
-/** Why nothing was sent; its `type` tells it from an answer. */
+/** Why nothing was sent, or may not have been; its `type` tells it from an answer. */
 export interface EmailSendError {
   readonly type: 'error';
   readonly title: string;

@@ -16,6 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { first, map } from 'rxjs';
 import { SplashElement, SplashService } from '../../core/account/splash.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { goBack } from '../../core/common/go-back';
 import { injectOnView, whileOnView } from '../../core/common/on-view';
 import { TokenService } from '../../core/session/token.service';
 import { LogoIcon, ToolbarType } from '../../core/tables/appearance';
@@ -127,7 +128,7 @@ export class ToolbarComponent implements OnDestroy {
     if (isAllMended) {
       void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
     } else {
-      void this.navigation.pop();
+      void goBack(this.navigation);
     }
   }
 

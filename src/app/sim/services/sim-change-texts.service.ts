@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { readFailure } from '../../core/common/failure-reader';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -80,10 +80,9 @@ export class SimChangeTextsService {
     const error = this.handleErrors(failure);
     // the field under which it could be said is gone by now
     if (error.type === SimChangeErrorView.INPUT_ERROR) return { ...error, type: SimChangeErrorView.MODAL };
-    const { status, errorKey } = readFailure(failure);
-    const isUnanswered = status < 0 || status >= 500;
+    const { errorKey } = readFailure(failure);
     const isKnown = SIM_CHANGE_REFUSALS.has(errorKey) || errorKey === SimChangeErrorKey.OTP_CHECK_FAILED;
-    if (!isUnanswered || isKnown || error.type === SimChangeErrorView.TOASTER) return error;
+    if (!mayHaveArrived(failure) || isKnown || error.type === SimChangeErrorView.TOASTER) return error;
     const description = this.wording.getTranslation('sim-change.unanswered');
     return { ...error, params: { ...error.params, description } };
   }

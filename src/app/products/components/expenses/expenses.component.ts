@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { ReportKind } from '../../../core/tables/report';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ExpensesEvent, ProductsTabEvent } from '../../../device/analytics/tables/products-event';
@@ -14,6 +15,7 @@ import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { AddOnsIcon, CoinsIcon, FilterIcon, MailIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { SpendingService } from '../../../reports/services/spending.service';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
@@ -54,6 +56,7 @@ export class ExpensesComponent {
   private readonly drawers = inject(DrawerService);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
+  private readonly spending = inject(SpendingService);
   private readonly translate = inject(TranslateService);
 
   protected readonly state = inject(ExpensesState);
@@ -100,6 +103,8 @@ export class ExpensesComponent {
 
   protected openReports(): void {
     this.analytics.logEvent(ExpensesEvent.SEND_BILL);
+    // who gets bills is offered the bill first
+    if (this.session.isPOP) this.spending.setFormatSendEmail(ReportKind.BILL);
     void this.navigation.navigateForward(Routes.main.pages.email.url);
   }
 }

@@ -1,0 +1,174 @@
+import { Service, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Observable, catchError, finalize, map, of, switchMap, take } from 'rxjs';
+import { RolesService } from '../../auth/services/roles.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { DateParams } from '../../core/common/dates';
+import { rxResource } from '../../core/common/rx-resource';
+import { SessionService } from '../../core/session/session.service';
+import { RelatedPartyRole } from '../../core/tables/related-party';
+import { FileType, ReportKind } from '../../core/tables/report';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { UserService } from '../../profile/services/user.service';
+import { isEmailAddress } from '../../shell/select-email/email-address';
+import { EmailStep, SendingResult } from '../tables/email-report';
+import { DocumentSenderService } from './document-sender.service';
+import { monthsToSend } from './months-to-send';
+import { SpendingService } from './spending.service';
+import { stepEvent } from './step-event';
+
+/** They see their own numbers, but no bills. */
+const ROLES_WITHOUT_BILLS: readonly (string | undefined)[] = [
+  RelatedPartyRole.NO_ACCESS,
+  RelatedPartyRole.USER,
+  RelatedPartyRole.NUMBER_ADMINISTRATOR,
+];
+
+const REPORT: readonly EmailStep[] = ['month', 'format', 'email'];
+const BILL_STEPS: readonly EmailStep[] = ['category', 'account', 'month', 'email'];
+const REPORT_STEPS: readonly EmailStep[] = ['category', ...REPORT];
+
+/** Numbers in their first two months have no report of the month before. */
+const NEW_FOR_MONTHS = 2;
+/** Milliseconds in which a second tap is still meant for the step before. */
+const DOUBLE_TAP = 400;
+
+/** The way from the first question to the document that was sent, for as long as its page lives. */
+@Service({ autoProvided: false })
+export class EmailWizardService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly categories = inject(MarketingCategoryService);
+  private readonly personalAccounts = inject(PersonalAccountService);
+  private readonly roles = inject(RolesService);
+  private readonly sender = inject(DocumentSenderService);
+  private readonly session = inject(SessionService);
+  private readonly spending = inject(SpendingService);
+
+  /** Nothing until it is known. Whoever's role cannot be read still gets the report. */
+  private readonly hasBills = toSignal(this.readHasBills());
+  private readonly isNewNumber = toSignal(
+    inject(UserService)
+      .checkIsLessMonthsPassedFromActivationDate(NEW_FOR_MONTHS)
+      .pipe(catchError(() => of(false))),
+    { initialValue: false },
+  );
+
+  readonly kind = linkedSignal(() =>
+    this.hasBills() ? (this.spending.getFormatSendEmail() ?? ReportKind.BILL) : ReportKind.CHART,
+  );
+  readonly isBill = computed(() => this.kind() === ReportKind.BILL);
+  /** None while it is not known what can be sent. */
+  readonly steps = computed<readonly EmailStep[]>(() => {
+    const hasBills = this.hasBills();
+    if (hasBills === undefined) return [];
+    if (!hasBills) return REPORT;
+    return this.isBill() ? BILL_STEPS : REPORT_STEPS;
+  });
+  readonly index = signal(0);
+  readonly step = computed<EmailStep | undefined>(() => this.steps()[this.index()]);
+
+  readonly accounts = rxResource({
+    params: () => this.hasBills() || undefined,
+    stream: () => this.personalAccounts.getBillingList(),
+  });
+
+  // another kind of document begins anew
+  readonly month = linkedSignal<boolean, DateParams>({
+    source: this.isBill,
+    computation: () => this.months()[0],
+  });
+  readonly account = linkedSignal({ source: this.isBill, computation: () => '' });
+  readonly email = linkedSignal({
+    source: this.isBill,
+    computation: () => this.spending.getLastInvoiceEmail() ?? '',
+  });
+  readonly format = signal<FileType>(FileType.PDF);
+  /** Why the address gets nothing. */
+  readonly emailError = signal('');
+
+  readonly isSending = signal(false);
+  readonly result = signal<SendingResult | null>(null);
+  /** The next step has only just come. */
+  readonly isSettling = signal(false);
+  readonly canGoOn = computed(() => {
+    switch (this.step()) {
+      case undefined:
+        return false;
+      case 'account':
+        return this.account() !== '';
+      case 'email':
+        return isEmailAddress(this.email()) && !this.emailError();
+      default:
+        return true;
+    }
+  });
+
+  /** What can be chosen today, the latest first. */
+  months(): DateParams[] {
+    return monthsToSend(this.isBill(), this.isNewNumber());
+  }
+
+  choose(kind: ReportKind): void {
+    this.spending.setFormatSendEmail(kind);
+    this.kind.set(kind);
+  }
+
+  next(): void {
+    if (!this.canGoOn() || this.isSettling() || this.isSending()) return;
+    this.log(false);
+    if (this.index() < this.steps().length - 1) this.move(1);
+    else this.send();
+  }
+
+  back(): void {
+    if (this.isSettling() || this.isSending()) return;
+    this.log(true);
+    this.move(-1);
+  }
+
+  /** Bills are for the postpaid owner who looks at his own number. */
+  private readHasBills(): Observable<boolean> {
+    // an app that has started here may not know the number yet
+    const known$ = this.session.getSegment() ? of(null) : this.categories.get();
+    return known$.pipe(
+      take(1),
+      switchMap(() => {
+        if (!this.session.isPOP || !this.session.isParentSession) return of(false);
+        return this.roles
+          .getRoleByMSISDN(true)
+          .pipe(map((role) => !ROLES_WITHOUT_BILLS.includes(role?.role)));
+      }),
+      catchError(() => of(false)),
+    );
+  }
+
+  private move(distance: number): void {
+    this.isSettling.set(true);
+    setTimeout(() => this.isSettling.set(false), DOUBLE_TAP);
+    this.index.update((index) => index + distance);
+    this.emailError.set('');
+    if (this.step() === 'account') this.account.set('');
+    if (this.step() === 'format') this.format.set(FileType.PDF);
+  }
+
+  private send(): void {
+    const email = this.email();
+    const date = this.month().fullDate;
+    this.isSending.set(true);
+    const outcome$ = this.isBill()
+      ? this.sender.sendBill({ accountNumber: this.account(), date, email })
+      : this.sender.sendReport({ period: date, docType: this.format(), email });
+    outcome$.pipe(finalize(() => this.isSending.set(false))).subscribe((outcome) => {
+      if ('refusal' in outcome) this.emailError.set(outcome.refusal);
+      else this.result.set(outcome);
+    });
+  }
+
+  private log(isBack: boolean): void {
+    const step = this.step();
+    if (!step) return;
+    const chosen = { isBill: this.isBill(), format: this.format(), period: this.month().fullDate };
+    this.analytics.logEvent(...stepEvent(step, isBack, chosen));
+  }
+}

@@ -1,0 +1,27 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { DbService } from '../../core/storage/db.service';
+
+/** Keeps for how long nothing more may be sent. */
+@Service()
+export class SendEmailService {
+  private readonly db = inject(DbService);
+
+  /** Counts from now on. */
+  setBlockEmail(key: string, minutes: number): void {
+    // without a cache the attempts that are remembered still stop whoever goes on
+    this.db.insert(key, '', minutes).subscribe({ error: () => undefined });
+  }
+
+  /** Whether the block still holds: false, once, when it has just ended; null when there is none. */
+  getBlockEmail(key: string): Observable<boolean | null> {
+    return this.db.find(key).pipe(
+      map((row) => {
+        if (!row) return null;
+        const isActive = Date.parse(row.expireTime) >= Date.now();
+        if (!isActive) this.db.delete(key).subscribe({ error: () => undefined });
+        return isActive;
+      }),
+    );
+  }
+}

@@ -1,0 +1,37 @@
+import { LinkKey } from '../../core/tables/link-key';
+import { EmailAttempt, InvoiceAttempt } from '../tables/email-report';
+
+export interface SendingLimits {
+  /** To how many addresses a document may go one after another. */
+  readonly count: number;
+  /** For how long whoever wants more is stopped. */
+  readonly minutes: number;
+}
+
+/** Milliseconds before the same address can be sent to again. */
+export const RESEND_DELAY = 120_000;
+const MINUTE = 60_000;
+
+/** Names the text that tells why the report of a month does not leave. One address gets it once. */
+export function refuseReport(
+  sent: readonly EmailAttempt[],
+  email: string,
+  { count, minutes }: SendingLimits,
+): LinkKey | null {
+  const now = Date.now();
+  const same = sent.filter((attempt) => attempt.email === email);
+  if (same.some(({ expired }) => expired > now)) return LinkKey.EXPENSES_EMAIL_LATER;
+  if (same.length) return LinkKey.EXPENSES_EMAIL_ALREADY_SENDED;
+  const recent = sent.filter(({ expired }) => now - (expired - RESEND_DELAY) <= minutes * MINUTE);
+  return recent.length >= count ? LinkKey.EXPENSES_EMAIL_SENDED : null;
+}
+
+/** The same for the bill of a month; only what was sent in the last minutes counts. */
+export function refuseBill(
+  recent: readonly InvoiceAttempt[],
+  email: string,
+  { count }: SendingLimits,
+): LinkKey | null {
+  if (recent.some((attempt) => attempt.email === email)) return LinkKey.EXPENSES_EMAIL_LATER;
+  return recent.length >= count ? LinkKey.EXPENSES_EMAIL_SENDED : null;
+}
