@@ -13,7 +13,7 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { ToolbarComponent } from './toolbar.component';
 
 describe('ToolbarComponent', () => {
-  const navigation = { pop: vi.fn(), navigateRoot: vi.fn() };
+  const navigation = { pop: vi.fn(async () => true), navigateRoot: vi.fn() };
   const tokens = { isParentTokenExist: true };
   const home = Routes.main.pages.home.url;
 
@@ -51,6 +51,14 @@ describe('ToolbarComponent', () => {
     await vi.dynamicImportSettled();
     expect(navigation.pop).toHaveBeenCalledTimes(pops);
     expect(navigation.navigateRoot.mock.calls.map(([url]) => url)).toEqual(roots ? [home] : []);
+  });
+
+  it('the arrow of the page that the app has started with leads home', async () => {
+    navigation.pop.mockResolvedValueOnce(false);
+    await tap('back', '/page');
+    await vi.waitFor(() =>
+      expect(navigation.navigateRoot).toHaveBeenCalledExactlyOnceWith(home, { animationDirection: 'back' }),
+    );
   });
 
   it('the close control leads home', async () => {
