@@ -77,7 +77,9 @@ describe('EmailWizardService', () => {
     wizard.choose(ReportKind.CHART);
     expect(days()).toEqual(['01.01.2027', '01.12.2026']);
     expect(wizard.month().fullDate).toBe('01.01.2027');
+    wizard.month.set(wizard.months()[1]);
     isNew$.next(true);
     expect(days()).toEqual(['01.01.2027']);
+    expect(wizard.month().fullDate).toBe('01.12.2026');
   });
 });

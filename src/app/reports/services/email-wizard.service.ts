@@ -76,7 +76,8 @@ export class EmailWizardService {
   // another kind of document begins anew
   readonly month = linkedSignal<boolean, DateParams>({
     source: this.isBill,
-    computation: () => this.months()[0],
+    // the latest is the same for new numbers: their age must not undo a choice when it becomes known
+    computation: (isBill) => monthsToSend(isBill, false)[0],
   });
   readonly account = linkedSignal({ source: this.isBill, computation: () => '' });
   readonly email = linkedSignal({
