@@ -14,7 +14,9 @@ const companyNumbers = (quantity: number): string[] => {
 };
 const spaced = (number: string) => `0${number}`.replace(/(\d{3})(\d{3})(\d{2})(\d{2})/, '$1 $2 $3 $4');
 
-async function openAccounts(page: Page): Promise<void> {
+async function openAccounts(page: Page, { number }: Subscriber): Promise<void> {
+  // by then the app knows that it is a contract
+  await page.waitForFunction((key) => localStorage.getItem(key), `${number}.segment`);
   const panel = page.locator('app-navigation-panel');
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: 'Особові рахунки' }).click();
@@ -30,8 +32,9 @@ test('of many accounts one is found by its number, and in it the numbers that be
     id: String(300_000_000_000 + index),
     numbers: index === 119 ? numbers : [],
   }));
-  await openHome(await standIn.addSubscriber({ schema: 'POP', role, category, accounts }));
-  await openAccounts(page);
+  const owner = await standIn.addSubscriber({ schema: 'POP', role, category, accounts });
+  await openHome(owner);
+  await openAccounts(page, owner);
 
   const list = page.locator('app-personal-account');
   await expect(list.getByRole('button', { name: '3000 0000 0000' })).toBeVisible();
@@ -45,7 +48,7 @@ test('of many accounts one is found by its number, and in it the numbers that be
   await expect(account).toContainText(spaced(numbers[0]));
   await account.locator('input').fill('67');
   const search = page.waitForRequest((request) => request.url().includes('msisdn=38067*'));
-  await account.getByRole('button', { name: 'Шукати' }).click();
+  await account.getByRole('button', { name: 'Знайти' }).click();
   await search;
   await expect(account).toContainText('Результат пошуку');
   await expect(account.locator('rk-list-item')).toHaveCount(5);
@@ -61,9 +64,10 @@ test('the last of 400 numbers is reached by scrolling and by a search', async ({
 }) => {
   const numbers = companyNumbers(400);
   const accounts = [{ id: '300000000033', numbers }];
-  await openHome(await standIn.addSubscriber({ schema: 'POP', role, category, accounts }));
+  const owner = await standIn.addSubscriber({ schema: 'POP', role, category, accounts });
+  await openHome(owner);
   // the only account opens at once
-  await openAccounts(page);
+  await openAccounts(page, owner);
   const account = page.locator('app-billing-numbers');
   const last = account.locator('rk-list-item', { hasText: spaced(numbers[399]) });
   await expect(account).toContainText(spaced(numbers[0]));
@@ -93,9 +97,9 @@ test('who has no access asks for a role by e-mail; who has no contract stays at 
     };
   });
   // a private customer has the entry, whatever the role
-  const owner: Subscriber = await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT350', role: 'User' });
+  const owner = await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT350', role: 'User' });
   await openHome(owner);
-  await openAccounts(page);
+  await openAccounts(page, owner);
   const noAccess = page.locator('app-personal-account-no-access');
   await noAccess.getByRole('button', { name: 'Запит на зміну ролі' }).click();
   const drawer = page.locator('rk-drawer');
