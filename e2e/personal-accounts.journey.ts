@@ -53,6 +53,15 @@ test('of many accounts one is found by its number, and in it the numbers that be
   await expect(account).toContainText('Результат пошуку');
   await expect(account.locator('rk-list-item')).toHaveCount(5);
 
+  // who comes back from a number finds the same numbers, by their latest names
+  const details = page.locator('app-profile');
+  await account.getByText(spaced(numbers[129])).click();
+  await expect(details).toContainText(spaced(numbers[129]));
+  await standIn.changeSubscriber(numbers[129], { name: 'Анна' });
+  await details.getByRole('button', { name: 'Назад' }).click();
+  await expect(account).toContainText('Анна');
+  await expect(account.locator('rk-list-item')).toHaveCount(5);
+
   await account.getByText('Скинути').click();
   await expect(account).toContainText(spaced(numbers[0]));
 });

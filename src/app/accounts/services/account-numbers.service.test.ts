@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Observable, Subject, of, throwError } from 'rxjs';
 import { AccountPhone, PersonalAccountService } from '../../core/account/personal-account.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { AccountNumbersService } from './account-numbers.service';
 
 describe('AccountNumbersService', () => {
@@ -36,20 +37,22 @@ describe('AccountNumbersService', () => {
       return answer(found.slice(offset, offset + 100).map((entry) => ({ ...entry, offset })));
     };
     TestBed.configureTestingModule({
-      providers: [AccountNumbersService, { provide: PersonalAccountService, useValue: { getPhonesByPA } }],
+      providers: [
+        AccountNumbersService,
+        { provide: PersonalAccountService, useValue: { getPhonesByPA } },
+        { provide: StorageService, useValue: { get: () => String(account.length) } },
+      ],
     });
     numbers = TestBed.inject(AccountNumbersService);
   });
 
   it('searches up to 100 numbers by name, number and SIM card without asking anybody', () => {
     open(100);
-    // only the next page tells that there is none
-    numbers.loadMore();
     expect([type('driver 7'), type('050 000 00 42'), type('89380099'), type('nobody')]).toEqual([
       11, 1, 1, 0,
     ]);
     numbers.submit();
-    expect(asked).toHaveLength(2);
+    expect(asked).toHaveLength(1);
     numbers.reset();
     expect(shown()).toBe(100);
   });

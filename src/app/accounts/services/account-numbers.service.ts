@@ -1,6 +1,8 @@
 import { Service, WritableSignal, computed, inject, signal } from '@angular/core';
 import { Subscription, take } from 'rxjs';
 import { AccountPhone, PAGE_SIZE, PersonalAccountService } from '../../core/account/personal-account.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKey } from '../../core/tables/storage-key';
 import { matchesSearch } from '../../shell/search-bar/matches-search';
 
 /** A number as a row of the list. */
@@ -26,6 +28,7 @@ const BEGINNING_OF_NUMBER = /^(?:\+?380|0)?([1-9]\d{0,8})$/;
 @Service({ autoProvided: false })
 export class AccountNumbersService {
   private readonly accounts = inject(PersonalAccountService);
+  private readonly storage = inject(StorageService);
 
   private readonly all = listing('');
   private readonly current = signal(this.all);
@@ -39,7 +42,12 @@ export class AccountNumbersService {
   /** How many numbers of the account are on the phone. */
   readonly quantity = computed(() => this.all.pages().flat().length);
   /** Too many to search them on the phone. */
-  readonly isLong = computed(() => this.quantity() > PAGE_SIZE || hasNextPage(this.all.pages()));
+  readonly isLong = computed(() => {
+    const isMoreExpected = hasNextPage(this.all.pages());
+    // a full page may also be the only one
+    const total = Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_PHONES_LENGTH));
+    return this.quantity() > PAGE_SIZE || (isMoreExpected && total !== PAGE_SIZE);
+  });
   /** Null until the first page has come. */
   readonly shown = computed<readonly AccountNumber[] | null>(() => {
     const pages = this.current().pages();

@@ -29,6 +29,13 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
       />
     </app-page>
   `,
+  styles: `
+    app-action-card {
+      flex: 1;
+      height: auto;
+      padding: var(--space-16);
+    }
+  `,
 })
 export class PersonalAccountNoAccessComponent {
   private readonly errors = inject(ErrorToasterService);
