@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './signed-in.ts';
+import { expect, signIn, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
 
+const customer = '/customer/api/customerManagement/v3/customer';
+const profile = 'MYTL-APP-RATING';
 const faq = '/entity/api/functions/MYTL-FAQ';
 const dashboard = (page: Page) => page.locator('app-nubo-dashboard');
 const openAssistant = (page: Page) => page.locator('#navigation-panel-item-2').click();
@@ -89,4 +92,62 @@ test('an assistant who has lost his answers says so, lets go, and tries again', 
   await openAssistant(page);
   await failed.getByRole('button').click();
   await expect(dashboard(page).getByRole('button', { name: 'money' })).toBeVisible();
+});
+
+/** The twentieth opening of the home screen: the assistant asks, and is answered. */
+async function answerRating(page: Page, standIn: StandIn, answer: string): Promise<string> {
+  await standIn.change({ settings: { widgetReworkShowTutorial: 'false' } });
+  const subscriber = await standIn.addSubscriber();
+  await signIn(page, standIn, subscriber, { language: 'en' });
+  const { number } = subscriber;
+  await page.evaluate((key) => localStorage.setItem(key, '19'), `${number}.appOpeningsAmount`);
+  await page.goto('/primary/main/home');
+  await expect(page.locator('#available_balance')).toBeVisible();
+  const bubble = page.getByRole('dialog', { name: 'Do you like My Tarnello?' });
+  await bubble.getByRole('button', { name: answer }).click();
+  return number;
+}
+
+const opinions = async (standIn: StandIn, number: string) =>
+  (await standIn.subscriber(number)).appOpinions.map(({ name, value }) =>
+    name === 'DESCRIPTION' ? value : name,
+  );
+
+test('who does not like the app says why, once, also when it fails at first', async ({ page, standIn }) => {
+  const number = await answerRating(page, standIn, 'No');
+  const drawer = page.locator('app-nubo-drawer');
+  const send = drawer.getByRole('button', { name: 'Send' });
+  await expect(send).toBeDisabled();
+  await drawer.getByRole('button', { name: 'It is slow' }).click();
+  await expect(send).toBeEnabled();
+  await drawer.getByRole('button', { name: 'Something else' }).click();
+  await expect(send).toBeDisabled();
+  await drawer.getByRole('textbox').fill('Too many bubbles');
+
+  await standIn.trouble({ method: 'PATCH', path: `${customer}/380${number}`, profile, status: 500 });
+  await send.click();
+  await expect(page.locator('rk-toaster')).toBeVisible();
+  await expect(drawer.getByRole('textbox')).toHaveValue('Too many bubbles');
+
+  await send.dblclick();
+  await expect(drawer).toContainText('Thank you for being frank');
+  await drawer.getByRole('button', { name: 'Close' }).click();
+  await expect(drawer).toHaveCount(0);
+  expect(await opinions(standIn, number)).toEqual(['DISLIKE', 'Too many bubbles']);
+  expect((await standIn.counts())[`PATCH ${customer}/:id ${profile}`]).toBe(2);
+});
+
+test('who likes the app gets to the store', async ({ page, standIn }) => {
+  const number = await answerRating(page, standIn, 'Yes');
+  const store = page.waitForEvent('popup');
+  await page.locator('app-nubo-drawer').getByRole('button', { name: 'Rate' }).click();
+  expect((await store).url()).toContain('play.google.com');
+  await expect(page.locator('app-nubo-drawer')).toHaveCount(0);
+  expect(await opinions(standIn, number)).toEqual(['LIKE']);
+});
+
+test('who does not want to be asked is heard', async ({ page, standIn }) => {
+  const number = await answerRating(page, standIn, 'Don’t ask anymore');
+  await expect(page.locator('rk-toaster')).toContainText('we won’t ask again');
+  expect(await opinions(standIn, number)).toEqual(['NEVERASK']);
 });

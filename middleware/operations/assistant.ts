@@ -1,6 +1,6 @@
 import { questionsFor } from '../content/questions.ts';
 import { jsonPatch, operation, Refusal } from '../operation.ts';
-import { international, type Subscriber } from '../state/subscriber.ts';
+import type { Subscriber } from '../state/subscriber.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer/:id';
 const profile = 'MYTL-APP-RATING';
@@ -19,8 +19,7 @@ export const assistantOperations = [
     path: customer,
     profile,
     caller: 'subscriber',
-    answer: ({ owner, params }) => {
-      refuseOthers(owner, params['id']);
+    answer: ({ owner }) => {
       const mayBeAsked = !owner.appOpinions.some(({ name }) => name === 'LIKE' || name === 'NEVERASK');
       return [{ characteristic: [{ name: 'shouldBeShown', value: String(mayBeAsked) }] }];
     },
@@ -38,8 +37,7 @@ export const assistantOperations = [
         value: { name: /^MYTL-APP-RATING:(LIKE|DISLIKE|NEVERASK|DESCRIPTION)$/, value: 'text' },
       },
     ],
-    answer: ({ owner, params, body }) => {
-      refuseOthers(owner, params['id']);
+    answer: ({ owner, body }) => {
       const opinions = body.map(({ value }) => ({ name: value.name.split(':')[1], value: value.value }));
       const isTimed = opinions.every(({ name, value }) => name === 'DESCRIPTION' || moment.test(value));
       const isReasoned = hasAny(opinions, 'DISLIKE') === hasAny(opinions, 'DESCRIPTION');
@@ -55,8 +53,3 @@ const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(Z|[+-]\d\d:\d\d)$/;
 
 const hasAny = (opinions: Subscriber['appOpinions'], wanted: string) =>
   opinions.some(({ name }) => name === wanted);
-
-/** The opinion is the owner's, whichever of his numbers is in use. */
-function refuseOthers(owner: Subscriber, id: string): void {
-  if (id !== international(owner.number)) throw new Refusal(403, 'error.accessDenied');
-}

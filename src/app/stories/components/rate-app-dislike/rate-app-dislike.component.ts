@@ -65,6 +65,7 @@ export class RateAppDislikeComponent {
   }
 
   protected onDislike(): void {
+    if (this.isAnswered()) return;
     this.isAnswered.set(true);
     this.rateApp.dislike(this.description()).subscribe({
       next: () => this.isSuccess.set(true),

@@ -41,6 +41,7 @@ export class RateAppLikeComponent {
   );
 
   protected onLike(): void {
+    if (this.isSending()) return;
     this.market.handleMarketOpening();
     this.isSending.set(true);
     this.rateApp
