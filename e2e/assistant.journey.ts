@@ -139,9 +139,10 @@ test('who does not like the app says why, once, also when it fails at first', as
 
 test('who likes the app gets to the store', async ({ page, standIn }) => {
   const number = await answerRating(page, standIn, 'Yes');
+  await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: 'The store' }));
   const store = page.waitForEvent('popup');
   await page.locator('app-nubo-drawer').getByRole('button', { name: 'Rate' }).click();
-  expect((await store).url()).toContain('play.google.com');
+  await expect((await store).locator('body')).toHaveText('The store');
   await expect(page.locator('app-nubo-drawer')).toHaveCount(0);
   expect(await opinions(standIn, number)).toEqual(['LIKE']);
 });
