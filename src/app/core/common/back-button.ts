@@ -9,7 +9,7 @@ export const BackButtonPriority = { PAGE: 999, SYSTEM_PAGE: 9999 } as const;
  * Answers the phone's back key for as long as the page lives, while it is the one being shown. An answer of false
  * leaves the key to whoever comes next.
  */
-export function onBackButton(answer: () => void | boolean, priority: number = BackButtonPriority.PAGE): void {
+export function onBackButton(answer: () => unknown, priority: number = BackButtonPriority.PAGE): void {
   const isOnView = injectOnView();
   const listening = inject(Platform).backButton.subscribeWithPriority(priority, (askNext) => {
     if (!isOnView() || answer() === false) askNext();
