@@ -28,12 +28,14 @@ test('the assistant speaks of one thing at a time, and a tap beside it is no ans
   const asked = await providePhone(page, { update: { updateAvailability: 2 } });
   await signIn(page, standIn, subscriber);
   await remember(page, { eSimNotEndFlow: true });
-  // before the store has answered, nobody knows of a new version
   await page.goto('/primary/main/home');
-  await expect(bubble(page)).toContainText(/eSIM|Час оновитися/, afterAll);
-  await page.clock.fastForward(10_000);
-  await expect(bubble(page).filter({ hasText: 'Час оновитися' })).toBeVisible();
+  await passChecks(page);
+  // which one comes first depends on the phone; each leaves its mark when it opens
+  const marks = ['updateTime', 'showNuboESimNextTime'];
+  const opened = () => page.evaluate((keys) => keys.every((key) => localStorage.getItem(key)), marks);
+  await expect.poll(opened, afterAll).toBe(true);
   await expect(bubble(page)).toHaveCount(1);
+  await expect(bubble(page)).toBeVisible();
   await page.mouse.click(180, 60);
   await expect(bubble(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);

@@ -26,6 +26,7 @@ export const sections: readonly GallerySection[] = [
     load: () => import('./pages/wheel-picker.page').then((file) => file.WheelPickerPage),
   },
   { path: 'nubo', load: () => import('./pages/nubo.page').then((file) => file.NuboPage) },
+  { path: 'voice', load: () => import('./pages/voice.page').then((file) => file.VoicePage) },
   { path: 'tabs', load: () => import('./pages/tabs.page').then((file) => file.TabsPage) },
   { path: 'layout', load: () => import('./pages/layout.page').then((file) => file.LayoutPage) },
   {

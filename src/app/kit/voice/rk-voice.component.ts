@@ -47,11 +47,12 @@ export class RkVoiceComponent {
   private readonly body = viewChild.required('body', { read: ViewContainerRef });
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
 
+  private readonly destroyRef = inject(DestroyRef);
+
   constructor() {
-    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const rest = setTimeout(() => this.takeFocus(), REST);
-      destroyRef.onDestroy(() => clearTimeout(rest));
+      const rest = setTimeout(() => this.takeOver(), REST);
+      this.destroyRef.onDestroy(() => clearTimeout(rest));
     });
   }
 
@@ -69,7 +70,18 @@ export class RkVoiceComponent {
     void leaveInside(this.host).then(animationComplete);
   }
 
-  private takeFocus(): void {
+  /** Keyboards and screen readers stay in the bubble, and return to where they were. */
+  private takeOver(): void {
+    const place = this.host.parentElement;
+    const page = [...(place?.parentElement?.children ?? [])].filter(
+      (element) => element !== place && !element.hasAttribute('inert'),
+    );
+    const opener = document.activeElement;
+    page.forEach((element) => element.setAttribute('inert', ''));
+    this.destroyRef.onDestroy(() => {
+      page.forEach((element) => element.removeAttribute('inert'));
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+    });
     const bubble = this.bubble().nativeElement;
     const heading = bubble.querySelector('h2');
     bubble.ariaLabel = (heading ?? bubble).textContent.trim();

@@ -6,6 +6,9 @@ import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { UpdateService } from '../../../device/update.service';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
+import { RkVoiceCardComponent } from '../../../kit/voice/rk-voice-card.component';
+import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
+import { RkVoiceEvent } from '../../../kit/voice/voice-result';
 import { NuboService } from '../../../stories/services/nubo.service';
 import { RateAppVoiceService } from '../../../stories/services/rate-app-voice.service';
 import { VoiceService } from '../../../stories/services/voice.service';
@@ -29,6 +32,8 @@ interface Situation {
 describe('HomeVoiceComponent', () => {
   const said = vi.fn();
   const pose = vi.fn();
+  let home: HomeVoiceComponent;
+  let place: HTMLElement;
 
   function open({
     store,
@@ -73,6 +78,8 @@ describe('HomeVoiceComponent', () => {
     fixture.componentRef.setInput('isDecided', false);
     fixture.componentRef.setInput('ppmInfo', null);
     fixture.detectChanges();
+    home = fixture.componentInstance;
+    place = fixture.nativeElement;
     return (inputs: Readonly<Record<string, unknown>>, milliseconds = 0) => {
       for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
       fixture.detectChanges();
@@ -113,6 +120,15 @@ describe('HomeVoiceComponent', () => {
     const pass = open(situation);
     pass({ ppmInfo });
     expect(pass({ isDecided: true }, 2000)).toEqual(says);
+  });
+
+  it('takes the back key for a tap beside the bubble', () => {
+    open({});
+    const closed = vi.fn();
+    TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed);
+    expect(home.closeOnBack()).toBe(true);
+    expect(closed).toHaveBeenCalledExactlyOnceWith({ event: RkVoiceEvent.BACKDROP_DISMISS });
+    expect(home.closeOnBack()).toBe(false);
   });
 
   it('does not wait for a store that never answers', () => {
