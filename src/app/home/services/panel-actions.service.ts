@@ -5,6 +5,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { sameNumber } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionAccount } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -20,6 +21,7 @@ const { products, profile } = Routes.main.pages;
 @Service()
 export class PanelActionsService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly navigation = inject(NavController);
   private readonly pageData = inject(NavigationDataService);
   private readonly questions = inject(QuestionDrawerService);
@@ -59,6 +61,11 @@ export class PanelActionsService {
     const { name, link } = this.wording.getWording(LinkKey.ERROR_ADD_MAX_NUMBER);
     const step = { icon: 'warning_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' };
     this.questions.ask({ confirmationProperties: [step], isDismissible: true }).subscribe();
+  }
+
+  /** What opens within the panel could not be fetched. */
+  explainFailure(): void {
+    this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
   }
 
   private currentAccount(phones: readonly RelatedPartyEntry[]): SessionAccount {

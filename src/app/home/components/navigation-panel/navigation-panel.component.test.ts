@@ -6,12 +6,14 @@ import { of } from 'rxjs';
 import { PersonalAccountService } from '../../../core/account/personal-account.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
+import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ModuleInjectorService, ON_DEMAND_FEATURES } from '../../../core/common/module-injector.service';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { DbService } from '../../../core/storage/db.service';
+import { ChatStorageKey } from '../../../core/tables/chat';
 import { TabKey } from '../../../core/tables/tab-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
@@ -36,10 +38,22 @@ class AddAccountModule {
   }
 }
 
+@Component({ selector: 'app-assistant', template: 'Assistant' })
+class AssistantComponent {}
+
+@NgModule({})
+class AssistantModule {
+  resolveComponent() {
+    return AssistantComponent;
+  }
+}
+
 describe('NavigationPanelComponent', () => {
   const ask = vi.fn(() => of(undefined));
   const toaster = vi.fn();
   const open = vi.fn();
+  const assistant = vi.fn(() => Promise.resolve(AssistantModule));
+  const features = { assistant, addAccount: () => Promise.resolve(AddAccountModule) };
 
   function create(list: readonly RelatedPartyEntry[] | null = phones) {
     localStorage.clear();
@@ -47,9 +61,9 @@ describe('NavigationPanelComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: ON_DEMAND_FEATURES, useValue: { addAccount: () => Promise.resolve(AddAccountModule) } },
+        { provide: ON_DEMAND_FEATURES, useValue: features },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
-        { provide: CatalogService, useValue: { links: () => ({}) } },
+        { provide: CatalogService, useValue: { links: () => ({}), settings: () => ({}) } },
         { provide: DbService, useValue: { insert: () => of(null) } },
         { provide: NavController, useValue: { navigateForward: open } },
         { provide: PersonalAccountService, useValue: {} },
@@ -153,6 +167,17 @@ describe('NavigationPanelComponent', () => {
     expect(fixture.componentInstance.closeOnBack()).toBe(true);
     fixture.detectChanges();
     expect([shown(), fixture.componentInstance.closeOnBack()]).toEqual(['', false]);
+  });
+
+  it('shows the assistant, also where a chat was rolled up that has gone, or says that he cannot come', async () => {
+    const { tap, shown } = create();
+    TestBed.inject(ChatStoreService).set(ChatStorageKey.isChatHidden, true);
+    assistant.mockRejectedValueOnce(new Error('no connection'));
+    tap('#navigation-panel-item-2');
+    await vi.waitFor(() => expect(toaster).toHaveBeenCalledOnce());
+    expect(shown()).toBe('');
+    tap('#navigation-panel-item-2');
+    await vi.waitFor(() => expect(shown()).toBe('Assistant'));
   });
 
   it('explains why there can be no 21st number', () => {

@@ -23,7 +23,6 @@ import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
-import { NotYetService } from '../../../core/common/not-yet.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { ChatStorageKey } from '../../../core/tables/chat';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -93,7 +92,6 @@ export class NavigationPanelComponent {
   private readonly chat = inject(ChatStoreService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly modules = inject(ModuleInjectorService);
-  private readonly notYet = inject(NotYetService);
   private readonly shared = inject(SharedService);
 
   protected readonly appMenu = APP_MENU_ITEMS;
@@ -201,14 +199,12 @@ export class NavigationPanelComponent {
 
   protected onOpenNubo(): void {
     this.close();
-    if (this.chat.get(ChatStorageKey.isChatHidden) && this.modules.createdRefs.length) {
-      this.isAnimatedFull.set(true);
-      this.chat.set(ChatStorageKey.isChatHidden, false);
-    } else if (!this.modules.isAvailable('assistant')) {
-      this.notYet.show();
-    } else if (!this.isAnimatedFull()) {
-      this.open(this.isAnimatedFull, () => this.modules.handleNuboDashboardModuleInjection(this.container()));
-    }
+    // a chat that was rolled up may have gone meanwhile
+    const isChatWaiting = this.chat.get(ChatStorageKey.isChatHidden) && this.modules.createdRefs.length > 0;
+    this.chat.set(ChatStorageKey.isChatHidden, false);
+    if (isChatWaiting) return this.isAnimatedFull.set(true);
+    if (this.isAnimatedFull()) return;
+    this.open(this.isAnimatedFull, () => this.modules.handleNuboDashboardModuleInjection(this.container()));
   }
 
   protected handleSessionChanging(entry: RelatedPartyEntry): void {
@@ -257,11 +253,15 @@ export class NavigationPanelComponent {
         finalize(() => (this.isLoading = false)),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe(() => {
-        if (tab !== this.selectedTab()) return this.modules.handleAllModuleRefsDestruction();
-        this.selectedTab.set(null);
-        this.menuView.set('list');
-        isShown.set(true);
+      .subscribe({
+        next: () => {
+          const isWanted = tab === this.selectedTab() && this.modules.createdRefs.length > 0;
+          if (!isWanted) return this.modules.handleAllModuleRefsDestruction();
+          this.selectedTab.set(null);
+          this.menuView.set('list');
+          isShown.set(true);
+        },
+        error: () => this.actions.explainFailure(),
       });
   }
 

@@ -1,4 +1,13 @@
-import { Component, ElementRef, OnDestroy, afterNextRender, inject, input, output } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  EnvironmentInjector,
+  OnDestroy,
+  afterNextRender,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { onBackButton } from '../../../core/common/back-button';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
@@ -35,6 +44,7 @@ export class AssistantSheetComponent implements OnDestroy {
 
   private readonly drawers = inject(DrawerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(EnvironmentInjector);
   private readonly opener = document.activeElement;
 
   constructor() {
@@ -47,6 +57,10 @@ export class AssistantSheetComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    if (this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
+    const { injector, opener } = this;
+    // the panel shows its buttons again
+    afterNextRender(() => opener instanceof HTMLElement && opener.focus({ preventScroll: true }), {
+      injector,
+    });
   }
 }
