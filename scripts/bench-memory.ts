@@ -5,6 +5,8 @@ export async function growth(page: Page, round: () => Promise<void>): Promise<nu
   const session = await page.context().newCDPSession(page);
   const usedAfter = async (rounds: number) => {
     for (let count = 0; count < rounds; count++) await round();
+    // a page that is still on its way out would count for one side only
+    await page.waitForTimeout(1500);
     return memoryOf(session);
   };
   const early = await usedAfter(5);
