@@ -1,4 +1,19 @@
 const MINUTE = 60_000;
+/** Asking the browser for them costs a cheap phone a tenth of a second each time. */
+const MONTHS = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+];
 
 /** The pieces of a date that screens put together. */
 export interface DateParams {
@@ -41,11 +56,11 @@ export function formatMoment(moment: Date): string {
 }
 
 export function dateParams(newDate: Date): DateParams {
-  const month = (length: 'short' | 'long') => newDate.toLocaleDateString('en-US', { month: length });
+  const month = MONTHS[newDate.getMonth()];
   return {
     date: twoDigits(newDate.getDate()),
-    short: month('short'),
-    full: month('long'),
+    short: month.slice(0, 3),
+    full: month,
     year: String(newDate.getFullYear()),
     index: String(newDate.getMonth() + 1),
     fullDate: formatDay(newDate),

@@ -16,8 +16,8 @@ import { TokenService } from '../session/token.service';
 import { ResultState } from '../tables/process';
 
 const CAMPAIGN_TAGS_DELAY = 3000;
-/** The first page has its own files to fetch. */
-const IDLE = 4000;
+/** The first page has had its time by then; whoever taps now wants the files at hand. */
+const IDLE = 500;
 
 /** The steps of the start that the first screen doesn't wait for: network notices, push tokens and analytics. */
 @Service()

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, switchMap } from 'rxjs';
 import type { DeviceInfo } from '@capacitor/device';
-import { getCacheToNextDayTime } from '../../core/common/dates';
+import { formatMoment, getCacheToNextDayTime } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { toCamelCase } from '../../core/common/texts';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -82,5 +82,5 @@ export class EvamService {
 
 /** The phone's own time, which the operator expects with a "Z" behind it. */
 function localTimestamp(): string {
-  return `${new Date().toLocaleString('sv-SE').replace(' ', 'T')}Z`;
+  return `${formatMoment(new Date()).slice(0, 'yyyy-MM-ddTHH:mm:ss'.length)}Z`;
 }
