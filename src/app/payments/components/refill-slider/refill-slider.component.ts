@@ -72,6 +72,11 @@ export class RefillSliderComponent {
     source: this.closeTypeSlider,
     computation: (opened, previous) => opened === this.sliderType() && !!previous?.value,
   });
+  /** A row that nobody has opened yet costs the screen nothing. */
+  protected readonly isDrawn = linkedSignal<boolean, boolean>({
+    source: this.isOpen,
+    computation: (isOpen, previous) => isOpen || !!previous?.value,
+  });
   protected readonly phone = computed(() => this.phoneSlides().at(this.selectedIndex()));
   protected readonly card = computed(() => this.cardsSlides()[this.selectedIndex()]);
   protected readonly cardName = computed(() => {

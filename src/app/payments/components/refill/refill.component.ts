@@ -1,4 +1,14 @@
-import { Component, OnInit, Signal, computed, inject, input, signal } from '@angular/core';
+import {
+  Component,
+  Injector,
+  OnInit,
+  Signal,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
@@ -63,6 +73,7 @@ export class RefillComponent implements OnInit {
 
   private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly injector = inject(Injector);
   private readonly methods = inject(PaymentPresentationService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
@@ -103,7 +114,8 @@ export class RefillComponent implements OnInit {
     ).pipe(
       startWith(undefined),
       switchMap(() => this.methods.getPaymentCards()),
-      tap(() => this.result.lookAhead()),
+      // the cards show first
+      tap(() => afterNextRender(() => this.result.lookAhead(), { injector: this.injector })),
     ),
   );
   private readonly isWalletReady = toSignal(this.wallet.isReady());
