@@ -32,7 +32,6 @@ interface Situation {
 describe('HomeVoiceComponent', () => {
   const said = vi.fn();
   const pose = vi.fn();
-  let home: HomeVoiceComponent;
   let place: HTMLElement;
 
   function open({
@@ -78,7 +77,6 @@ describe('HomeVoiceComponent', () => {
     fixture.componentRef.setInput('isDecided', false);
     fixture.componentRef.setInput('ppmInfo', null);
     fixture.detectChanges();
-    home = fixture.componentInstance;
     place = fixture.nativeElement;
     return (inputs: Readonly<Record<string, unknown>>, milliseconds = 0) => {
       for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
@@ -126,9 +124,16 @@ describe('HomeVoiceComponent', () => {
     open({});
     const closed = vi.fn();
     TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed);
-    expect(home.closeOnBack()).toBe(true);
+    const leave = vi.fn();
+    const goBack = () => {
+      const register = (_priority: number, answer: (askNext: () => void) => void) => answer(leave);
+      document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    };
+    goBack();
     expect(closed).toHaveBeenCalledExactlyOnceWith({ event: RkVoiceEvent.BACKDROP_DISMISS });
-    expect(home.closeOnBack()).toBe(false);
+    expect(leave).not.toHaveBeenCalled();
+    goBack();
+    expect(leave).toHaveBeenCalledOnce();
   });
 
   it('does not wait for a store that never answers', () => {

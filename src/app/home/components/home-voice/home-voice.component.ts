@@ -1,6 +1,7 @@
 import { Component, DestroyRef, ElementRef, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Observable, filter, first, map, merge, switchMap, take, tap, timer } from 'rxjs';
+import { onBackButton } from '../../../core/common/back-button';
 import { injectOnView } from '../../../core/common/on-view';
 import type { PpmInfo } from '../../../eok/tables/ppm';
 import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
@@ -51,6 +52,7 @@ export class HomeVoiceComponent {
         takeUntilDestroyed(),
       )
       .subscribe((type) => this.voices.add({ type, insertInto }));
+    onBackButton(() => this.closeOnBack());
     effect(() => this.isEOkCompleted() && untracked(() => this.prompts.checkIsNuboPatriotic()));
     inject(DestroyRef).onDestroy(() => {
       this.voices.closeAll();
@@ -58,11 +60,11 @@ export class HomeVoiceComponent {
     });
   }
 
-  /** For the phone's back key: closes the bubble. False when there is none. */
-  closeOnBack(): boolean {
-    const { isShown } = this.bubbles;
+  /** False when there is no bubble, or a drawer over it. */
+  private closeOnBack(): boolean {
+    if (!this.bubbles.isShown || document.querySelector('rk-drawer')) return false;
     this.bubbles.dismiss({ event: RkVoiceEvent.BACKDROP_DISMISS });
-    return isShown;
+    return true;
   }
 
   private getReminders(): Observable<VoiceType> {

@@ -98,7 +98,6 @@ export class HomeComponent {
 
   protected readonly diagnosticsCard = viewChild(DiagnosticsCardComponent);
   protected readonly panel = viewChild(NavigationPanelComponent);
-  private readonly voice = viewChild<{ closeOnBack(): boolean }>('voice');
 
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
@@ -147,6 +146,6 @@ export class HomeComponent {
 
   private goBack(): void {
     if (document.querySelector('rk-drawer')) this.drawers.dismiss();
-    else if (!this.voice()?.closeOnBack() && !this.panel()?.closeOnBack()) void this.app.exitApp();
+    else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
   }
 }
