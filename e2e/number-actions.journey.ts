@@ -3,7 +3,7 @@ import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
-const customer = '/customer/api/customerManagement/v3/customer/self';
+const customers = '/customer/api/customerManagement/v3/customer';
 const linkedNumbers = '/customer/api/customerManagement/v3.1/customer/self';
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const contract = '300000000017';
@@ -39,15 +39,21 @@ test.describe('a number of a personal account', () => {
   let driver: Subscriber;
 
   test.beforeEach(async ({ page, standIn, openHome }) => {
-    driver = await standIn.addSubscriber({ schema: 'POP', name: 'Водій', role: 'User' });
+    driver = await standIn.addSubscriber({ schema: 'POP', name: 'Водій', role: 'User', mainMoney: 67.8 });
     const owner = await standIn.addSubscriber({
       plan: 'CONTRACT550',
       role: 'Contract Administrator',
+      category: { key: '1080', name: 'Корпоративний' },
       accounts: [{ id: contract, numbers: [driver.number] }],
     });
     await openHome(owner);
-    await page.goto(`/primary/main/profile?accountNumber=${contract}&msisdn=0${driver.number}&offset=0`);
-    await expect(details(page)).toContainText('Водій');
+    // only who is known to have a contract is offered its accounts
+    await page.waitForFunction((key) => localStorage.getItem(key), `${owner.number}.segment`);
+    const panel = page.locator('app-navigation-panel');
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await panel.getByRole('button', { name: 'Особові рахунки' }).click();
+    await page.locator('app-billing-numbers').getByText('Водій').click();
+    await expect(details(page)).toContainText('Дата активації');
   });
 
   const isBlocked = async (standIn: StandIn) =>
@@ -57,7 +63,12 @@ test.describe('a number of a personal account', () => {
     const drawer = page.locator('app-edit-name');
     await press(page, /Водій/);
     await drawer.getByRole('textbox').fill('Нічна зміна');
-    await standIn.trouble({ method: 'PATCH', path: customer, profile: 'B2B-CHARACTERISTIC', status: 500 });
+    await standIn.trouble({
+      method: 'PATCH',
+      path: `${customers}/self`,
+      profile: 'B2B-CHARACTERISTIC',
+      status: 500,
+    });
     await drawer.getByRole('button', { name: 'Далі' }).click();
     await expect(toaster(page)).toContainText('Сталася помилка');
     await expect(drawer.getByRole('textbox')).toHaveValue('Нічна зміна');
@@ -67,7 +78,24 @@ test.describe('a number of a personal account', () => {
     await expect(drawer).toContainText('Нову назву збережено');
     await drawer.getByRole('button', { name: 'ОК' }).click();
     await expect(details(page)).toContainText('Нічна зміна');
-    expect((await standIn.subscriber(driver.number)).name).toBe('Нічна зміна');
+    await page.goBack();
+    await expect(page.locator('app-billing-numbers')).toContainText('Нічна зміна');
+    expect((await standIn.counts())[`GET ${customers} GET-FILTERED-BILLING-ACCOUNT-TAGS`]).toBe(1);
+  });
+
+  test('gets another role', async ({ page, standIn }) => {
+    const drawer = page.locator('app-roles');
+    await press(page, 'Змінити');
+    await drawer.getByText('Адміністратор номера').click();
+    await drawer.getByRole('button', { name: 'Підтвердити' }).click();
+    await expect(details(page)).toContainText('Адміністратор номера');
+    expect((await standIn.subscriber(driver.number)).role).toBe('Number Administrator');
+  });
+
+  test('is taken into use, and home shows its money', async ({ page }) => {
+    await press(page, 'Керувати номером');
+    await page.clock.runFor(3000);
+    await expect(page.locator('app-home')).toContainText('67.80');
   });
 
   for (const answer of ['heard', 'lost'] as const) {
