@@ -3,6 +3,8 @@ import type { Page } from '@playwright/test';
 interface Phone {
   /** The app was opened by a tap on a push with this code. */
   readonly push?: string;
+  /** What that push is about. */
+  readonly pushId?: string;
   /** What the store knows of the app. */
   readonly update?: { readonly updateAvailability: number; readonly immediateUpdateAllowed?: boolean };
 }
@@ -14,7 +16,7 @@ interface Phone {
 export async function providePhone(page: Page, phone: Phone): Promise<string[]> {
   const asked: string[] = [];
   await page.exposeFunction('tellStore', (operation: string) => void asked.push(operation));
-  await page.addInitScript(({ push, update }) => {
+  await page.addInitScript(({ push, pushId, update }) => {
     const view = window as unknown as { tellStore(operation: string): Promise<void> };
     const method = (name: string, rtype = 'promise') => ({ name, rtype });
     const request = async ({
@@ -43,8 +45,8 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
       if (operation === 'getAppUpdateInfo') return update;
       return view.tellStore(operation);
     };
-    const tapped = (channal: string) => ({
-      notification: { title: 'Tarnello', data: { additionalData: { channal } } },
+    const tapped = (channal: string, id?: string) => ({
+      notification: { title: 'Tarnello', data: { additionalData: { channal, id } } },
     });
     const storeMethods = ['getAppUpdateInfo', 'openAppStore', 'performImmediateUpdate'];
     Object.assign(window, {
@@ -68,7 +70,7 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
           listener: (event: unknown) => void,
         ) => {
           if (eventName !== 'pushNotificationActionPerformed') return '1';
-          if (push) setTimeout(() => listener(tapped(push)));
+          if (push) setTimeout(() => listener(tapped(push, pushId)));
           window.addEventListener('tapped-push', (event) => {
             if (event instanceof CustomEvent) listener(tapped(event.detail));
           });

@@ -5,6 +5,7 @@ import {
   Subject,
   catchError,
   defer,
+  filter,
   map,
   merge,
   of,
@@ -36,24 +37,28 @@ export class HomeStoriesService {
   private readonly stories = inject(StoriesService);
   private readonly outdated$ = new Subject<void>();
 
-  /** Goes on for as long as somebody listens. What cannot be loaded is none, or stays as it was. */
-  load(category: Category | null): Observable<readonly Story[]> {
+  /**
+   * Goes on for as long as somebody listens, and looks again which gifts are offered whenever offers have come. What
+   * cannot be loaded is none, or stays as it was.
+   */
+  load(category: Category | null, offers$: Observable<unknown>): Observable<readonly Story[]> {
     return defer(() => {
       // a look at the details of another number brings none of its stories here
       if (this.shared.isSilentSwitchingAccounts$.value) return EMPTY;
       const asked = category?.key ? category : this.usualCategory;
-      let known: readonly Story[] = [];
+      let known: readonly Story[] | null = null;
       const loaded$ = this.outdated$.pipe(
         startWith(null),
         switchMap(() => this.stories.getStories(asked).pipe(catchError(() => of(null)))),
-        tap((stories) => (known = stories ?? known)),
-        map(() => this.toShow(known)),
+        map((stories) => this.toShow((known = stories ?? known ?? []))),
         tap((shown) => shown.length && this.analytics.logEvent(StoryEvent.SHOW)),
       );
       // the player may have shown those of the number before: only what their owner did with them counts
-      const changed$ = this.stories
-        .getUpdatedStories()
-        .pipe(map(() => this.toShow((known = this.stories.withOwnState(known)))));
+      const changed$ = merge(this.stories.getUpdatedStories(), offers$).pipe(
+        map(() => known),
+        filter((stories) => stories !== null),
+        map((stories) => this.toShow((known = this.stories.withOwnState(stories)))),
+      );
       return merge(loaded$, changed$);
     });
   }

@@ -72,7 +72,7 @@ export class NextStepsService {
       );
       const package$ = shared(this.getPackage(hasFigures));
       // the cards bring the offers that decide about quizzes
-      const stories$ = shared(settled(cards$).pipe(switchMap(() => this.getStories(category$))));
+      const stories$ = shared(settled(cards$).pipe(switchMap(() => this.getStories(category$, cards$))));
       return merge(
         number$.pipe(catchError(() => of({ hasNoPlan: true }))),
         cards$,
@@ -139,9 +139,12 @@ export class NextStepsService {
     );
   }
 
-  private getStories(category$: Observable<ProductRecord | null>): Observable<Partial<NextSteps>> {
+  private getStories(
+    category$: Observable<ProductRecord | null>,
+    cards$: Observable<unknown>,
+  ): Observable<Partial<NextSteps>> {
     return category$.pipe(
-      switchMap((category) => this.stories.load(category)),
+      switchMap((category) => this.stories.load(category, cards$)),
       map((stories) => ({ stories })),
     );
   }

@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test';
+import { providePhone } from './phone.ts';
+import { expect, test } from './signed-in.ts';
+
+const list = { method: 'GET', path: '/entity/api/functions/MYTL-STORIES' };
+
+const cards = (page: Page) => page.locator('app-stories li button');
+const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
+const player = (page: Page) => page.locator('app-story-window');
+const quizCard = 'Вікторина з подарунком';
+
+test('a quiz with a gift needs the gift; without stories the dashboard is whole', async ({
+  page,
+  standIn,
+  subscriber,
+  openHome,
+}) => {
+  await openHome(subscriber);
+  await expect(cards(page).first()).toContainText('Роумінг без сюрпризів');
+  // what only a quiz with a gift wins is not there without the gift
+  await expect(card(page, quizCard)).toHaveCount(0);
+
+  const other = await standIn.addSubscriber();
+  await standIn.trouble({ ...list, status: 500, times: 2 });
+  await openHome(other);
+  await expect(page.locator('app-quick-access').first()).toBeVisible();
+  await expect(page.locator('app-stories')).toHaveCount(0);
+});
+
+test('who switches to another number sees no story of the one before, however late it comes', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const office = await standIn.addSubscriber({ schema: 'POP' });
+  const link = { number: office.number, text: 'Офіс', imageUrl: '', access: 'MA' } as const;
+  await openHome(await standIn.addSubscriber({ linked: [link] }));
+  const prepaid = card(page, 'Новий тариф «Космос»');
+  await expect(prepaid).toBeVisible();
+  await prepaid.click();
+  await expect(player(page)).toContainText('Інтернету більше, ніж треба');
+  await page.keyboard.press('Escape');
+
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Офіс/ }).click();
+  await expect(card(page, 'Рахунки для бізнесу')).toBeVisible();
+  await expect(prepaid).toHaveCount(0);
+
+  await standIn.trouble({ ...list, delay: 3000 });
+  await page.clock.fastForward('05:00');
+  const asked = page.waitForRequest(/MYTL-STORIES/);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await asked;
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Мій номер/ }).click();
+  await expect(prepaid).toBeVisible();
+  await expect(card(page, 'Рахунки для бізнесу')).toHaveCount(0);
+});
+
+test('a push opens its story once, also before the stories have come', async ({
+  page,
+  standIn,
+  subscriber,
+  openHome,
+}) => {
+  await providePhone(page, { push: 'MobAppNewStories', pushId: '103' });
+  await standIn.trouble({ ...list, delay: 1500 });
+  await openHome(subscriber);
+  await expect(player(page)).toContainText('Чи впізнаєте ви шахрая?');
+  await player(page).getByRole('button', { name: 'Закрити' }).click();
+  await expect(player(page)).toHaveCount(0);
+  await expect(card(page, 'Чи впізнаєте ви шахрая?')).toBeVisible();
+  await expect(player(page)).toHaveCount(0);
+});
+
+const answers = ['1024', '*161#', 'SIM-картка в пам’яті телефона'];
+
+for (const { title, chosen, seen, sent } of [
+  {
+    title: 'all answers are right: the gift is taken',
+    chosen: answers,
+    seen: 'Усі відповіді правильні!',
+    sent: [
+      ['GO_TO_DETAIL', ''],
+      ['AGREE_DETAIL', '111'],
+    ],
+  },
+  {
+    title: 'one answer is wrong: there is no gift',
+    chosen: [...answers.slice(0, 2), 'Друга батарея'],
+    seen: 'Правильних відповідей: 2/3',
+    sent: [
+      ['GO_TO_DETAIL', ''],
+      ['REFUSE_DETAIL', '110'],
+    ],
+  },
+  {
+    title: 'a question stays open: nothing is lost or won',
+    chosen: answers.slice(0, 2),
+    seen: 'Є запитання без відповіді',
+    sent: [['GO_TO_DETAIL', '']],
+  },
+]) {
+  test(`a quiz with a gift; ${title}`, async ({ page, standIn, openHome }) => {
+    const { number } = await standIn.addSubscriber({ offers: ['QUIZ'] });
+    await openHome(await standIn.subscriber(number));
+    await card(page, quizCard).click();
+    for (const answer of chosen) {
+      await player(page).getByRole('button', { name: answer }).click();
+      await player(page)
+        .getByRole('button', { name: /Наступне питання|Перейти до результатів/ })
+        .click();
+    }
+    if (chosen.length < answers.length) {
+      await expect(player(page)).toContainText('Що таке eSIM?');
+      await player(page).click({ position: { x: 300, y: 700 } });
+    }
+    await expect(player(page)).toContainText(seen);
+
+    const agree = player(page).getByRole('button', { name: 'Забрати подарунок' });
+    if (chosen === answers) {
+      await standIn.trouble({
+        method: 'POST',
+        path: '/interaction/api/partyInteractionManagement/v1/partyInteraction',
+        profile: 'DUA',
+        status: 500,
+      });
+      await agree.click();
+      await expect(page.locator('rk-toaster')).toBeVisible();
+      await agree.dblclick();
+      await expect(page.locator('rk-toaster').last()).toContainText('2 ГБ уже ваші.');
+    } else {
+      await expect(agree).toHaveCount(0);
+      await player(page).getByRole('button', { name: 'Закрити' }).click();
+    }
+    await expect(player(page)).toHaveCount(0);
+    await expect(card(page, 'Роумінг без сюрпризів')).toBeVisible();
+    await expect(card(page, quizCard)).toHaveCount(0);
+    const { offerAnswers } = await standIn.subscriber(number);
+    expect(offerAnswers.map(({ result, about }) => [result, about])).toEqual(sent);
+  });
+}
