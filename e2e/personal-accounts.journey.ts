@@ -22,7 +22,7 @@ async function openAccounts(page: Page, { number }: Subscriber): Promise<void> {
   await panel.getByRole('button', { name: 'Особові рахунки' }).click();
 }
 
-test('of many accounts one is found by its number, and in it the numbers that begin with 50', async ({
+test('of many accounts one is found by its number, and in it the numbers that begin with 67', async ({
   page,
   standIn,
   openHome,
@@ -38,11 +38,16 @@ test('of many accounts one is found by its number, and in it the numbers that be
 
   const list = page.locator('app-personal-account');
   await expect(list.getByRole('button', { name: '3000 0000 0000' })).toBeVisible();
+  const searches: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('account=3000')) searches.push(request.method());
+  });
   const field = list.locator('input');
   await field.pressSequentially('30000000011');
   await expect(list).toContainText('Введіть усі 12 цифр');
   await field.press('9');
   await list.getByRole('button', { name: '3000 0000 0119' }).click();
+  expect(searches).toEqual(['GET']);
 
   const account = page.locator('app-billing-numbers');
   await expect(account).toContainText(spaced(numbers[0]));

@@ -4,14 +4,20 @@ import { PersonalAccountComponent } from './pages/personal-account/personal-acco
 import { personalAccountGuard } from './services/personal-account.guard';
 
 const routes: Routes = [
-  { path: '', component: PersonalAccountComponent, canActivate: [personalAccountGuard] },
   {
-    path: ':accountNumber',
+    path: '',
+    // asked once on the way in, not between the list and an account
     canActivate: [personalAccountGuard],
-    loadComponent: () =>
-      import('./pages/billing-numbers/billing-numbers.component').then(
-        (file) => file.BillingNumbersComponent,
-      ),
+    children: [
+      { path: '', component: PersonalAccountComponent },
+      {
+        path: ':accountNumber',
+        loadComponent: () =>
+          import('./pages/billing-numbers/billing-numbers.component').then(
+            (file) => file.BillingNumbersComponent,
+          ),
+      },
+    ],
   },
 ];
 

@@ -28,6 +28,9 @@ const LISTED_AHEAD: readonly (string | null)[] = [
   StaffMarketingCategory.TEST,
 ];
 
+/** Milliseconds: a role that is known already, as on the way back from a number, brings no spinner up. */
+const PATIENCE = 300;
+
 /** Lets those see the personal accounts whose role allows it; others are shown how to get another role. */
 export const personalAccountGuard: CanActivateFn = () => {
   const accounts = inject(PersonalAccountService);
@@ -59,7 +62,7 @@ export const personalAccountGuard: CanActivateFn = () => {
       map(() => true),
     );
 
-  spinner.spinner = true;
+  const wait = setTimeout(() => (spinner.spinner = true), PATIENCE);
   // right after the sign-in nobody has seen the plan yet
   return (session.getSessionSegment() ? of(null) : marketingCategory.get()).pipe(
     switchMap(() => {
@@ -73,6 +76,9 @@ export const personalAccountGuard: CanActivateFn = () => {
       // an app that starts here needs a page to start with
       return of(router.navigated ? false : router.parseUrl(home.url));
     }),
-    finalize(() => (spinner.spinner = false)),
+    finalize(() => {
+      clearTimeout(wait);
+      spinner.spinner = false;
+    }),
   );
 };
