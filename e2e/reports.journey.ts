@@ -8,6 +8,7 @@ const bills = `POST ${sendBill} SEND-BILL`;
 
 const wizard = (page: Page) => page.locator('app-email').last();
 const next = (page: Page) => wizard(page).getByRole('button', { name: 'Next' });
+const result = (page: Page) => wizard(page).locator('.result');
 const address = (page: Page) => wizard(page).getByLabel('Enter e-mail');
 /** "01.12.2026", so many months ago on the clock of the browser. */
 const monthOf = (page: Page, monthsAgo: number) =>
@@ -38,7 +39,7 @@ async function fillReport(page: Page, email?: string): Promise<void> {
 }
 
 async function closeResult(page: Page, text: string): Promise<void> {
-  await expect(wizard(page).getByRole('status')).toContainText(text);
+  await expect(result(page)).toContainText(text);
   await wizard(page).getByRole('button', { name: 'OK' }).click();
   await expect(page.locator('#expenses-mail')).toBeVisible();
 }
@@ -70,7 +71,7 @@ test('a report goes out once, however often one taps', async ({ page, standIn })
   await next(page).click();
   await expect(wizard(page)).toContainText('A shipment request was generated previously. Try again later');
   await expect(next(page)).toBeDisabled();
-  await wizard(page).getByRole('button', { name: 'Back' }).click();
+  await wizard(page).getByText('Back', { exact: true }).click();
   await expect(wizard(page).locator('app-select-file')).toBeVisible();
   await page.clock.fastForward('02:01');
   await next(page).click();
@@ -172,7 +173,7 @@ test('nobody sends to ever more addresses', async ({ page, standIn }) => {
   await page.clock.fastForward('05:01');
   await address(page).fill('five@mail.example');
   await next(page).click();
-  await expect(wizard(page).getByRole('status')).toContainText('Document has been sent');
+  await expect(result(page)).toContainText('Document has been sent');
 });
 
 test('a lost answer is no success, and a reload no dead end', async ({ page, standIn }) => {
@@ -195,7 +196,7 @@ test('a lost answer is no success, and a reload no dead end', async ({ page, sta
   await page.reload();
   await fillReport(page, 'olena@mail.example');
   await next(page).click();
-  await expect(wizard(page).getByRole('status')).toContainText('Document has been sent');
+  await expect(result(page)).toContainText('Document has been sent');
   expect((await standIn.counts())[reports]).toBe(2);
   // there is no page before
   await wizard(page).getByRole('button', { name: 'OK' }).click();

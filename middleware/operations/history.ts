@@ -80,7 +80,11 @@ export const historyOperations = [
       startDate: /^\d{4}-\d\d-\d\dT00:00:00Z$/,
       endDate: /^\d{4}-\d\d-\d\dT23:59:59Z$/,
     },
-    answer: ({ body }) => {
+    answer: ({ body, subscriber }) => {
+      const isOwn = subscriber.accounts.some(({ id }) => id === body.accountNumber);
+      if (!isOwn || body.name !== international(subscriber.number)) {
+        throw new Refusal(403, 'error.accessDenied');
+      }
       // there is no bill of a month that has not ended
       if (new Date(body.endDate) > new Date()) {
         throw new Refusal(400, 'error.customer.send.bill.invalid.date.range');
