@@ -1,20 +1,8 @@
-import {
-  Component,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  model,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
-import { KeyboardService } from '../../../device/keyboard.service';
 import { BubbleItem, RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
 import { RkTextAreaComponent } from '../../../kit/text-area/rk-text-area.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
@@ -52,17 +40,6 @@ export class RateAppDislikeComponent {
   protected readonly description = computed(() =>
     this.hasOwnWords() ? this.message().trim() : (this.reason()?.name ?? ''),
   );
-
-  private readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, { requireSync: true });
-  private readonly form = viewChild<ElementRef<HTMLElement>>('form');
-
-  constructor() {
-    // the field, at the end of the form, stays above the keyboard
-    afterRenderEffect(() => {
-      const form = this.form()?.nativeElement;
-      if (form && this.keyboardHeight()) form.scrollTop = form.scrollHeight;
-    });
-  }
 
   protected onDislike(): void {
     if (this.isAnswered()) return;
