@@ -51,6 +51,7 @@ test('a story is told by taps, holds and swipes, and is read from then on', asyn
   });
   await standIn.change({ settings: { setStoriesStatistics: 'Y' } });
   await openHome(subscriber);
+  await card(page, roaming).waitFor();
   await expect(card(page, roaming)).toContainText('Нова');
   const scriptsOfHome = scripts.length;
 
@@ -88,6 +89,7 @@ test('a story is told by taps, holds and swipes, and is read from then on', asyn
   await expect(player(page)).toHaveCount(0);
 
   for (const moment of ['at once', 'after a reload']) {
+    await cards(page).last().waitFor();
     await expect(cards(page).last(), moment).toContainText(roaming);
     await expect(cards(page).last(), moment).not.toContainText('Нова');
     await expect(card(page, plan), moment).toContainText('Нова');
@@ -123,7 +125,7 @@ test('a story that was opened goes on without a network; one that cannot be open
     page.waitForResponse((response) => name.test(response.url())),
   );
   await openHome(subscriber);
-  await expect(card(page, roaming)).toBeVisible();
+  await card(page, roaming).waitFor();
   await context.setOffline(true);
   await card(page, roaming).tap();
   await expect(page.locator('rk-toaster')).toContainText('Проблеми з інтернет');

@@ -52,7 +52,7 @@ export class StoryButtonsService {
     this.player.handleCloseStories(false);
   }
 
-  /** The story waits for who comes back from the page, and goes on when there is none. */
+  /** The story waits until the app is in front again, and goes on when there is no such page. */
   private handleOpenUrl(link: string): void {
     this.player.pause();
     this.report(StoryEvent.OUTER_LINK, { link });
@@ -62,28 +62,25 @@ export class StoryButtonsService {
         take(1),
         catchError(() => of(null)),
       )
-      .subscribe((isOpen) => (isOpen ? this.player.handleOpenBrowser() : this.player.play()));
+      .subscribe((isOpen) => {
+        if (!isOpen) this.player.play();
+      });
   }
 
   private handleOpenMarket({ iOS, android }: StoryTemplateItem['appID']): void {
-    this.leave();
+    this.player.pause();
     this.report(StoryEvent.MARKET_LINK);
     this.market.handleMarketOpening((this.bridge.platform === 'ios' ? iOS : android) || undefined);
   }
 
   private handleOpenUSSD({ ussd }: StoryTemplateItem): void {
-    this.leave();
+    this.player.pause();
     this.report(StoryEvent.USSD_BUTTON, { ussd });
     if (this.bridge.platform === 'ios' && !this.isUssdDialled()) {
       const content = this.wording.getWording(LinkKey.STORIES_USSD_TOASTER_IOS).link;
       this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
     }
     this.window.open(`tel:${ussd}`, '_blank');
-  }
-
-  private leave(): void {
-    this.player.pause();
-    this.player.handleOpenBrowser();
   }
 
   private report(event: StoryEvent, extras: EventParams = {}): void {

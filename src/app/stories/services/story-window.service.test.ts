@@ -223,12 +223,9 @@ describe('StoryWindowService', () => {
     expect(shown).toBe('a1');
   });
 
-  it('goes on when the app comes back from what a button has opened, and only then', () => {
+  it('lets no time pass while the app is in the background', () => {
     open([story('a', 2)]);
     const shared = TestBed.inject(SharedService);
-    shared.setAppState({ isActive: true });
-    player.pause();
-    player.handleOpenBrowser();
     shared.setAppState({ isActive: false });
     expect(commands.at(-1)).toBe(StoryPlayback.PAUSE);
     shared.setAppState({ isActive: true });

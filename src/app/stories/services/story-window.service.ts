@@ -103,7 +103,6 @@ export class StoryWindowService {
   private isStepRunning = false;
   private isTouch = false;
   private isSwipe = false;
-  private isBrowserOpen = false;
   private drawer?: DrawerRef;
   /** The campaign whose story was shown last: the operator hears of each visit once. */
   private visitedCampaign?: string;
@@ -145,7 +144,7 @@ export class StoryWindowService {
   initView(element: HTMLElement, drawer: DrawerRef): void {
     this.drawer = drawer;
     this.isPrevious$.next(false);
-    this.isStepRunning = this.isTouch = this.isSwipe = this.isBrowserOpen = false;
+    this.isStepRunning = this.isTouch = this.isSwipe = false;
     this.visitedCampaign = undefined;
     this.stepIndex = 0;
     this.publish();
@@ -218,11 +217,6 @@ export class StoryWindowService {
     this.animation$.next({ action: StoryPlayback.PLAY });
   }
 
-  /** Something outside the app is in front until the app comes back. */
-  handleOpenBrowser(): void {
-    this.isBrowserOpen = true;
-  }
-
   handleCloseStories(logClose: boolean): void {
     if (logClose) this.logEvent(StoryEvent.STORIES_CLOSE);
     this.drawer?.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: this.story });
@@ -287,10 +281,10 @@ export class StoryWindowService {
     this.storiesService.setUpdatedStories(this.storiesService.sortStories(this.stories));
   }
 
+  /** No time passes while a call, a web page or another app is in front. */
   private handleAppStateChanges({ isActive }: AppState): void {
-    if (!this.isBrowserOpen || !isActive) return;
-    this.isBrowserOpen = false;
-    this.play();
+    if (isActive) this.play();
+    else this.pause();
   }
 
   private handleSwipe({ axis, x, y }: Swipe): void {

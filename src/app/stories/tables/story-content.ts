@@ -4,9 +4,3 @@ export enum QuizResult {
   SUCCESS,
   FAILED,
 }
-
-export enum StoryCardSize {
-  MEDIUM = 'rk-medium',
-  DEFAULT = 'rk-default',
-  LARGE = 'rk-large',
-}

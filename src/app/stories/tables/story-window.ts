@@ -64,11 +64,6 @@ export interface StoryPlaybackCommand {
   readonly stepIndex?: number;
 }
 
-export enum StoryGestureAxis {
-  X = 'x',
-  Y = 'y',
-}
-
 /** Ids of elements whose taps do not move the story on. */
 export enum StoryClickTarget {
   CLOSE = 'close-story',
@@ -80,7 +75,6 @@ export enum StoryClickTarget {
 
 /** Parts of the items' names, by which the item with a role is found: "button" finds all three kinds of button. */
 export enum StoryBlockType {
-  TEXT = 'text',
   BUTTONS = 'button',
   QUIZ = 'quiz',
 }
