@@ -153,10 +153,6 @@ export class OffersService {
     return this.rtmOffers.find(({ promotion }) => promotion.characteristic.offerId === offerId);
   }
 
-  getQuizRewardByCampaignId(campaignId: string): RtmOffer | undefined {
-    return this.quizRtm.find(({ promotion }) => promotion.campaignId === campaignId);
-  }
-
   /** What the operator says to whoever agreed or declined. */
   initToaster({ promotion }: RtmOffer, isAgreed = true): void {
     const { characteristic } = promotion;
