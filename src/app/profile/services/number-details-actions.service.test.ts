@@ -16,7 +16,8 @@ import { PanelActionsService } from '../../home/services/panel-actions.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
 import { NumberDetailsActionsService } from './number-details-actions.service';
-import { NumberDetailsState, ShownNumber } from './number-details-state';
+import { NumberDetailsState } from './number-details-state';
+import { ShownNumber } from './shown-number.service';
 import { NumberOrdersService } from './number-orders.service';
 
 const MUM: ShownNumber = { id: '380671112244', text: 'Мама', role: 'MA', avatar: 'old' };

@@ -26,8 +26,9 @@ import { TermsAndConditionsComponent } from '../../shell/terms/terms-and-conditi
 import { AddAccountDrawerComponent } from '../components/add-account-drawer/add-account-drawer.component';
 import { EditNameComponent } from '../components/edit-name/edit-name.component';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
-import { NumberDetailsState, ShownNumber } from './number-details-state';
+import { NumberDetailsState } from './number-details-state';
 import { NumberOrdersService } from './number-orders.service';
+import { ShownNumber } from './shown-number.service';
 
 /** With so many numbers, the own one included, no other one may join. */
 const MAXIMUM_NUMBERS = 19;

@@ -18,42 +18,23 @@ import { RolesService } from '../../auth/services/roles.service';
 import { AccessLevel, RoleEntry, UserRole } from '../../auth/tables/role';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
-import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { whileOnView } from '../../core/common/on-view';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { ActingNumber } from '../../core/session/acting-number';
-import { Segment, SessionAccount, segment } from '../../core/session/session-account';
+import { Segment, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
-import { StorageService } from '../../core/storage/storage.service';
 import { AccessType } from '../../core/tables/related-party';
-import { StorageKey } from '../../core/tables/storage-key';
 import { BlockService } from '../../eok/services/block.service';
 import { Blockers } from '../../eok/tables/blockers';
 import { Agreement, AgreementService } from './agreement.service';
 import { blockingMessage } from './blocking-message';
 import { ProfileService, ServiceDate } from './profile.service';
 import { roleDrawerType } from './role-drawer-type';
-
-/** The number that the page shows. One of a personal account has a role, `accountNumber`, `offset` and its SIM card. */
-export interface ShownNumber extends SessionAccount {
-  readonly role: string;
-  readonly iccId?: string;
-  readonly tariffPlan?: string;
-  /** The page of the account's list that it stands on. */
-  readonly offset?: number;
-}
-
-/** The parameters of the address. Only who opens a number of a personal account gives `msisdn`. */
-export interface NumberDetailsParams {
-  readonly phone?: string;
-  readonly accountNumber?: string;
-  readonly msisdn?: string;
-  readonly offset?: string;
-}
+import { NumberDetailsParams, ShownNumber, ShownNumberService } from './shown-number.service';
 
 /** What the page of a number knows about it, and what its actions change. */
 @Injectable()
@@ -63,12 +44,11 @@ export class NumberDetailsState {
   private readonly balances = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly marketingCategory = inject(MarketingCategoryService);
-  private readonly personalAccounts = inject(PersonalAccountService);
+  private readonly numbers = inject(ShownNumberService);
   private readonly profile = inject(ProfileService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly rolesService = inject(RolesService);
   private readonly session = inject(SessionService);
-  private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
   private readonly loads = new Subject<void>();
@@ -179,49 +159,19 @@ export class NumberDetailsState {
   private load(): Observable<unknown> {
     return defer(() => {
       this.isFailed.set(false);
-      return this.isPersonalAccount() ? this.findAccountNumber() : this.findLinkedNumber();
+      return this.isPersonalAccount()
+        ? this.numbers.findInAccount(this.params)
+        : this.numbers.findLinked(this.params);
     }).pipe(
-      switchMap((account) => {
+      switchMap(({ account, phones }) => {
+        this.phones.set(phones);
+        if (this.isPersonalAccount()) this.acting.takeOn(account);
         const { avatar } = this.selectedAccount() ?? {};
         this.selectedAccount.set({ avatar, ...account });
         return forkJoin([this.loadAvatar(), this.loadDetails()]);
       }),
       catchError(() => of(this.isFailed.set(true))),
       tap(() => this.isSkeleton.set(false)),
-    );
-  }
-
-  private findLinkedNumber(): Observable<ShownNumber> {
-    return this.relatedParty.getParentData().pipe(
-      take(1),
-      map((record) => {
-        const number = this.params.phone ?? this.session.getSession() ?? '';
-        const entry = record && this.relatedParty.getPhoneData(record, number);
-        if (!entry) throw new Error('The number is not one of the account');
-        this.phones.set(record);
-        return { ...entry, role: entry.role ?? '' };
-      }),
-    );
-  }
-
-  /** A number that was searched for need not stand on the first page of its account. */
-  private findAccountNumber(): Observable<ShownNumber> {
-    const accountNumber = this.params.accountNumber ?? this.session.accountNumber ?? '';
-    const number = getFormatPhone(this.params.msisdn ?? this.session.getSession());
-    const offset = Number(this.params.offset ?? this.storage.get(StorageKey.ACCOUNT_DB_OFFSET)) || 0;
-    const find = (search?: string) =>
-      this.personalAccounts.getPhonesByPA(accountNumber, offset, search).pipe(
-        take(1),
-        map((phones) => phones.find(({ msisdn }) => sameNumber(msisdn, number))),
-      );
-    return find().pipe(
-      switchMap((phone) => (phone ? of(phone) : find(number))),
-      map((phone) => {
-        if (!phone) throw new Error('The number is not one of the personal account');
-        const account = { ...phone, text: phone.relDescr, role: AccessType.PA, accountNumber };
-        this.acting.takeOn(account);
-        return account;
-      }),
     );
   }
 

@@ -14,7 +14,7 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
   template: `
     @if (account(); as account) {
       @if (isParent()) {
-        <h1>{{ account.text || 'profile.my-number' | translate }}</h1>
+        <h1>{{ account.text || 'my-numbers.my-number' | translate }}</h1>
       } @else {
         <h1>
           <button type="button" (click)="handleNameEdition.emit()">

@@ -33,8 +33,9 @@ import { DetailedItemComponent } from '../../components/detailed-item/detailed-i
 import { ProfileDetailsSkeletonComponent } from '../../components/profile-skeleton/profile-details-skeleton.component';
 import { ProfileHeaderSkeletonComponent } from '../../components/profile-skeleton/profile-header-skeleton.component';
 import { NumberDetailsActionsService } from '../../services/number-details-actions.service';
-import { NumberDetailsParams, NumberDetailsState } from '../../services/number-details-state';
+import { NumberDetailsState } from '../../services/number-details-state';
 import { NumberOrdersService } from '../../services/number-orders.service';
+import { NumberDetailsParams } from '../../services/shown-number.service';
 
 const PUK_MASK = '0000 0000';
 
