@@ -51,10 +51,12 @@ test('who switches to another number sees no story of the one before, however la
   await page.clock.fastForward('05:00');
   const asked = page.waitForRequest(/MYTL-STORIES/);
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await asked;
+  const late = await asked;
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: /^Мій номер/ }).click();
   await expect(prepaid).toBeVisible();
+  // the answer comes, or nobody waits for it any more
+  await late.response();
   await expect(card(page, 'Рахунки для бізнесу')).toHaveCount(0);
 });
 

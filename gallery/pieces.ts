@@ -28,10 +28,12 @@ import { RkProgressBarComponent } from '../src/app/kit/progress-bar/rk-progress-
 import { RkRadioComponent } from '../src/app/kit/radio/rk-radio.component';
 import { RkRefillInputComponent } from '../src/app/kit/refill-input/rk-refill-input.component';
 import { RkSegmentComponent } from '../src/app/kit/segment/rk-segment.component';
+import { RkSelectableButtonComponent } from '../src/app/kit/selectable-button/rk-selectable-button.component';
 import { RkSideNuboComponent } from '../src/app/kit/side-nubo/rk-side-nubo.component';
 import { RkSignatureComponent } from '../src/app/kit/signature/rk-signature.component';
 import { RkSpinnerComponent } from '../src/app/kit/spinner/rk-spinner.component';
 import { RkStepperComponent } from '../src/app/kit/stepper/rk-stepper.component';
+import { RkStoryCardComponent } from '../src/app/kit/story-card/rk-story-card.component';
 import { RkTextAreaComponent } from '../src/app/kit/text-area/rk-text-area.component';
 import { RkToasterComponent } from '../src/app/kit/toaster/rk-toaster.component';
 import { RkToggleComponent } from '../src/app/kit/toggle/rk-toggle.component';
@@ -113,4 +115,9 @@ export const pieces: readonly Piece[] = [
   },
   { component: RkNuboComponent, inputs: { animationOptions: { state: 'wink', loop: true } }, height: 200 },
   { component: RkSideNuboComponent, inputs: { description: content } },
+  { component: RkSelectableButtonComponent, inputs: { text: 'Київ', icon: 'check', state: 'success' } },
+  {
+    component: RkStoryCardComponent,
+    inputs: { title, icon: 'assets/images/others/storiesDefault.png', isRead: false },
+  },
 ];

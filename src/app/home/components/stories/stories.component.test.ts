@@ -46,7 +46,7 @@ describe('StoriesComponent', () => {
     expect(element.querySelectorAll('rk-skeleton')).toHaveLength(0);
   });
 
-  it('opens the story that a push asks for once, when it is there, in place of the one on view', async () => {
+  it('opens the story that a push asks for once, when it is there, in place of the one on view, for this number alone', async () => {
     const { element, shared, settle } = await create();
     shared.setStoryFromPush('7');
     await settle();
@@ -61,5 +61,12 @@ describe('StoriesComponent', () => {
     await vi.waitFor(() => expect(opened.slice(2)).toEqual(['3']));
     shared.setStoryFromPush('9');
     await vi.waitFor(() => expect(opened.slice(3)).toEqual(['9', 'stories_open_push']));
+
+    // another number is in use now
+    const isClosed = vi.fn();
+    closed$.subscribe({ complete: isClosed });
+    stories.set(null);
+    await settle();
+    expect(isClosed).toHaveBeenCalledOnce();
   });
 });

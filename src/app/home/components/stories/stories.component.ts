@@ -40,6 +40,10 @@ export class StoriesComponent {
       const isOpen = this.isOpen();
       if (index >= 0) untracked(() => this.openRequested(index, isOpen));
     });
+    // those of another number are on their way
+    effect(() => {
+      if (!this.stories() && this.isOpen()) untracked(() => this.player?.handleCloseStories(false));
+    });
   }
 
   protected onStoryOpen(index: number, isRequested = false): void {
