@@ -21,6 +21,8 @@ const roles: readonly RoleEntry[] = [1, 3, 2, 6, 5, 4].map((order) => ({
 
 describe('RolesService', () => {
   const calls: unknown[] = [];
+  let handPicked: { msisdn: string } | null;
+  let changedNumber: string | undefined;
   const ask = vi.fn(() => of(undefined));
   const openWindow = vi.fn();
   const rename = vi.fn(() => of(null));
@@ -31,11 +33,12 @@ describe('RolesService', () => {
     vi.clearAllMocks();
     calls.length = 0;
     patched = () => of({});
-    const handPicked = { msisdn: '380671112244' };
+    handPicked = { msisdn: '380671112244' };
     const transporter = {
-      of: (method: string, { body }: { body: unknown }) => {
+      of: (method: string, { body, phone }: { body: unknown; phone?: string }) => {
         if (method === 'GET') return of({ roles });
         calls.push(body);
+        changedNumber = phone;
         return patched();
       },
     };
@@ -52,7 +55,7 @@ describe('RolesService', () => {
           useValue: {
             getHandPickedAccount: () => handPicked,
             getParentSession: () => '671112233',
-            getSession: () => '671112244',
+            getSession: () => '671112233',
           },
         },
       ],
@@ -109,8 +112,19 @@ describe('RolesService', () => {
     expect(rename).toHaveBeenCalledExactlyOnceWith('671112244.ROLE-CORP-MSISDN', expect.any(Function));
   });
 
-  it('leaves the stored role alone when the change was refused', async () => {
-    patched = () => throwError(() => ({ status: 500 }));
+  it('changes the role of the number that was looked at, though another page has covered it', async () => {
+    const { pick, submit } = await open({ type: AccessLevel.CHANGE, selectable: true, submitBtnText: 'ok' });
+    handPicked = null;
+    pick(0);
+    submit();
+    expect(changedNumber).toBe('671112244');
+  });
+
+  it.each([
+    ['was refused', () => throwError(() => ({ status: 500 }))],
+    ['was never sent', () => of(null)],
+  ])('leaves the stored role alone when the change %s', async (_how, answer) => {
+    patched = answer;
     const drawer = await open({ type: AccessLevel.CHANGE, selectable: true, submitBtnText: 'ok' });
     drawer.pick(0);
     drawer.submit();
@@ -136,7 +150,7 @@ describe('RolesService', () => {
     const [{ confirmationProperties }] = ask.mock.lastCall as unknown as [
       { confirmationProperties: unknown },
     ];
-    expect(confirmationProperties).toMatchObject([{ product: { title: '0671112244' } }]);
+    expect(confirmationProperties).toMatchObject([{ product: { title: '0671112233' } }]);
     expect(document.querySelector('app-roles')).toBeNull();
   });
 

@@ -2,12 +2,15 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
 import { getRoleIndex } from '../../core/account/role-index';
+import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
+import { fetchOnce } from '../../core/common/fetch-once';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic, characteristicToObject, sortByKey } from '../../core/common/lists';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
@@ -29,6 +32,7 @@ interface RoleRecord {
 /** The roles of corporate numbers: who has which, and how to get another one. */
 @Service()
 export class RolesService {
+  private readonly callNumber = inject(CallNumberService);
   private readonly drawers = inject(DrawerService);
   private readonly email = inject(EmailService);
   private readonly freshness = inject(FreshnessService);
@@ -39,6 +43,8 @@ export class RolesService {
   private readonly transporter = inject(TransporterService);
 
   readonly getRoleIndex = getRoleIndex;
+
+  private readonly drawer$ = fetchOnce(() => import('../components/roles/roles.component'));
 
   private roles: readonly RoleEntry[] = [];
   private userRole?: UserRole;
@@ -74,10 +80,13 @@ export class RolesService {
     phone?: string,
   ): Observable<ChosenRole | undefined> {
     if (params.type === AccessLevel.CALL) return this.offerCall(phone);
-    return this.choose(params).pipe(
-      switchMap((role) => (role ? this.request(role, params) : of(undefined))),
-      switchMap((role) => (role ? this.rename(role) : of(undefined))),
-    );
+    return defer(() => {
+      // another page may cover the one that asks, and acts for another number
+      const number = this.callNumber.of({ phone }) ?? '';
+      return this.choose(params).pipe(
+        switchMap((role) => (role ? this.request(role, params, number) : of(undefined))),
+      );
+    });
   }
 
   private offerCall(phone: string | undefined): Observable<undefined> {
@@ -94,7 +103,7 @@ export class RolesService {
   }
 
   private choose(params: RoleDrawerParams): Observable<RoleEntry | undefined> {
-    return defer(() => import('../components/roles/roles.component')).pipe(
+    return this.drawer$.pipe(
       switchMap(({ RolesComponent }) =>
         this.drawers.init<RoleEntry>(RolesComponent, {
           title: this.translate.instant('profile.role-description'),
@@ -106,17 +115,21 @@ export class RolesService {
     );
   }
 
-  private request(role: RoleEntry, { type, offset }: RoleDrawerParams): Observable<ChosenRole> {
+  private request(
+    role: RoleEntry,
+    { type, offset }: RoleDrawerParams,
+    number: string,
+  ): Observable<ChosenRole> {
     const chosen = { ...role, offset };
     if (type === AccessLevel.NO_ACCESS) {
       return this.email.createRoleRequest(this.userRole?.name, role.name).pipe(map(() => chosen));
     }
-    return type === AccessLevel.CHANGE ? this.change(role).pipe(map(() => chosen)) : of(chosen);
+    return type === AccessLevel.CHANGE ? this.change(role, number).pipe(map(() => chosen)) : of(chosen);
   }
 
-  private change({ id }: RoleEntry): Observable<unknown> {
+  private change({ id, name }: RoleEntry, phone: string): Observable<unknown> {
     const value = { name: 'accessRole', value: id };
-    return this.transporter.of(HttpMethod.PATCH, {
+    const request = {
       url: `${HTTP_PATHS.CUSTOMER}/self`,
       headers: {
         profile: MwProfile.USER_ROLE,
@@ -125,20 +138,25 @@ export class RolesService {
         'X-Dev-Mode': 'true',
       },
       body: [{ op: PatchOp.REPLACE, path: '/accessRole', value }],
-    });
+      phone,
+    };
+    return this.transporter.of(HttpMethod.PATCH, request).pipe(
+      map((answer) => {
+        if (answer === null) throw new Error('The role was not sent');
+        return answer;
+      }),
+      afterDone(() => this.rename(phone, name)),
+    );
   }
 
-  /** The stored role of a number that is looked at bears the new name until it is read again. */
-  private rename(role: ChosenRole): Observable<ChosenRole> {
-    const account = this.session.getHandPickedAccount();
-    const key = `${getFormatPhone(account?.id ?? account?.msisdn)}.${MwProfile.USER_ROLE}`;
-    const change = (record: RoleRecord) => ({
+  /** The stored role bears the new name until it is read again. */
+  private rename(number: string, value: string): Observable<unknown> {
+    return this.rows.change<RoleRecord>(`${number}.${MwProfile.USER_ROLE}`, (record) => ({
       ...record,
       characteristic: record.characteristic?.map((item) =>
-        item.name === 'value' ? { ...item, value: role.name } : item,
+        item.name === 'value' ? { ...item, value } : item,
       ),
-    });
-    return (account ? this.rows.change(key, change) : of(null)).pipe(map(() => role));
+    }));
   }
 
   private cache(key: MwProfile): { key: MwProfile; expired: number } {

@@ -1,9 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, finalize, of, switchMap } from 'rxjs';
+import { Observable, defaultIfEmpty, switchMap } from 'rxjs';
 import { DrawerDismissResult, DrawerOptions } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ConfirmationStep } from '../tables/confirmation-step';
 import { ConfirmationKind } from '../tables/modal-role';
+import { fetchOnce } from './fetch-once';
 
 export interface Question {
   /** The question; when its primary button orders something, also the card that tells of the success. */
@@ -29,22 +30,17 @@ export interface Question {
 @Service()
 export class QuestionDrawerService {
   private readonly drawers = inject(DrawerService);
-  private isLoading = false;
+  private readonly drawer$ = fetchOnce(() => import('../../shell/confirmation/confirmation.component'));
 
   ask(
     question: Question,
     drawer: Omit<DrawerOptions, 'bindings'> = {},
   ): Observable<DrawerDismissResult | undefined> {
-    return defer(() => {
-      // the second tap on a button must not ask twice
-      if (this.isLoading) return of(undefined);
-      this.isLoading = true;
-      return defer(() => import('../../shell/confirmation/confirmation.component')).pipe(
-        finalize(() => (this.isLoading = false)),
-        switchMap(({ ConfirmationComponent }) =>
-          this.drawers.init(ConfirmationComponent, { ...drawer, bindings: { ...question } }),
-        ),
-      );
-    });
+    return this.drawer$.pipe(
+      switchMap(({ ConfirmationComponent }) =>
+        this.drawers.init(ConfirmationComponent, { ...drawer, bindings: { ...question } }),
+      ),
+      defaultIfEmpty(undefined),
+    );
   }
 }

@@ -2,8 +2,10 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, defer, finalize, map, of, switchMap, take, tap } from 'rxjs';
 import { PictureService } from '../../core/account/picture.service';
-import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
+import { fetchOnce } from '../../core/common/fetch-once';
+import { sameNumber } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -50,6 +52,7 @@ const chatEvents: Readonly<Record<string, SupportEvent | undefined>> = {
 @Service()
 export class CameraService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly callNumber = inject(CallNumberService);
   private readonly camera = inject(CAMERA);
   private readonly drawers = inject(DrawerService);
   private readonly permissions = inject(PermissionService);
@@ -61,6 +64,7 @@ export class CameraService {
   private readonly wording = inject(WordingService);
 
   private readonly isUploading$ = new BehaviorSubject(false);
+  private readonly sheet$ = fetchOnce(() => import('../../shell/action-sheet/action-sheet.component'));
 
   constructor() {
     inject(IconRegistry).registerIcon([CameraIcon, CloseIcon, DeleteIcon, GalleryIcon]);
@@ -76,7 +80,7 @@ export class CameraService {
    * picture as a data address: empty when there is none now or the phone did not allow it, null when nothing was chosen.
    */
   handleActionSheet(cancelKind: ModalRole, isChat = false): Observable<string | null> {
-    const subject: Subject = isChat ? 'chat' : { number: this.shownNumber };
+    const subject: Subject = isChat ? 'chat' : { number: this.callNumber.of() ?? '' };
     const opening = cancelKind === ModalRole.DELETE ? CameraEvent.EDIT_PHOTO : CameraEvent.ADD_PHOTO;
     if (!isChat) this.logAvatar(opening);
     return this.choose(cancelKind).pipe(
@@ -93,13 +97,9 @@ export class CameraService {
     return this.takePhoto(source, { number });
   }
 
-  private get shownNumber(): string {
-    return getFormatPhone(this.session.getHandPickedAccount()?.msisdn) || (this.session.getSession() ?? '');
-  }
-
   private choose(cancelKind: ModalRole): Observable<string> {
     const title = cancelKind === ModalRole.DELETE ? 'profile.change-avatar' : 'profile.add-avatar';
-    return defer(() => import('../../shell/action-sheet/action-sheet.component')).pipe(
+    return this.sheet$.pipe(
       switchMap(({ ActionSheetComponent }) =>
         this.drawers.init(ActionSheetComponent, {
           title: this.translate.instant(title),
