@@ -50,6 +50,7 @@ export class PictureService {
       isParentRequest: true,
     };
     return this.transporter.of(HttpMethod.POST, request).pipe(
+      map(requireAnswer),
       switchMap(() => this.forgetCopy(number)),
       switchMap(() => this.get(number, !!linkedNumber)),
     );
@@ -64,6 +65,7 @@ export class PictureService {
       isParentRequest: true,
     };
     return this.transporter.of(HttpMethod.DELETE, request).pipe(
+      map(requireAnswer),
       switchMap(() => this.forgetCopy(number)),
       map(() => NO_PICTURE),
     );
@@ -92,4 +94,10 @@ export class PictureService {
   private rowKey(number: string): string {
     return `${this.session.getParentSession()}.${number}.${MwProfile.AVATAR}`;
   }
+}
+
+/** Without an answer nothing was sent, and the picture is the one from before. */
+function requireAnswer<T>(answer: T | null): T {
+  if (answer === null) throw new Error('The picture was not changed: nothing was sent');
+  return answer;
 }

@@ -86,6 +86,12 @@ describe('SessionService', () => {
     expect(session.originalAccount).toBeNull();
   });
 
+  it('leads back to a number of a personal account as such, also when only the number itself is known', () => {
+    session.setSession({ id: LINKED, role: 'PA', accountNumber: '300000000017' });
+    session.visitAccount({ id: OWNER }, { id: LINKED });
+    expect(session.originalAccount).toEqual({ id: LINKED, role: 'PA', accountNumber: '300000000017' });
+  });
+
   it('remembers the new name of the number in use, and of the one that the home page leads back to', () => {
     const renamed = { id: `380${LINKED}`, text: 'Мама' };
     session.setSession({ id: LINKED, text: '' });

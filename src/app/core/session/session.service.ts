@@ -83,7 +83,10 @@ export class SessionService {
 
   /** Makes another account active for as long as its details are open. */
   visitAccount(account: SessionAccount, current: SessionAccount): void {
-    const original = this.originalAccount ?? current;
+    // what is known of it may be no more than its number
+    const role = this.getAccessType() || undefined;
+    const accountNumber = this.accountNumber ?? undefined;
+    const original = this.originalAccount ?? { role, accountNumber, ...current };
     this.setSession(account);
     this.storage.set(ACCOUNT_TO_RETURN_TO, original);
   }

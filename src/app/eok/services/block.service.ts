@@ -95,7 +95,8 @@ export class BlockService {
         if (!answer) return of(null);
         const isBlocked = state === BarringState.BLOCK;
         const { BLOCKING_ACTIVATION, BLOCKING_DEACTIVATION } = OperationResultEvent;
-        return this.events.follow(answer.id, isBlocked ? BLOCKING_ACTIVATION : BLOCKING_DEACTIVATION);
+        const kind = isBlocked ? BLOCKING_ACTIVATION : BLOCKING_DEACTIVATION;
+        return this.events.follow(answer.id, kind, undefined, number);
       }),
       finalize(() => (this.spinner.spinner = false)),
     );
@@ -194,5 +195,7 @@ function toChange(code: string, state: BarringState, number: string) {
       relatedParty: [{ id: number, '@referredType': 'msisdn' }],
       serviceCharacteristic: [{ name: 'serviceCode', value: code }],
     },
+    // the page that shows the number may have been left
+    phone: number,
   };
 }

@@ -57,6 +57,18 @@ describe('NumberBlockingService', () => {
     );
   });
 
+  it.each([
+    ['lifts', true, 'second'],
+    ['sets', false, 'first'],
+  ])('%s the block that can be changed so, whatever stands before it', async (_what, canUnblock, code) => {
+    const barrings = [
+      { serviceCode: 'first', canBlock: true, canUnblock: false },
+      { serviceCode: 'second', canBlock: !canUnblock, canUnblock },
+    ];
+    await change({ id: '', barrings });
+    expect(blocks.changeBarringService.mock.lastCall?.[0]).toBe(code);
+  });
+
   it('goes on showing what else keeps the number from calling', async () => {
     const graceBarrings = [{ serviceCode: 'BLKPAY' }];
     expect(await change({ ...blocked, graceBarring: true, graceBarrings })).toMatchObject({

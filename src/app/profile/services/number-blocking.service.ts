@@ -11,7 +11,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
 import { BlockService } from '../../eok/services/block.service';
-import { Barring, BarringCode, BarringState, Blockers } from '../../eok/tables/blockers';
+import { BarringCode, BarringState, Blockers } from '../../eok/tables/blockers';
 
 /** Blocks the numbers of a personal account, and takes them into use again. */
 @Service()
@@ -31,7 +31,7 @@ export class NumberBlockingService {
   /** Blocks the number, or lifts the block. Answers with what blocks it now; says itself why it has failed. */
   change(blockers: Blockers, number: string): Observable<Blockers> {
     const isBlocking = !this.isBlocked(blockers);
-    const code = findCode(blockers);
+    const code = findCode(blockers, isBlocking);
     const state = isBlocking ? BarringState.BLOCK : BarringState.LIFT;
     return this.blocks.changeBarringService(code, state, number).pipe(
       map((answer) => {
@@ -39,7 +39,7 @@ export class NumberBlockingService {
         return mark(blockers, code, isBlocking);
       }),
       catchError((failure: unknown) => this.findChanged(number, isBlocking, failure)),
-      afterDone(({ barrings }) => this.store(number, barrings)),
+      afterDone((changed) => this.store(number, changed)),
       tap({ error: (failure: unknown) => this.explain(failure, isBlocking) }),
     );
   }
@@ -57,10 +57,13 @@ export class NumberBlockingService {
   }
 
   /** The operator may need some minutes until it tells of the change. */
-  private store(number: string, barrings: readonly Barring[] = []): Observable<unknown> {
+  private store(number: string, { graceBarring, barrings = [] }: Blockers): Observable<unknown> {
     return this.rows.change<{ characteristics?: object }>(
       rowOf(number),
-      (record) => ({ ...record, characteristics: { ...record.characteristics, barrings } }),
+      (record) => ({
+        ...record,
+        characteristics: { ...record.characteristics, graceBarring, barrings },
+      }),
       this.freshness.minutes(),
     );
   }
@@ -71,8 +74,8 @@ export class NumberBlockingService {
   }
 }
 
-function findCode({ barrings = [] }: Blockers): string {
-  const own = barrings.find(({ canBlock, canUnblock }) => canUnblock || canBlock);
+function findCode({ barrings = [] }: Blockers, isBlocking: boolean): string {
+  const own = barrings.find(({ canBlock, canUnblock }) => (isBlocking ? canBlock : canUnblock));
   return own?.serviceCode ?? BarringCode.userBlockSelf;
 }
 

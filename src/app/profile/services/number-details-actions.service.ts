@@ -76,6 +76,7 @@ export class NumberDetailsActionsService {
   handleOpenRoleRequest(): void {
     const { modalRoleType: type, sessionRole } = this.details;
     const account = this.details.selectedAccount();
+    const number = this.details.number();
     const currentRole = this.details.userRole() ?? undefined;
     const isChange = type === AccessLevel.CHANGE;
     const params = {
@@ -88,7 +89,7 @@ export class NumberDetailsActionsService {
       offset: account?.offset,
     };
     this.roles.handleRoleInformationModal(params, account?.msisdn).subscribe({
-      next: (role) => role && this.onRole(role, isChange),
+      next: (role) => role && this.onRole(role, isChange && this.isShown(number)),
       error: (failure: unknown) => this.explain(failure),
     });
   }
@@ -123,6 +124,8 @@ export class NumberDetailsActionsService {
     this.analytics.logEvent(this.session.isParentSession ? SWITCH_TO_PARENT : SWITCH_TO_CHILD);
     timer(SWITCHING_TIME).subscribe(() => {
       this.details.isSpinnerEnabled.set(false);
+      // who has left the page may use another number by now, or none
+      if (!sameNumber(account.id || account.msisdn, this.session.getSession())) return;
       this.relatedParty.initChanges(true);
       void this.orders.openHome(account);
     });
@@ -173,13 +176,13 @@ export class NumberDetailsActionsService {
       });
   }
 
-  private onRole(role: ChosenRole, isChanged: boolean): void {
+  private onRole(role: ChosenRole, isShown: boolean): void {
     const operationId = StatisticOperation.OPERATION_CHANGE_ROLE;
     this.statistic.set([{ operationId, serviceCode: role.role }]).subscribe();
     const event = ROLE_EVENTS[role.role];
     if (event) this.analytics.logEvent(event);
     // a role that was only asked for is not there yet
-    if (isChanged) this.details.userRole.set({ ...role, order: String(role.order) });
+    if (isShown) this.details.userRole.set({ ...role, order: String(role.order) });
   }
 
   private rename(account: ShownNumber, name: string): Observable<unknown> {

@@ -165,7 +165,9 @@ export class NumberDetailsState {
     }).pipe(
       switchMap(({ account, phones }) => {
         this.phones.set(phones);
-        if (this.isPersonalAccount()) this.acting.takeOn(account);
+        // the way back may lead to a number that is not looked at any more
+        const isInUse = sameNumber(account.id, this.session.getSession());
+        if (this.isPersonalAccount() || !isInUse) this.acting.takeOn(account);
         const { avatar } = this.selectedAccount() ?? {};
         this.selectedAccount.set({ avatar, ...account });
         return forkJoin([this.loadAvatar(), this.loadDetails()]);
