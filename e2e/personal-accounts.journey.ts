@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
-import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { providePhone } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 
 const role = 'Contract Administrator' as const;
+const customer = '/customer/api/customerManagement/v3/customer/self';
 const category = { key: '1080', name: 'Корпоративний' };
 
 /** Numbers of a company that has some with two operator codes; nobody else uses them. */
@@ -14,9 +15,7 @@ const companyNumbers = (quantity: number): string[] => {
 };
 const spaced = (number: string) => `0${number}`.replace(/(\d{3})(\d{3})(\d{2})(\d{2})/, '$1 $2 $3 $4');
 
-async function openAccounts(page: Page, { number }: Subscriber): Promise<void> {
-  // by then the app knows that it is a contract
-  await page.waitForFunction((key) => localStorage.getItem(key), `${number}.segment`);
+async function openAccounts(page: Page): Promise<void> {
   const panel = page.locator('app-navigation-panel');
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: 'Особові рахунки' }).click();
@@ -34,7 +33,7 @@ test('of many accounts one is found by its number, and in it the numbers that be
   }));
   const owner = await standIn.addSubscriber({ schema: 'POP', role, category, accounts });
   await openHome(owner);
-  await openAccounts(page, owner);
+  await openAccounts(page);
 
   const list = page.locator('app-personal-account');
   await expect(list.getByRole('button', { name: '3000 0000 0000' })).toBeVisible();
@@ -81,7 +80,7 @@ test('the last of 400 numbers is reached by scrolling and by a search', async ({
   const owner = await standIn.addSubscriber({ schema: 'POP', role, category, accounts });
   await openHome(owner);
   // the only account opens at once
-  await openAccounts(page, owner);
+  await openAccounts(page);
   const account = page.locator('app-billing-numbers');
   const last = account.locator('rk-list-item', { hasText: spaced(numbers[399]) });
   await expect(account).toContainText(spaced(numbers[0]));
@@ -99,6 +98,38 @@ test('the last of 400 numbers is reached by scrolling and by a search', async ({
   await expect(last).toBeVisible();
 });
 
+test('whoever leaves before the only account is known stays away from it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const accounts = [{ id: '300000000033', numbers: [] }];
+  await openHome(await standIn.addSubscriber({ schema: 'POP', role, category, accounts }));
+  await standIn.trouble({ method: 'GET', path: customer, profile: 'GET-BILLING-LIST', delay: 3000 });
+  const answer = page.waitForResponse((response) => response.url().includes('sort='));
+  await openAccounts(page);
+  await page.locator('app-personal-account').getByRole('button', { name: 'Закрити' }).click();
+  await expect(page).toHaveURL(/home$/);
+  await answer;
+  await page.clock.runFor(2000);
+  await expect(page).toHaveURL(/home$/);
+});
+
+for (const way of ['link', 'push']) {
+  test(`a ${way} that opens the app leads to the accounts, right after the sign-in too`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const accounts = ['300000000033', '300000000034'].map((id) => ({ id, numbers: [] }));
+    if (way === 'push') await providePhone(page, { push: 'MobAppPA' });
+    else await page.addInitScript(() => localStorage.setItem('redirectUrl', '"/pa"'));
+    await openHome(await standIn.addSubscriber({ schema: 'POP', role, category, accounts }));
+    await page.getByRole('button', { name: '3000 0000 0034' }).click();
+    await expect(page.locator('app-billing-numbers')).toContainText('3000 0000 0034');
+  });
+}
+
 test('who has no access asks for a role by e-mail; who has no contract stays at home', async ({
   page,
   standIn,
@@ -113,7 +144,7 @@ test('who has no access asks for a role by e-mail; who has no contract stays at 
   // a private customer has the entry, whatever the role
   const owner = await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT350', role: 'User' });
   await openHome(owner);
-  await openAccounts(page, owner);
+  await openAccounts(page);
   const noAccess = page.locator('app-personal-account-no-access');
   await noAccess.getByRole('button', { name: 'Запит на зміну ролі' }).click();
   const drawer = page.locator('rk-drawer');

@@ -69,7 +69,9 @@ describe('AccountNumbersService', () => {
       [100, '50'],
       [200, '50'],
     ]);
-    numbers.reset();
+    // who empties the field and searches wants all numbers again
+    type('');
+    numbers.submit();
     expect([shown(), numbers.hasMore()]).toEqual([200, true]);
   });
 

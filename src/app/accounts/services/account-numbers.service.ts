@@ -59,7 +59,7 @@ export class AccountNumbersService {
 
   open(account: string): void {
     this.account = account;
-    this.loadMore();
+    if (!this.all.pages().length) this.loadMore();
   }
 
   loadMore(): void {
@@ -74,7 +74,9 @@ export class AccountNumbersService {
   }
 
   submit(): void {
-    const [, beginning] = BEGINNING_OF_NUMBER.exec(this.text().replace(/\s/g, '')) ?? [];
+    const text = this.text().replace(/\s/g, '');
+    if (!text && this.isSearchResult()) return this.reset();
+    const [, beginning] = BEGINNING_OF_NUMBER.exec(text) ?? [];
     // names and SIM cards are searched on the phone only, and what was found there is all that there is
     if (!beginning || (!this.isLong() && this.shown()?.length)) return;
     this.show(listing(beginning));

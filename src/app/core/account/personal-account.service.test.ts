@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { NEVER } from 'rxjs';
 import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
@@ -86,15 +87,23 @@ describe('PersonalAccountService', () => {
     ]);
   });
 
-  it('asks again for a page that did not come', () => {
-    next();
+  it('asks again for a page that did not come, or that nobody waited for', () => {
     stored.set('personalAccountLength', '250');
     const { answer } = transporter;
+    transporter.answer = () => NEVER;
+    service.getBillingList().subscribe().unsubscribe();
     transporter.answer = () => refuse(500);
     next();
     transporter.answer = answer;
     next();
-    expect(asked().map(([offset]) => offset)).toEqual([0, 100, 100]);
+    next();
+    expect(asked().map(([offset]) => offset)).toEqual([0, 0, 0, 100]);
+  });
+
+  it('finds the first account of an owner who had none', () => {
+    stored.set('personalAccountLength', '0');
+    next();
+    expect(asked()).toEqual([[0, 100]]);
   });
 
   it.each([

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, map, tap } from 'rxjs';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { getFormatPhone, sameNumber } from '../common/phone-number';
+import { SharedLoad } from '../common/shared-load';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
@@ -56,6 +57,7 @@ export class PersonalAccountService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
+  private readonly loads = new SharedLoad<readonly BillingAccount[]>();
   private accounts: BillingAccount[] = [];
   private page = { limit: 0, offset: 0 };
 
@@ -66,27 +68,15 @@ export class PersonalAccountService {
 
   /** The operator has told of more accounts than have come. */
   get hasMoreAccounts(): boolean {
-    return Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH)) > this.accounts.length;
+    const { limit, offset } = this.page;
+    return Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH)) > offset + limit;
   }
 
   /** The next page of accounts, added to those that are there. */
   getBillingList(): Observable<readonly BillingAccount[]> {
     return defer(() => {
       const owner = this.session.getParentSession();
-      const previous = this.page;
-      const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
-      const page = (this.page = total === null ? FIRST_PAGE : nextPage(previous, Number(total)));
-      const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY };
-      const params = { ...page, sort: '+' };
-      return this.loadAccounts(params, cache).pipe(
-        tap({
-          // who has signed in meanwhile has other accounts
-          next: (accounts) => owner === this.session.getParentSession() && this.add(accounts),
-          // a page that did not come is asked for again
-          error: () => this.page === page && (this.page = previous),
-        }),
-        map(() => this.accounts),
-      );
+      return this.loads.get(owner ?? '', () => this.loadNextPage(owner));
     });
   }
 
@@ -130,6 +120,22 @@ export class PersonalAccountService {
   reset(): void {
     this.accounts = [];
     this.page = { limit: 0, offset: 0 };
+  }
+
+  private loadNextPage(owner: string | null): Observable<readonly BillingAccount[]> {
+    const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
+    const page = total === null ? FIRST_PAGE : nextPage(this.page, Number(total));
+    const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY };
+    return this.loadAccounts({ ...page, sort: '+' }, cache).pipe(
+      tap((accounts) => {
+        // who has signed in meanwhile has other accounts
+        if (owner !== this.session.getParentSession()) return;
+        // only now: a page that did not come, or that nobody waited for, is asked for again
+        this.page = page;
+        this.add(accounts);
+      }),
+      map(() => this.accounts),
+    );
   }
 
   private loadAccounts(
@@ -185,7 +191,7 @@ function nextPage(
   { limit, offset }: { limit: number; offset: number },
   total: number,
 ): { limit: number; offset: number } {
-  if (total <= PAGE_SIZE) return { limit: total, offset };
+  if (total <= PAGE_SIZE) return { limit: total || PAGE_SIZE, offset: 0 };
   return { limit: PAGE_SIZE, offset: offset + limit < total ? offset + limit : offset };
 }
 

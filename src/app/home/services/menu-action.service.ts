@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Params } from '@angular/router';
+import { Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { SessionService } from '../../core/session/session.service';
@@ -30,6 +30,7 @@ export class MenuActionService {
   private readonly navigation = inject(NavController);
   private readonly personalAccounts = inject(PersonalAccountService);
   private readonly purchase = inject(NumberPurchaseService);
+  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
 
   handleAction(code: AppMenuCode): void {
@@ -37,32 +38,35 @@ export class MenuActionService {
     this.analytics.logEvent(event, title && { title });
     switch (code) {
       case AppMenuCode.PROFILE_DETAILS:
-        return this.open(main.pages.profile.url, {
+        return void this.open(main.pages.profile.url, {
           phone: this.session.getSession(),
           accountNumber: this.session.accountNumber ?? '',
         });
       case AppMenuCode.APP_SETTINGS:
-        return this.open(main.pages.settings.url);
+        return void this.open(main.pages.settings.url);
       case AppMenuCode.MESSAGES:
-        return this.open(main.pages.offers.url);
+        return void this.open(main.pages.offers.url);
       case AppMenuCode.PERSONAL_ACCOUNT:
-        return this.openPersonalAccounts();
+        return void this.openPersonalAccounts();
       case AppMenuCode.NEW_SALE:
         return this.purchase.open(homePageTransition);
     }
   }
 
-  private openPersonalAccounts(): void {
+  /** The only account opens at once, unless its owner has gone elsewhere meanwhile. */
+  private async openPersonalAccounts(): Promise<void> {
     const { url } = main.pages.personalAccount;
-    this.open(url);
+    if (!(await this.open(url))) return;
     this.personalAccounts.getBillingList().subscribe({
-      next: (accounts) => accounts.length === 1 && this.open(`${url}/${accounts[0].id}`),
+      next: ([account, ...others]) => {
+        if (account && !others.length && this.router.url === url) void this.open(`${url}/${account.id}`);
+      },
       // the list itself tells why it is empty
       error: () => undefined,
     });
   }
 
-  private open(url: string, queryParams?: Params): void {
-    void this.navigation.navigateForward(url, { queryParams, animation: homePageTransition });
+  private open(url: string, queryParams?: Params): Promise<boolean> {
+    return this.navigation.navigateForward(url, { queryParams, animation: homePageTransition });
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -18,6 +19,7 @@ describe('MultiAccountMenuService', () => {
   ])('postpaid %s, "%s", category %s, sale %s', (isParenPOP, role, category, isSale, isShown, isSold) => {
     TestBed.configureTestingModule({
       providers: [
+        { provide: MarketingCategoryService, useValue: {} },
         { provide: NumberPurchaseService, useValue: { isAvailable: true } },
         { provide: SessionService, useValue: { isParenPOP, getSessionMarketingCategoryKey: () => category } },
         { provide: TokenService, useValue: { parentToken: { data: { role } } } },

@@ -1,4 +1,6 @@
 import { Service, inject } from '@angular/core';
+import { Observable, catchError, of, timeout } from 'rxjs';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { getRoleIndex } from '../../core/account/role-index';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
@@ -10,14 +12,26 @@ import { NumberPurchaseService } from '../../sales/services/number-purchase.serv
 import { AppMenuCode, AppMenuItem, MULTI_ACCOUNT_MENU_ITEMS } from '../tables/app-menu';
 
 const OWN_ACCOUNT: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
+/** Milliseconds: nobody waits longer to see the numbers. */
+const PATIENCE = 3000;
 
 /** The menu that some owners see before their numbers. */
 @Service()
 export class MultiAccountMenuService {
   private readonly catalog = inject(CatalogService);
+  private readonly categories = inject(MarketingCategoryService);
   private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly tokens = inject(TokenService);
+
+  /** Answers as soon as `isAvailable` holds: right after the sign-in nobody has seen the owner's plan yet. */
+  whenKnown(): Observable<unknown> {
+    if (this.session.getParentSegment()) return of(null);
+    return this.categories.get(this.session.getParentSession() ?? undefined).pipe(
+      timeout(PATIENCE),
+      catchError(() => of(null)),
+    );
+  }
 
   /** Whether the owner may see personal accounts. */
   get isAvailable(): boolean {

@@ -68,6 +68,7 @@ export class BillingNumbersComponent {
   ionViewWillEnter(): void {
     if (this.opened) this.numbers.refresh(this.opened);
     else this.numbers.open(this.accountNumber);
+    this.opened = undefined;
   }
 
   protected resetSearchResult(): void {

@@ -47,6 +47,11 @@ export class PersonalAccountNoAccessComponent {
   protected readonly texts = inject(CatalogConstants).noPermissionsPersonalAccount;
   protected readonly toolbarType = ToolbarType.ACTIONS;
 
+  ionViewWillEnter(): void {
+    // there by the time that somebody taps; if not, the tap asks again
+    this.roles.getRoles().subscribe({ error: () => undefined });
+  }
+
   protected requestRole(): void {
     if (!this.request.closed) return;
     this.request = this.roles

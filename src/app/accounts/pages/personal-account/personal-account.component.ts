@@ -57,7 +57,9 @@ export class PersonalAccountComponent {
   private answer = Subscription.EMPTY;
 
   protected readonly isEmpty = computed(() => this.listed()?.length === 0);
-  protected readonly isFailed = computed(() => this.isPageFailed() || this.search() === 'failed');
+  protected readonly isFailed = computed(
+    () => this.search() === 'failed' || (this.search() === 'over' && this.isPageFailed()),
+  );
   protected readonly hasSearch = computed(() => (this.listed()?.length ?? 0) > this.fitting);
   /** Null while nobody can say yet what there is. */
   protected readonly rows = computed(() => {

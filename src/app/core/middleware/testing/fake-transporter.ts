@@ -1,5 +1,5 @@
 import { Provider } from '@angular/core';
-import { Observable, defer, of } from 'rxjs';
+import { Observable, defer, isObservable, of } from 'rxjs';
 import { HttpMethod } from '../../tables/http';
 import { markExplained } from '../explained-failures';
 import { MwCacheOptions, MwFailure, MwRequest } from '../mw-request';
@@ -14,7 +14,7 @@ interface SentCall {
 /** Remembers what a service asks the middleware and answers at once. */
 export class FakeTransporter {
   readonly calls: SentCall[] = [];
-  /** May throw what the call fails with. */
+  /** May throw what the call fails with, or answer later. */
   answer: (call: SentCall) => unknown = () => null;
 
   readonly provider: Provider = { provide: TransporterService, useValue: this };
@@ -27,7 +27,8 @@ export class FakeTransporter {
     return defer(() => {
       const call = { method, request, cache };
       this.calls.push(call);
-      return of(this.answer(call));
+      const answer = this.answer(call);
+      return isObservable(answer) ? answer : of(answer);
     });
   }
 }

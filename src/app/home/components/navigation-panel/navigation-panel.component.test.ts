@@ -2,7 +2,8 @@ import { Component, NgModule } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { Observable, Subject, of } from 'rxjs';
+import { MarketingCategoryService } from '../../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../../core/account/personal-account.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
@@ -53,6 +54,7 @@ describe('NavigationPanelComponent', () => {
   const toaster = vi.fn();
   const open = vi.fn();
   const assistant = vi.fn(() => Promise.resolve(AssistantModule));
+  let plan: Observable<unknown> = of(null);
   const features = { assistant, addAccount: () => Promise.resolve(AddAccountModule) };
 
   function create(list: readonly RelatedPartyEntry[] | null = phones) {
@@ -65,6 +67,7 @@ describe('NavigationPanelComponent', () => {
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: CatalogService, useValue: { links: () => ({}), settings: () => ({}) } },
         { provide: DbService, useValue: { insert: () => of(null) } },
+        { provide: MarketingCategoryService, useValue: { get: () => plan } },
         { provide: NavController, useValue: { navigateForward: open } },
         { provide: PersonalAccountService, useValue: {} },
         { provide: QuestionDrawerService, useValue: { ask } },
@@ -105,6 +108,19 @@ describe('NavigationPanelComponent', () => {
     expect(heard).toEqual([]);
     tap('#product-account-item-1 rk-tray-card');
     expect([heard, shown()]).toEqual([[`380${MUM}`], '']);
+  });
+
+  it('shows a contract its menu as soon as the plan is known, and no number before', () => {
+    const answer = new Subject<null>();
+    plan = answer;
+    const { tap, shown, session, fixture } = create();
+    tap('#navigation-panel-item-3');
+    expect(shown()).not.toContain('Мама');
+    session.setSegment('POP', OWNER);
+    answer.next(null);
+    fixture.detectChanges();
+    expect(shown()).toContain('app-menu.personal-account.title');
+    plan = of(null);
   });
 
   it('leads back to the own number when the list cannot be read', () => {

@@ -55,8 +55,8 @@ const MAXIMUM_NUMBERS = 20;
 /** Until the list of numbers is there. */
 const PLACEHOLDERS: readonly RelatedPartyEntry[] = [{ id: '' }, { id: '' }];
 
-/** Some owners see a menu first, and their numbers behind its first entry. */
-type NumbersView = 'menu' | 'list-of-menu' | 'list';
+/** Some owners see a menu first, and their numbers behind its first entry. Who they are may still be on its way. */
+type NumbersView = 'uncertain' | 'menu' | 'list-of-menu' | 'list';
 
 /** The bar at the bottom of the home page, with the menus that rise from it and the features that open within it. */
 @Component({
@@ -107,6 +107,9 @@ export class NavigationPanelComponent {
   protected readonly selectedTab = signal<TabBarItem | null>(null);
   protected readonly menuView = signal<MenuView>('list');
   protected readonly numbersView = signal<NumbersView>('list');
+  protected readonly shownPhones = computed(() =>
+    this.numbersView() === 'uncertain' ? PLACEHOLDERS : this.phones(),
+  );
   /** A number is being added. */
   private readonly isAdding = signal(false);
   /** A feature covers nearly the whole screen. */
@@ -238,8 +241,21 @@ export class NavigationPanelComponent {
     if (this.selectedTab() === tab) return;
     this.isAdding.set(false);
     this.menuView.set('list');
-    this.numbersView.set(tab === NUMBERS_TAB && this.multiAccountMenu.isAvailable ? 'menu' : 'list');
+    this.numbersView.set('list');
     this.selectedTab.set(tab);
+    if (tab === NUMBERS_TAB) this.showNumbers();
+  }
+
+  private showNumbers(): void {
+    this.numbersView.set('uncertain');
+    this.multiAccountMenu
+      .whenKnown()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => {
+        // closed meanwhile
+        if (this.numbersView() !== 'uncertain') return;
+        this.numbersView.set(this.multiAccountMenu.isAvailable ? 'menu' : 'list');
+      });
   }
 
   /** Shows a feature as soon as it is there, unless it was given up meanwhile. */
