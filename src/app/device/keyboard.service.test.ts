@@ -46,6 +46,7 @@ describe('KeyboardService', () => {
     listeners.get('keyboardWillShow')?.({ keyboardHeight: 300 });
     expect(setKeyboardHeight).toHaveBeenLastCalledWith(206);
     expect(service.keyboardHeight$.value).toBe(206);
+    expect(service.top).toBe(window.innerHeight - 240);
     listeners.get('keyboardWillHide')?.();
     expect(setKeyboardHeight).toHaveBeenLastCalledWith(0);
     expect(service.keyboardHeight$.value).toBe(206);

@@ -26,6 +26,15 @@ export class KeyboardService {
 
   private scale = 1;
 
+  /** Pixels from the top of the screen to the open keyboard. */
+  get top(): number {
+    return window.innerHeight - this.keyboardHeight$.value - this.safeArea;
+  }
+
+  private get safeArea(): number {
+    return parseFloat(getComputedStyle(this.root).getPropertyValue('--sab')) || 0;
+  }
+
   /** Follows the keyboard from now on. */
   getKeyboardHeight(): void {
     if (!this.bridge.isPluginAvailable('Keyboard')) return;
@@ -48,8 +57,7 @@ export class KeyboardService {
   }
 
   private show(keyboardHeight: number | undefined): void {
-    const safeArea = parseFloat(getComputedStyle(this.root).getPropertyValue('--sab')) || 0;
-    const height = (keyboardHeight ?? 0) / this.scale - safeArea;
+    const height = (keyboardHeight ?? 0) / this.scale - this.safeArea;
     if (!this.storage.get(StorageKey.IGNORED_KEYBOARD)) this.drawers.setKeyboardHeight(height);
     this.root.style.setProperty('--keyboard', `${height}px`);
     this.keyboardHeight$.next(height);

@@ -33,7 +33,7 @@ import { PageBalanceComponent } from './page-balance.component';
 const TO_TOP_DURATION = 200;
 const TO_FIELD_DURATION = 200;
 /** Kept free between a field and the keyboard: its message, and the button that floats there. */
-const ROOM_UNDER_FIELD = 100;
+const ROOM_UNDER_FIELD = 120;
 
 /**
  * The frame that a screen is drawn in: its scroll area with all around it.
@@ -84,14 +84,13 @@ export class PageComponent {
   readonly triggerScroll = output<ScrollCustomEvent>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly keyboard = inject(KeyboardService);
   private readonly shared = inject(SharedService);
   private readonly area = viewChild(IonContent);
   private scrollTop = 0;
 
   protected readonly arrow = arrowDownOutline;
-  protected readonly keyboardHeight = toSignal(inject(KeyboardService).keyboardHeight$, {
-    requireSync: true,
-  });
+  protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
   protected readonly toolbarType = computed(() => {
     if (this.isLogoWithClose()) return ToolbarType.LOGO_WITH_CLOSE;
     return this.isBackBtn() ? ToolbarType.ACTIONS : ToolbarType.LOGO;
@@ -113,7 +112,7 @@ export class PageComponent {
         whileOnView(),
       )
       .subscribe(() => this.shared.setScrollPosition(this.scrollTop));
-    afterRenderEffect(() => this.uncoverField(this.keyboardHeight()));
+    afterRenderEffect(() => this.keyboardHeight() && this.uncoverField());
   }
 
   /** For the screen itself, also while it is being left: signals reach only the page that is shown. */
@@ -133,11 +132,10 @@ export class PageComponent {
   }
 
   /** A field that is typed into must not lie under the keyboard. */
-  private uncoverField(keyboardHeight: number): void {
+  private uncoverField(): void {
     const field = document.activeElement;
-    if (!keyboardHeight || !field || !this.host.contains(field)) return;
-    const keyboardTop = window.innerHeight - keyboardHeight;
-    const covered = field.getBoundingClientRect().bottom + ROOM_UNDER_FIELD - keyboardTop;
+    if (!field || !this.host.contains(field)) return;
+    const covered = field.getBoundingClientRect().bottom + ROOM_UNDER_FIELD - this.keyboard.top;
     if (covered > 0) void this.area()?.scrollByPoint(0, covered, TO_FIELD_DURATION);
   }
 }
