@@ -4,10 +4,12 @@ import { firstValueFrom } from 'rxjs';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { NetworkService } from '../../device/network.service';
 import { ExpensesService } from './expenses.service';
 
 describe('ExpensesService', () => {
   const transporter = new FakeTransporter();
+  const network = { isNetworkConnected: true };
   let service: ExpensesService;
 
   beforeEach(() => {
@@ -17,6 +19,7 @@ describe('ExpensesService', () => {
       providers: [
         transporter.provider,
         provideTranslateService(),
+        { provide: NetworkService, useValue: network },
         { provide: SessionService, useValue: { getSession: () => '671112233' } },
         { provide: WordingService, useValue: { getWording: (key: string) => ({ name: key, link: key }) } },
       ],
@@ -66,8 +69,10 @@ describe('ExpensesService', () => {
     ['a failure of the operator', () => refuse(500, { error: 'error.unknown' }), [other, other]],
     ['nothing sent', () => null, [other, other]],
     ['an answer that got lost', () => refuse(-1), [`${unknown}.title`, `${unknown}.text`]],
-  ])('tells why no bill came: %s', async (_, answer, [title, message]) => {
+    ['no connection', () => refuse(-1), [other, other]],
+  ])('tells why no bill came: %s', async (reason, answer, [title, message]) => {
     transporter.answer = answer;
+    network.isNetworkConnected = reason !== 'no connection';
     const bill = { date: '01.12.2024', accountNumber: '300000000017', email: 'a@b.ua' };
     expect(await firstValueFrom(service.sendBill(bill))).toEqual({ type: 'error', title, message });
   });

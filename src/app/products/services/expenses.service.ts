@@ -16,6 +16,7 @@ import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshKey } from '../../core/tables/storage-key';
+import { NetworkService } from '../../device/network.service';
 import {
   BalanceHistoryType,
   BillRequest,
@@ -37,6 +38,7 @@ interface HistoryAnswer {
 @Service()
 export class ExpensesService {
   private readonly freshness = inject(FreshnessService);
+  private readonly network = inject(NetworkService);
   private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly translate = inject(TranslateService);
@@ -139,12 +141,16 @@ export class ExpensesService {
   }
 
   private send(request: MwRequest): Observable<unknown> {
-    return this.transporter.of(HttpMethod.POST, request).pipe(
-      take(1),
-      // without an answer nothing was sent
-      map((answer) => answer ?? this.toError(null)),
-      catchError((failure: unknown) => of(this.toError(failure))),
-    );
+    return defer(() => {
+      const isOnline = this.network.isNetworkConnected;
+      return this.transporter.of(HttpMethod.POST, request).pipe(
+        take(1),
+        // without an answer nothing was sent
+        map((answer) => answer ?? this.toError(null)),
+        // nor was it without a connection
+        catchError((failure: unknown) => of(this.toError(isOnline ? failure : null))),
+      );
+    });
   }
 
   private toError(failure: unknown): EmailSendError {
