@@ -101,13 +101,21 @@ describe('LocalNotificationService', () => {
     [{ id: 1, actionTypeId: 'ChatPush' }, 'home !assistant'],
   ])('opens for a tap on %o: %s', async (notification, target) => {
     stored.set('newSaleExternalId', 'sale:1700000000456:x');
+    stored.set('eSimReserveId', 'order');
     create();
     tap({ notification });
     expect(await opening.tell()).toBe(target);
   });
 
+  it('begins no other eSIM for a reminder that was left in the tray', async () => {
+    create();
+    tap({ notification: { id: 112233 } });
+    expect(await opening.tell()).toBe('');
+  });
+
   it('lets a tap wait for the PIN, but not the sale of a number', async () => {
     stored.set('newSaleExternalId', 'sale:1700000000456:x');
+    stored.set('eSimReserveId', 'order');
     create();
     opening.router.url = '/primary/biometric';
     tap({ notification: { id: 112233 } });

@@ -147,7 +147,7 @@ export class LocalNotificationService {
     this.analytics.logEvent('localPushOpened', { push_body: body });
     const targets = [
       this.toReminder(id),
-      id === ID_LOCAL_NOTIFICATION_E_SIM ? { url: addons.pages.esim.url } : null,
+      this.toESim(id),
       this.toRedirection(id),
       this.toNewSale(id),
       actionTypeId === PushActionCode.CHAT ? assistant : null,
@@ -180,6 +180,13 @@ export class LocalNotificationService {
     }
     this.navigationData.set(products.url, reminder);
     return { url: products.url, tab: addOnsTab };
+  }
+
+  /** The reminder may outlive the change in the phone's tray, and must not begin another one. */
+  private toESim(tapped: number): Target | null {
+    const isWaiting =
+      tapped === ID_LOCAL_NOTIFICATION_E_SIM && !!this.storage.get(StorageKey.E_SIM_RESERVE_ID);
+    return isWaiting ? { url: addons.pages.esim.url } : null;
   }
 
   private toRedirection(tapped: number): Target | null {
