@@ -4,6 +4,10 @@ import { expect, signIn, test } from './signed-in.ts';
 
 const bubble = (page: Page) => page.locator('rk-voice');
 const answer = (page: Page, name: string) => bubble(page).getByRole('button', { name }).click();
+const tapBeside = (page: Page) =>
+  bubble(page)
+    .locator('.backdrop')
+    .click({ position: { x: 180, y: 60 } });
 /** What the home page loads last brings it. */
 const afterAll = { timeout: 60_000 };
 
@@ -30,13 +34,17 @@ test('the assistant speaks of one thing at a time, and a tap beside it is no ans
   await remember(page, { eSimNotEndFlow: true });
   await page.goto('/primary/main/home');
   await passChecks(page);
-  // which one comes first depends on the phone; each leaves its mark when it opens
-  const marks = ['updateTime', 'showNuboESimNextTime'];
-  const opened = () => page.evaluate((keys) => keys.every((key) => localStorage.getItem(key)), marks);
-  await expect.poll(opened, afterAll).toBe(true);
+  // the eSIM gives way to it, or has to wait
+  await expect(bubble(page).getByText('Час оновитися')).toBeVisible(afterAll);
   await expect(bubble(page)).toHaveCount(1);
-  await expect(bubble(page)).toBeVisible();
-  await page.mouse.click(180, 60);
+  await tapBeside(page);
+
+  // in the next run of the app the eSIM has its turn
+  await signIn(page, standIn, subscriber);
+  await remember(page, { eSimNotEndFlow: true });
+  await page.goto('/primary/main/home');
+  await expect(bubble(page)).toContainText('Продовжіть активацію eSIM', afterAll);
+  await tapBeside(page);
   await expect(bubble(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);
   expect(asked).toEqual([]);

@@ -3,18 +3,21 @@ import {
   EMPTY,
   Observable,
   catchError,
+  defaultIfEmpty,
   defer,
+  delay,
   filter,
   map,
   merge,
   of,
   switchMap,
   timeout,
-  timer,
 } from 'rxjs';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { UpdateService } from '../../device/update.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
@@ -39,6 +42,7 @@ export class VoicePromptsService {
   private readonly storage = inject(StorageService);
   private readonly update = inject(UpdateService);
   private readonly widgets = inject(WidgetsService);
+  private readonly wording = inject(WordingService);
 
   /** A change to an eSIM waits since an earlier run of the app. It belongs to the owner. */
   get isESimWaiting(): boolean {
@@ -49,14 +53,20 @@ export class VoicePromptsService {
     );
   }
 
-  /** Begins when the checks of the number are over. */
+  /**
+   * Begins when the checks of the number are over. One thing is said, as a bubble must not change under the finger; the
+   * rest can wait for another opening, the tutorial for the longest.
+   */
   getPrompts(): Observable<VoiceType> {
-    const version$ = this.isUpdateDue().pipe(
-      // the tutorial can wait for another day: a bubble must not change under the finger
-      switchMap((isDue) => (isDue ? this.getUpdatePrompt() : this.getWidgetPrompt())),
+    const rating$ = this.rateApp.whenDue().pipe(
+      map(() => VoiceType.RATE_APP),
+      catchError(() => EMPTY),
     );
-    const rating$ = this.rateApp.whenDue().pipe(map(() => VoiceType.RATE_APP));
-    return merge(version$, rating$.pipe(catchError(() => EMPTY)));
+    return merge(this.getUpdatePrompt(), rating$).pipe(
+      filter((_type, index) => index === 0),
+      defaultIfEmpty(null),
+      switchMap((type) => (type ? of(type) : this.getWidgetPrompt())),
+    );
   }
 
   /** Now and then he shows his colours, unless the operator has other plans for him. */
@@ -66,22 +76,21 @@ export class VoicePromptsService {
     animationOptions$.next({ state: NuboAnimationState.PATRIOTIC, path: PATRIOTIC_FILE });
   }
 
-  private isUpdateDue(): Observable<boolean> {
+  private getUpdatePrompt(): Observable<VoiceType> {
     return this.update.getAppUpdateInformation().pipe(
       timeout({ first: PATIENCE }),
       catchError(() => of(null)),
-      map(() => this.update.isUpdateAvailable && this.update.isUpdateRequestAvailable),
+      filter(() => this.update.isUpdateAvailable && this.update.isUpdateRequestAvailable),
+      delay(VoiceDelay.UPDATE_APP),
+      map(() => VoiceType.UPDATE_APP),
     );
   }
 
-  private getUpdatePrompt(): Observable<VoiceType> {
-    return timer(VoiceDelay.UPDATE_APP).pipe(map(() => VoiceType.UPDATE_APP));
-  }
-
-  /** Who still has a widget of the former kind needs to know at every start. */
+  /** Who still has a widget of the former kind needs to know at every start. Only the operator has words for it. */
   private getWidgetPrompt(): Observable<VoiceType> {
     return defer(() => this.widgets.isOldWidgetInstalled()).pipe(
       filter((isOld) => isOld || this.isTutorialNew),
+      filter(() => !!this.wording.findText(LinkKey.WIDGET_TUTORIAL_TEXT)),
       map(() => VoiceType.WIDGET_TUTORIAL),
     );
   }

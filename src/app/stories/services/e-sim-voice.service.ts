@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, from } from 'rxjs';
+import { Observable, from, tap } from 'rxjs';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { Routes } from '../../core/tables/routes';
@@ -31,9 +31,17 @@ export class ESimVoiceService {
       decline: 'buttons.cancel',
       onAccept: () => {
         this.analytics.logEvent(EsimEvent.E_SIM_NUBO_E_SIM_CONTINUE);
-        return from(this.navigation.navigateForward(Routes.main.pages.addons.pages.esim.url));
+        return from(this.navigation.navigateForward(Routes.main.pages.addons.pages.esim.url)).pipe(
+          tap((isOpen) => isOpen || this.remindAgain()),
+        );
       },
       onDecline: () => this.change.showToasterAfterCompleteCancel(),
+      onPushedAway: () => this.remindAgain(),
     });
+  }
+
+  /** The card may be silent already: who could not answer, or not go on, is reminded when the home page loads next. */
+  private remindAgain(): void {
+    this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
   }
 }

@@ -22,6 +22,8 @@ export interface VoiceQuestion {
   readonly decline: string;
   onAccept(): Observable<unknown>;
   onDecline?(): void;
+  /** Another bubble took the place of this one before it was answered. */
+  onPushedAway?(): void;
 }
 
 /** Lets the assistant ask a question, for which he holds his pose, and does what the answer says. */
@@ -54,8 +56,11 @@ export class VoiceQuestionService {
       })
       .pipe(
         switchMap((result) => {
-          // the next bubble sets a pose of its own
-          if (!result) return EMPTY;
+          if (!result) {
+            // the next bubble sets a pose of its own
+            question.onPushedAway?.();
+            return EMPTY;
+          }
           const answer = answers[result.event];
           if (answer) this.log(question.type, String(result.event));
           return defer(answer ?? (() => EMPTY)).pipe(finalize(() => this.release()));

@@ -83,6 +83,22 @@ describe('VoiceService', () => {
     ]);
   });
 
+  it.each([
+    { end: 'pushed away', answer: () => ask(UPDATE_APP), comesAgain: true },
+    { end: 'followed in vain', answer: () => tap('buttons.e-sim-close-continue'), comesAgain: true },
+    { end: 'put off', answer: tapBeside, comesAgain: false },
+  ])(
+    'reminds of an eSIM again in the same run: $comesAgain, when that was $end',
+    async ({ answer, comesAgain }) => {
+      navigation.navigateForward.mockResolvedValueOnce(false);
+      ask(E_SIM);
+      expect(stored.get('showNuboESimNextTime')).toBe(true);
+      answer();
+      await Promise.resolve();
+      expect(stored.has('showNuboESimNextTime')).toBe(!comesAgain);
+    },
+  );
+
   it('does nothing for a tap beside the bubble but to let it go', () => {
     ask(E_SIM);
     tapBeside();

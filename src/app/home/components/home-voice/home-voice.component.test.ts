@@ -3,6 +3,7 @@ import { provideRouter } from '@angular/router';
 import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { UpdateService } from '../../../device/update.service';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
@@ -22,6 +23,7 @@ interface Situation {
   readonly store?: () => Observable<unknown>;
   readonly isAskedToday?: boolean;
   readonly isOldWidget?: boolean;
+  readonly hasNoWords?: boolean;
   readonly stored?: Readonly<Record<string, unknown>>;
   readonly isOwner?: boolean;
   readonly isRatingDue?: boolean;
@@ -38,6 +40,7 @@ describe('HomeVoiceComponent', () => {
     store,
     isAskedToday,
     isOldWidget,
+    hasNoWords,
     stored,
     isOwner = true,
     isRatingDue,
@@ -71,6 +74,7 @@ describe('HomeVoiceComponent', () => {
         { provide: UpdateService, useValue: update },
         { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },
         { provide: WidgetsService, useValue: { isOldWidgetInstalled: () => of(!!isOldWidget) } },
+        { provide: WordingService, useValue: { findText: () => (hasNoWords ? undefined : 'How to …') } },
       ],
     });
     const fixture = TestBed.createComponent(HomeVoiceComponent);
@@ -97,6 +101,7 @@ describe('HomeVoiceComponent', () => {
   it.each<Situation & { name: string; says: VoiceType[] }>([
     { name: 'a tutorial that nobody has seen', says: [WIDGET_TUTORIAL] },
     { name: 'a tutorial that was seen', stored: seen, says: [] },
+    { name: 'a tutorial for which the operator has no words', hasNoWords: true, says: [] },
     { name: 'a widget of the former kind', stored: seen, isOldWidget: true, says: [WIDGET_TUTORIAL] },
     { name: 'a new version, in place of the tutorial', store: () => of({}), says: [UPDATE_APP] },
     {
@@ -106,7 +111,12 @@ describe('HomeVoiceComponent', () => {
       stored: seen,
       says: [],
     },
-    { name: 'a rating that is due', stored: seen, isRatingDue: true, says: [RATE_APP] },
+    {
+      name: 'a rating that is due, and nothing else',
+      store: () => of({}),
+      isRatingDue: true,
+      says: [RATE_APP],
+    },
     { name: 'an eSIM that waits', stored: waiting, says: [E_SIM] },
     {
       name: 'an eSIM that was put off in this run',

@@ -48,7 +48,7 @@ export class HomeVoiceComponent {
     const insertInto = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     merge(this.getReminders(), this.getPrompts())
       .pipe(
-        switchMap((type) => this.whenFree().pipe(map(() => type))),
+        switchMap((type) => this.whenFree(type).pipe(map(() => type))),
         takeUntilDestroyed(),
       )
       .subscribe((type) => this.voices.add({ type, insertInto }));
@@ -85,8 +85,10 @@ export class HomeVoiceComponent {
   }
 
   /** Nobody is interrupted in what they do elsewhere. Of all that has to be said by then, the latest is. */
-  private whenFree(): Observable<unknown> {
+  private whenFree(type: VoiceType): Observable<unknown> {
     return timer(0, LOOK_INTERVAL).pipe(
+      // each news of the package may bring the reminder of an eSIM again: it takes the place of no other bubble
+      filter(() => type !== VoiceType.E_SIM || !this.bubbles.isShown),
       first(() => this.isOnView() && !this.isCovered() && !document.querySelector('rk-drawer')),
     );
   }
