@@ -80,10 +80,11 @@ const answers = ['1024', '*161#', 'SIM-картка в пам’яті теле�
 
 for (const { title, chosen, seen, sent } of [
   {
-    title: 'all answers are right: the gift is taken',
+    title: 'all answers are right: the gift waits until it is taken',
     chosen: answers,
     seen: 'Усі відповіді правильні!',
     sent: [
+      ['GO_TO_DETAIL', ''],
       ['GO_TO_DETAIL', ''],
       ['AGREE_DETAIL', '111'],
     ],
@@ -108,11 +109,10 @@ for (const { title, chosen, seen, sent } of [
     const { number } = await standIn.addSubscriber({ offers: ['QUIZ'] });
     await openHome(await standIn.subscriber(number));
     await card(page, quizCard).click();
+    const next = player(page).getByRole('button', { name: /Наступне питання|Перейти до результатів/ });
     for (const answer of chosen) {
       await player(page).getByRole('button', { name: answer }).click();
-      await player(page)
-        .getByRole('button', { name: /Наступне питання|Перейти до результатів/ })
-        .click();
+      await next.click();
     }
     if (chosen.length < answers.length) {
       await expect(player(page)).toContainText('Що таке eSIM?');
@@ -130,6 +130,12 @@ for (const { title, chosen, seen, sent } of [
       });
       await agree.click();
       await expect(page.locator('rk-toaster')).toBeVisible();
+      await player(page).getByRole('button', { name: 'Закрити' }).click();
+      await card(page, quizCard).click();
+      for (const place of ['1 з 4', '2 з 4', '3 з 4']) {
+        await expect(player(page).locator('[aria-live]')).toContainText(place);
+        await next.click();
+      }
       await agree.dblclick();
       await expect(page.locator('rk-toaster').last()).toContainText('2 ГБ уже ваші.');
     } else {

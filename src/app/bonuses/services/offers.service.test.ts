@@ -128,6 +128,13 @@ describe('Offers', () => {
     expect(offers.bestRtm?.promotion.campaignId).toBe('read');
   });
 
+  it('keeps the gifts of the quizzes on home, whatever the inbox holds', async () => {
+    await outcome(offers.getRTM('START'));
+    answer = () => answerOf(simple('first', 7));
+    await outcome(offers.getRTM('OFFER'));
+    expect(offers.quizRtm).toHaveLength(1);
+  });
+
   it('no longer shows what was answered, however long that took', async () => {
     await outcome(offers.getRTM('START'));
     await vi.advanceTimersByTimeAsync(180_000);

@@ -81,6 +81,7 @@ export class OffersService {
   /** The id of that answer. */
   campaignId = '';
   unreadRTM = 0;
+  /** The gifts of the quizzes on home. */
   quizRtm: readonly RtmOffer[] = [];
   quickAccessRtm: RtmOffer | null = null;
   /** The offer for the banner of home. */
@@ -247,12 +248,15 @@ export class OffersService {
     this.campaignId = answer?.id ?? '';
     this.rtmOffers = offers;
     this.unreadRTM = offers.filter(({ promotion }) => !promotion.characteristic.read).length;
-    this.quizRtm = offers.filter(isOf(RtmContext.STORIES));
     this.quickAccessRtm =
       offers.find(
         ({ promotion }) => promotion.responseConfig.response['placementObject'] === RtmPlacement.QUICK_ACCESS,
       ) ?? null;
-    if (context === RtmContext.START) this.bestRtm = bestOffer(offers);
+    // the inbox knows neither the banner of home nor the gifts of its quizzes
+    if (context === RtmContext.START) {
+      this.bestRtm = bestOffer(offers);
+      this.quizRtm = offers.filter(isOf(RtmContext.STORIES));
+    }
     this.logOfferExistenceEvent(offers, context);
   }
 

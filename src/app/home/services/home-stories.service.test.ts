@@ -12,7 +12,62 @@ const content = [
   { id: 2, steps: [{}], allowRtm: true, campaignIdRtm: 'gift' },
 ];
 
+const question = { type: 'quiz', title: 'Question', answers: [{ isCorrect: true }] };
+const quiz = {
+  id: 3,
+  steps: [{ templates: [question] }, { templates: [question] }, { templates: [{}] }],
+  allowRtm: true,
+  campaignIdRtm: 'gift',
+};
+
 describe('HomeStoriesService', () => {
+  it.each<[string, readonly [stepId: number, isCorrect: boolean][], boolean]>([
+    ['not played yet', [], true],
+    ['one question was answered', [[0, true]], false],
+    [
+      'one answer is wrong',
+      [
+        [0, true],
+        [1, false],
+      ],
+      false,
+    ],
+    [
+      'the gift was won',
+      [
+        [0, true],
+        [1, true],
+      ],
+      true,
+    ],
+    [
+      'the gift was taken',
+      [
+        [0, true],
+        [1, true],
+        [2, true],
+      ],
+      false,
+    ],
+  ])('keeps a quiz on view for as long as there is something to win; %s', (_, answers, isShown) => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: AnalyticsService, useValue: { logEvent: () => {} } },
+        { provide: OffersService, useValue: { quizRtm: [{ promotion: { campaignId: 'gift' } }] } },
+      ],
+    });
+    const stories = TestBed.inject(StoriesService);
+    vi.spyOn(stories, 'getStories').mockReturnValue(of(new StoryMapper().mapStories([quiz])));
+    for (const [stepId, isCorrect] of answers) stories.addCompletedQuizzes('3', stepId, 0, isCorrect);
+    let shown: readonly unknown[] = [];
+    TestBed.inject(HomeStoriesService)
+      .load({ key: '1080' }, of(null))
+      .subscribe((list) => (shown = list));
+    expect(shown).toHaveLength(isShown ? 1 : 0);
+  });
+
   it('shows a quiz with a gift while the gift is offered, also when the offer comes late, until it was played', () => {
     const offers = { quizRtm: [{ promotion: { campaignId: 'gift' } }] };
     const none = { quizRtm: [] as typeof offers.quizRtm };

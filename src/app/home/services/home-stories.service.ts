@@ -21,6 +21,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { StoryEvent } from '../../device/analytics/tables/stories-event';
+import { isGiftWaiting } from '../../stories/services/quiz-result';
 import { StoriesService } from '../../stories/services/stories.service';
 import { Story } from '../../stories/tables/story';
 
@@ -76,12 +77,14 @@ export class HomeStoriesService {
 
   private toShow(stories: readonly Story[]): readonly Story[] {
     const campaigns = this.offers.quizRtm.map(({ promotion }) => promotion.campaignId);
-    return stories.filter(({ id, allowRtm, campaignIdRtm }) =>
-      campaigns.includes(campaignIdRtm) ? !this.isPlayed(id) : !allowRtm,
+    return stories.filter((story) =>
+      campaigns.includes(story.campaignIdRtm) ? !this.isPlayed(story) : !story.allowRtm,
     );
   }
 
-  private isPlayed(id: string): boolean {
-    return !!this.stories.getCompletedQuizzesByStoryId(id)[0]?.length;
+  /** A gift that was won waits until it is taken, whatever closed the story or lost the answer. */
+  private isPlayed({ id, steps }: Story): boolean {
+    const [answers = []] = this.stories.getCompletedQuizzesByStoryId(id);
+    return answers.length > 0 && !isGiftWaiting(steps, answers);
   }
 }

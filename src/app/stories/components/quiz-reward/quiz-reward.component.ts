@@ -11,6 +11,7 @@ import { StoryEvent } from '../../../device/analytics/tables/stories-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
+import { countCorrect, resultOf } from '../../services/quiz-result';
 import { StoriesService } from '../../services/stories.service';
 import { StoryWindowService } from '../../services/story-window.service';
 import { CompletedQuiz, StoryTemplateItem } from '../../tables/story';
@@ -61,12 +62,16 @@ export class QuizRewardComponent {
   /** Without an answer of the operator the gift stays on offer. */
   protected receive({ offer }: Reward): void {
     if (this.isSending()) return;
+    const { storyId, stepIndex } = this.quiz();
     this.isSending.set(true);
     this.offers
       .sendDuaResponse(RtmButton.OFFER_AGREE_BUTTON, offer.promotion)
       .pipe(finalize(() => this.isSending.set(false)))
       .subscribe({
         next: () => {
+          this.stories.addCompletedQuizzes(storyId, stepIndex, 0, true);
+          // the strip looks again, also when the player was closed before the answer came
+          this.stories.setUpdatedStories([]);
           this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: { allowRtm: true } });
           timer(THANKS_DELAY).subscribe(() => this.offers.initToaster(offer));
         },
@@ -81,11 +86,10 @@ export class QuizRewardComponent {
     if (!offer) return;
     const [answers = []] = this.stories.getCompletedQuizzesByStoryId(storyId);
     const needed = this.item().totalCorrectAnswers;
-    const correct = answers.filter(({ isCorrect }) => isCorrect).length;
     const reward: Reward = {
       offer: withAnswers(offer, answers),
-      result: resultOf(answers.length, correct, needed),
-      score: `${correct}/${needed}`,
+      result: resultOf(answers, needed),
+      score: `${countCorrect(answers)}/${needed}`,
     };
     this.reward.set(reward);
     this.report(reward, stepIndex);
@@ -106,11 +110,6 @@ export class QuizRewardComponent {
         return this.player.logEvent(StoryEvent.RTM_QUIZ_SUCCESS);
     }
   }
-}
-
-function resultOf(given: number, correct: number, needed: number): QuizResult {
-  if (given < needed) return QuizResult.SKIPPED;
-  return correct < needed ? QuizResult.FAILED : QuizResult.SUCCESS;
 }
 
 /** The operator reads "110" as: the third answer was wrong. */

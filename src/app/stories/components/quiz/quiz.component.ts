@@ -66,6 +66,14 @@ export class QuizComponent {
     const last = item?.answers[chosen.at(-1) ?? -1];
     return !!item && !this.completion() && !!last?.isCorrect && isOver(item, chosen);
   });
+  /** For who does not see the colours. */
+  protected readonly verdict = computed(() => {
+    const { isPoll, answers } = this.quiz()?.templateItem ?? {};
+    const last = answers?.[this.chosen().at(-1) ?? -1];
+    return last && !isPoll
+      ? { answer: last.text, key: last.isCorrect ? 'stories.right' : 'stories.wrong' }
+      : null;
+  });
   protected readonly nextButton = computed(() => {
     const { stepIndex = 0, templateItem } = this.quiz() ?? {};
     const stepsAfter = this.stepsLength() - stepIndex - 1;
