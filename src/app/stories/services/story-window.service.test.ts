@@ -95,7 +95,7 @@ describe('StoryWindowService', () => {
     point('pointermove', 200 + Math.sign(x) * 30, 200 + Math.sign(y) * 30);
     point('pointerup', 200 + x, 200 + y);
   };
-  const tap = (clientX = 200) => player.handleClickEvent(new MouseEvent('click', { clientX }));
+  const tap = (clientX = 200) => player.handleClickEvent(new MouseEvent('click', { clientX, detail: 1 }));
   const timeOut = () => {
     isRunning = false;
     player.listenToAnimationDone();
@@ -151,6 +151,7 @@ describe('StoryWindowService', () => {
   it.each<[string, number, () => void, string]>([
     ['a tap at the left edge goes back a step', 1, () => tap(99), 'b1'],
     ['a tap beside the left edge goes on', 1, () => tap(100), 'b3'],
+    ['a tap of a screen reader goes on', 1, () => player.handleClickEvent(new MouseEvent('click')), 'b3'],
     ['a step whose time is over goes on', 1, () => timeOut(), 'b3'],
     ['the last step is followed by the next story', 2, () => tap(), 'c1'],
     ['the first step follows the beginning of the story before', 0, () => tap(0), 'a1'],
@@ -213,6 +214,14 @@ describe('StoryWindowService', () => {
     pass(50);
     tap();
     expect(shown).toBe('a2');
+  });
+
+  it('waits also with a step that starts under a resting finger', () => {
+    open([story('a', 1), story('b', 2)]);
+    tap();
+    player.handleTouchStart();
+    pass(350);
+    expect(commands.slice(-2)).toEqual([StoryPlayback.START, StoryPlayback.PAUSE]);
   });
 
   it('leaves taps on controls to these', () => {

@@ -101,6 +101,8 @@ export class StoryWindowService {
   private isOpen = false;
   /** A segment has started, and nothing has ended it yet. */
   private isStepRunning = false;
+  /** A finger rests, or another app is in front: a step that starts meanwhile waits, too. */
+  private isWaiting = false;
   private isTouch = false;
   private isSwipe = false;
   private drawer?: DrawerRef;
@@ -144,7 +146,7 @@ export class StoryWindowService {
   initView(element: HTMLElement, drawer: DrawerRef): void {
     this.drawer = drawer;
     this.isPrevious$.next(false);
-    this.isStepRunning = this.isTouch = this.isSwipe = false;
+    this.isStepRunning = this.isWaiting = this.isTouch = this.isSwipe = false;
     this.visitedCampaign = undefined;
     this.stepIndex = 0;
     this.publish();
@@ -159,10 +161,13 @@ export class StoryWindowService {
       .subscribe((state) => this.handleAppStateChanges(state));
   }
 
-  /** A tap goes on, near the left edge back. Controls answer for themselves; the click that ends a hold is none. */
+  /**
+   * A tap goes on, near the left edge back; that of a screen reader has no place. Controls answer for themselves; the
+   * click that ends a hold is none.
+   */
   handleClickEvent(event: Event): void {
     if (this.isTouch || (event.target instanceof Element && event.target.closest(CONTROLS))) return;
-    this.move(event instanceof MouseEvent && event.clientX < BACK_ZONE);
+    this.move(event instanceof MouseEvent && event.detail > 0 && event.clientX < BACK_ZONE);
   }
 
   /** Ends the running segment, which leads to the step before or after it. Between two stories nothing happens. */
@@ -210,10 +215,12 @@ export class StoryWindowService {
   }
 
   pause(): void {
+    this.isWaiting = true;
     this.animation$.next({ action: StoryPlayback.PAUSE });
   }
 
   play(): void {
+    this.isWaiting = false;
     this.animation$.next({ action: StoryPlayback.PLAY });
   }
 
@@ -351,6 +358,7 @@ export class StoryWindowService {
     if (this.story.steps.length === 1) this.markRead();
     this.isStepRunning = true;
     this.animation$.next({ action: StoryPlayback.START, stepIndex: this.stepIndex });
+    if (this.isWaiting) this.pause();
   }
 
   private markRead(): void {
