@@ -29,9 +29,9 @@ async function finger(page: Page) {
   return {
     rest: () => send('touchStart', { x: 200, y: 300 }),
     lift: () => send('touchEnd'),
-    swipe: async (x: number, y: number) => {
-      await send('touchStart', { x: 200, y: 300 });
-      for (const part of [0.3, 0.6, 1]) await send('touchMove', { x: 200 + x * part, y: 300 + y * part });
+    swipe: async (x: number, y: number, start = 300) => {
+      await send('touchStart', { x: 200, y: start });
+      for (const part of [0.3, 0.6, 1]) await send('touchMove', { x: 200 + x * part, y: start + y * part });
       await send('touchEnd');
     },
   };
@@ -170,6 +170,42 @@ test('the keyboard tells a story at the pace of who reads', async ({ page, subsc
   await page.keyboard.press('Escape');
   await expect(player(page)).toHaveCount(0);
   await expect(card(page, roaming)).toBeFocused();
+});
+
+test('the keyboard answers one question after the other', async ({ page, subscriber, openHome }) => {
+  await openHome(subscriber);
+  await card(page, 'Чи впізнаєте ви шахрая?').focus();
+  await page.keyboard.press('Enter');
+  await expect.poll(() => time(page)).toBe('paused');
+  await page.keyboard.press('ArrowRight');
+  const said = player(page).locator('[aria-live]');
+  await expect(said).toContainText('Крок 2 з 4. Вас просять назвати код');
+  await player(page).getByRole('button', { name: 'Кладу слухавку' }).focus();
+  await page.keyboard.press('Enter');
+  await expect(step(page, 'Саме так!')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(said).toContainText('Крок 3 з 4');
+  await expect(step(page, 'Що можна сказати незнайомцю?')).toBeFocused();
+});
+
+test('words without room are scrolled to, in peace; the button stays', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  await openHome(subscriber);
+  await card(page, plan).tap();
+  await expect.poll(() => time(page)).toBe('running');
+  await page.setViewportSize({ width: 360, height: 230 });
+  await player(page).tap(onRight);
+  await expect(step(page, 'Перехід займає хвилину')).toBeVisible();
+  await expect(player(page).getByRole('button', { name: 'Порівняти тарифи' })).toBeInViewport({ ratio: 1 });
+  const touch = await finger(page);
+  await touch.swipe(0, -50, 130);
+  await expect.poll(() => time(page)).toBe('paused');
+  await touch.swipe(0, 90, 90);
+  await expect(step(page, 'Перехід займає хвилину')).toBeVisible();
 });
 
 test('nothing moves for who wants less motion', async ({ page, subscriber, openHome }) => {

@@ -1,4 +1,13 @@
-import { Component, DestroyRef, computed, inject, input, linkedSignal, output } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { skip, takeUntil, timer } from 'rxjs';
@@ -42,6 +51,7 @@ export class QuizComponent {
   readonly triggerNextStep = output();
 
   private readonly destroyRef = inject(DestroyRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly player = inject(StoryWindowService);
   private readonly stories = inject(StoriesService);
 
@@ -113,6 +123,8 @@ export class QuizComponent {
     timer(RESULT_DELAY)
       .pipe(takeUntil(left$), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
+        // the answers go, and the focus with them: the player gives it to what comes
+        this.host.querySelector<HTMLElement>(':focus')?.blur();
         this.completion.set({ answer: answers[index] });
         this.player.completeQuiz(stepIndex, index, answers[index].isCorrect);
       });

@@ -1,5 +1,7 @@
 import {
   Component,
+  ElementRef,
+  afterEveryRender,
   booleanAttribute,
   computed,
   inject,
@@ -7,6 +9,7 @@ import {
   linkedSignal,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
@@ -35,6 +38,8 @@ export class RkStoryWindowComponent {
   readonly isLikeButtonExist = input(false, { transform: booleanAttribute });
   readonly likeButtonState = input(false);
   readonly triggerButtonClick = output();
+  /** Somebody reads a long text, and has time until the next tap. */
+  readonly triggerScroll = output();
   /** Whether it is liked now. */
   readonly triggerLikeButtonClick = output<boolean>();
 
@@ -54,8 +59,20 @@ export class RkStoryWindowComponent {
   );
   protected readonly isLiked = linkedSignal(this.likeButtonState);
   protected readonly isLikeAnimation = signal(false);
+  /** More words than the screen has room for, as with a large system font. */
+  protected readonly isLong = signal(false);
+
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+  private readonly slot = viewChild.required<ElementRef<HTMLElement>>('slot');
 
   constructor() {
+    afterEveryRender({
+      read: () => {
+        // the place of the last item, whatever moves at the moment
+        const { offsetTop, offsetHeight } = this.slot().nativeElement;
+        this.isLong.set(offsetTop + offsetHeight > this.content().nativeElement.clientHeight + 1);
+      },
+    });
     inject(IconRegistry).registerIcon([LikeIcon]);
   }
 

@@ -5,6 +5,7 @@ import {
   DOCUMENT,
   DestroyRef,
   ElementRef,
+  afterEveryRender,
   computed,
   inject,
   signal,
@@ -76,6 +77,7 @@ export class StoryWindowComponent implements AfterViewInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly translate = inject(TranslateService);
   private readonly bar = viewChild(RkSegmentedProgressBarComponent);
+  private readonly step = viewChild<string, ElementRef<HTMLElement>>('step', { read: ElementRef });
 
   protected readonly buttons = inject(StoryButtonsService);
   protected readonly player = inject(StoryWindowService);
@@ -116,7 +118,9 @@ export class StoryWindowComponent implements AfterViewInit {
       count: story.stepsLength,
     });
     const words = story.template.filter(({ name }) => name !== StoryWindowTemplateType.IMAGE);
-    return [story.title, place, ...words.map(({ value }) => toPlainText(value))].join('. ');
+    const question = this.player.quizData$.value?.templateItem?.value ?? '';
+    const texts = [...words.map(({ value }) => value), question].map(toPlainText);
+    return [story.title, place, ...texts].filter(Boolean).map(toSentence).join(' ');
   });
 
   constructor() {
@@ -137,6 +141,13 @@ export class StoryWindowComponent implements AfterViewInit {
     fromEvent<KeyboardEvent>(this.document, 'keydown', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe((event) => this.onKey(event));
+    // the answer or the button that was pressed may be gone: whoever hears or tabs goes on with what has come
+    afterEveryRender({
+      read: () => {
+        if (this.document.activeElement !== this.document.body) return;
+        this.step()?.nativeElement.focus({ preventScroll: true });
+      },
+    });
   }
 
   ngAfterViewInit(): void {
@@ -155,7 +166,8 @@ export class StoryWindowComponent implements AfterViewInit {
   }
 
   protected onFocus({ target }: FocusEvent): void {
-    if (target instanceof Element && target.matches(':focus-visible')) this.isStill.set(true);
+    if (target instanceof Element && target.matches(':focus-visible:not([tabindex="-1"])'))
+      this.isStill.set(true);
   }
 
   private onKey(event: KeyboardEvent): void {
@@ -194,5 +206,9 @@ function directions({ isStoriesInit$, isPrevious$ }: StoryWindowService) {
 }
 
 function toPlainText(html: string): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent;
+  return new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
+}
+
+function toSentence(text: string): string {
+  return /[.!?…]$/.test(text) ? text : `${text}.`;
 }
