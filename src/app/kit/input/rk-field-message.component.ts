@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { KitAnimations } from '../motion/kit-animations';
+import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 
 let messages = 0;
@@ -40,5 +40,5 @@ export class RkFieldMessageComponent {
   /** For `aria-describedby`: its own for every field, also when pages under the current one hold more fields. */
   readonly id = `field-message-${++messages}`;
 
-  protected readonly motion = KitAnimations.heightWithOpacity;
+  protected readonly motion = firstKitAnimations.heightWithOpacity;
 }

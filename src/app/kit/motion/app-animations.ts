@@ -1,3 +1,4 @@
+import { homeAnimations } from './home-animations';
 import { KitAnimations } from './kit-animations';
 import { CLOSED, Easing, fade, move, OPEN } from './motion-steps';
 import { motionTrigger } from './motion-trigger';
@@ -61,16 +62,7 @@ export const AppAnimations = {
     changes: { enter: () => ({ steps: [fade(0, 1, { duration: 200, easing: Easing.OUT })] }) },
   }),
 
-  showLogoAfterSplash: motionTrigger({
-    params: { opacity: 0, delay: 0 },
-    changes: {
-      enter: ({ opacity, delay }) => ({
-        childrenFirst: true,
-        steps: [fade(opacity, 1, { duration: 100, delay, easing: Easing.IN })],
-      }),
-    },
-  }),
-
+  ...homeAnimations,
   ...stateAnimations,
   ...startAnimations,
 };

@@ -1,13 +1,13 @@
 import { LogoOffsetX, LogoOffsetY, SplashTiming } from '../transitions/splash-timing';
-import { Easing, fade, move, shift } from './motion-steps';
-import { motionTrigger, NATURAL } from './motion-trigger';
+import { Easing, fade, shift } from './motion-steps';
+import { motionTrigger } from './motion-trigger';
 
 const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
 
 /** The large white logo has shrunk to the size of the small one, and gives way to it as the red ground goes. */
 const LOGO_CHANGE = { duration: 100, delay: SplashTiming.LOGO_TRANSLATE_DELAY - 100 };
 
-/** The way from the splash to the home screen, and the diagnostics header there. */
+/** The way from the splash to the first screen, which loads no other motions. */
 export const startAnimations = {
   opacityTrigger: motionTrigger({
     params: { delay: 100 },
@@ -60,52 +60,12 @@ export const startAnimations = {
     },
   }),
 
-  translateHomeContent: motionTrigger({
-    params: { value: window.innerHeight },
+  showLogoAfterSplash: motionTrigger({
+    params: { opacity: 0, delay: 0 },
     changes: {
-      enter: ({ value }) => ({
-        steps: [
-          shift(`translateY(${value}px)`, 'translateY(0)', {
-            duration: 400,
-            delay: SplashTiming.LOGO_TRANSLATE_DELAY,
-            easing: Easing.GLIDE,
-          }),
-        ],
-      }),
-    },
-  }),
-
-  translateNavigationBar: motionTrigger({
-    changes: {
-      enter: () => ({
-        steps: [
-          shift('translateY(100px)', 'translateY(0)', { duration: 800, delay: 450, easing: Easing.GLIDE }),
-        ],
-      }),
-    },
-  }),
-
-  eOkNotifierIcons: motionTrigger({
-    params: { delay: 300, fullAppearanceDelay: 3000 },
-    changes: {
-      enter: ({ delay, fullAppearanceDelay }) => ({
-        steps: [
-          shift('translateY(50px)', 'translateY(0)', { duration: 300, delay, easing: Easing.SETTLE }),
-          fade(0, 0.4, { duration: 200, delay, easing: Easing.OUT }),
-          fade(0.4, 1, { duration: 200, delay: delay + 300 + fullAppearanceDelay, easing: Easing.OUT }),
-        ],
-      }),
-    },
-  }),
-
-  eOkNotifierIconsFadeOut: motionTrigger({
-    changes: {
-      leave: () => ({
-        steps: [
-          shift('translateY(0)', 'translateY(-10px)', { duration: 300, easing: Easing.SETTLE }),
-          fade(1, 0, { duration: 200, easing: Easing.OUT }),
-          move({ height: NATURAL }, { height: 0 }, { duration: 300, easing: Easing.OUT }),
-        ],
+      enter: ({ opacity, delay }) => ({
+        childrenFirst: true,
+        steps: [fade(opacity, 1, { duration: 100, delay, easing: Easing.IN })],
       }),
     },
   }),

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkLottieComponent } from '../lottie/rk-lottie.component';
-import { KitAnimations } from '../motion/kit-animations';
+import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkLeavesLastDirective } from '../motion/rk-leaves-last.directive';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkThemeService } from '../theme/rk-theme.service';
@@ -38,7 +38,7 @@ export class RkSpinnerComponent {
 
   private readonly theme = inject(RkThemeService);
 
-  protected readonly opacity = KitAnimations.opacity;
+  protected readonly opacity = firstKitAnimations.opacity;
   protected readonly shownType = linkedSignal<`${SpinnerType}` | '' | null, `${SpinnerType}`>({
     source: this.type,
     computation: (type, previous) => type || (previous?.value ?? SpinnerType.CONTENT),

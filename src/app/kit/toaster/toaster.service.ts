@@ -1,6 +1,6 @@
 import { ComponentRef, DOCUMENT, Service, inject } from '@angular/core';
 import { DynamicComponentService } from '../drawer/dynamic-component.service';
-import { KitAnimations } from '../motion/kit-animations';
+import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkToasterComponent } from './rk-toaster.component';
 import { ToasterOptions } from './toaster-options';
@@ -24,7 +24,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true }, [
       RkMotionDirective,
     ]);
-    component.setInput('rkMotion', KitAnimations.slideFromBottom);
+    component.setInput('rkMotion', firstKitAnimations.slideFromBottom);
     component.setInput('rkMotionState', 'init');
     const element: HTMLElement = component.location.nativeElement;
     element.addEventListener('click', () => this.destroyComponentRef(component));

@@ -6,7 +6,7 @@ import { MessengerService } from '../../core/bus/messenger.service';
 import { NetworkIssueIcon, NetworkSuccessIcon, UserIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
-import { KitAnimations } from '../../kit/motion/kit-animations';
+import { firstKitAnimations } from '../../kit/motion/first-kit-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 
 const NOTICE_DURATION = 5000;
@@ -33,7 +33,7 @@ export class MessengerTopComponent {
   private readonly service = inject(MessengerService);
 
   protected readonly messenger = toSignal(this.service.getMessageView(), { requireSync: true });
-  protected readonly unfold = KitAnimations.heightWithOpacity;
+  protected readonly unfold = firstKitAnimations.heightWithOpacity;
   protected readonly timing = { enterDuration: 500, leaveDuration: 500 };
 
   constructor() {

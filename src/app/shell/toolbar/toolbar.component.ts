@@ -28,7 +28,7 @@ import { ArrowLeftIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { CloseIcon } from '../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
-import { AppAnimations } from '../../kit/motion/app-animations';
+import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
@@ -92,7 +92,7 @@ export class ToolbarComponent implements OnDestroy {
 
   protected readonly types = ToolbarType;
   protected readonly ids = AutotestId;
-  protected readonly showLogo = AppAnimations.showLogoAfterSplash;
+  protected readonly showLogo = startAnimations.showLogoAfterSplash;
   protected readonly logoDelay = this.splash.getAnimationTiming();
   protected readonly isSplashOver = toSignal(
     this.splash.getAnimationPhase().pipe(

@@ -17,7 +17,7 @@ import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { LoginEvent } from '../../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../../device/keyboard.service';
-import { AppAnimations } from '../../../kit/motion/app-animations';
+import { startAnimations } from '../../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
@@ -61,7 +61,7 @@ export class SignInComponent {
   /** A second tap waits for the first one's answer. */
   private request = Subscription.EMPTY;
 
-  protected readonly appearance = AppAnimations.showLogoAfterSplash;
+  protected readonly appearance = startAnimations.showLogoAfterSplash;
   protected readonly appearanceParams = { delay: ANIMATION_DELAY };
   protected readonly operators = this.constants.operators;
   protected readonly isBlocked = signal(false);
