@@ -97,6 +97,19 @@ describe('CountersService', () => {
     expect(service.balance$.value).toBe(10);
   });
 
+  it('never takes a balance that is missing from an answer for one of 0', () => {
+    const heard = vi.fn();
+    const failed = vi.fn();
+    service.getBalance().subscribe(heard);
+    vi.advanceTimersByTime(LATENCY);
+    talk = () => [money(undefined)];
+    load();
+    service.getBalance().subscribe({ error: failed });
+    vi.advanceTimersByTime(LATENCY);
+    expect(heard.mock.calls).toEqual([[10]]);
+    expect(failed).toHaveBeenCalledOnce();
+  });
+
   it('a failure shows the inline error, and the next try really asks', () => {
     const states: unknown[] = [];
     TestBed.inject(ContentTechScreenService)

@@ -4,6 +4,7 @@ import {
   Observable,
   defer,
   distinctUntilChanged,
+  filter,
   forkJoin,
   map,
   of,
@@ -80,15 +81,20 @@ export class CountersService {
 
   /** The main money of the active number as it changes; it is asked for only when nobody has done so yet. */
   getBalance(): Observable<number> {
-    return defer(() => {
-      const isKnown = this.knownNumber !== null && this.knownNumber === this.callNumber.of();
-      return isKnown ? of(true) : this.getAllowances();
-    }).pipe(
-      switchMap((isKnown) => {
-        if (!isKnown) throw new Error('The balance is not known');
-        return this.balance$.pipe(distinctUntilChanged());
+    return defer(() => (this.isBalanceKnown ? of(null) : this.getAllowances())).pipe(
+      switchMap(() => {
+        if (!this.isBalanceKnown) throw new Error('The balance is not known');
+        // the 0 of a balance that is not known would ask for money that nobody owes
+        return this.balance$.pipe(
+          filter(() => this.isBalanceKnown),
+          distinctUntilChanged(),
+        );
       }),
     );
+  }
+
+  private get isBalanceKnown(): boolean {
+    return this.knownNumber !== null && this.knownNumber === this.callNumber.of();
   }
 
   /** A copy with the ends that subscribers know: the last second that counts, or the end of the add-on. */
@@ -124,8 +130,8 @@ export class CountersService {
 
   private load(number: string): Observable<Allowances | null> {
     if (number !== this.lastNumber) {
-      this.publish(0, []);
       this.knownNumber = null;
+      this.publish(0, []);
     }
     this.lastNumber = number;
     return forkJoin([this.ask(MwProfile.COUNTERS_DPI), this.ask(MwProfile.COUNTERS_MIN_AND_SMS)]).pipe(

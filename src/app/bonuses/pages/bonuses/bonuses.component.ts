@@ -88,8 +88,7 @@ export class BonusesComponent {
   protected readonly emptyText = computed(
     () => this.wording.getWording(LinkKey.LOW_BONUSES_FOR_AVAILABLE_GIFTS).link,
   );
-  /** The first bonuses are on their way. */
-  protected readonly isPending = signal(this.areFirstPending);
+  private readonly areFirstAwaited = signal(this.areFirstPending);
 
   protected readonly balance = rxResource({ stream: () => this.bonuses.get() });
   protected readonly offer = rxResource({
@@ -105,6 +104,8 @@ export class BonusesComponent {
   protected readonly amount = computed(() =>
     this.balance.hasValue() ? this.balance.value()?.balance : undefined,
   );
+  /** The first bonuses are on their way. */
+  protected readonly isPending = computed(() => this.areFirstAwaited() && !this.amount());
   protected readonly endingText = computed(() => {
     const { debitBonusesCount: quantity = 0, debitBonusesDate = '' } =
       (this.balance.hasValue() && this.balance.value()) || {};
@@ -146,7 +147,7 @@ export class BonusesComponent {
   constructor() {
     inject(IconRegistry).registerIcon([ClockIcon, PromocodeIcon]);
     this.bonuses.writeOffBonuses.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.isPending.set(this.areFirstPending);
+      this.areFirstAwaited.set(this.areFirstPending);
       this.balance.reload();
     });
     const offered$ = toObservable(this.offer.value).pipe(filter(() => this.offer.hasValue()));
