@@ -146,6 +146,15 @@ describe('HomeVoiceComponent', () => {
     expect(leave).toHaveBeenCalledOnce();
   });
 
+  it('leaves with its bubble, and the assistant at rest', () => {
+    open({});
+    const closed = vi.fn();
+    TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed);
+    TestBed.resetTestingModule();
+    expect(closed).toHaveBeenCalledExactlyOnceWith(undefined);
+    expect(pose.mock.lastCall).toEqual([null]);
+  });
+
   it('does not wait for a store that never answers', () => {
     const pass = open({ store: () => NEVER, isAskedToday: true });
     expect(pass({ isDecided: true }, 4000)).toEqual([]);

@@ -56,7 +56,10 @@ export class HomeVoiceComponent {
     effect(() => this.isEOkCompleted() && untracked(() => this.prompts.checkIsNuboPatriotic()));
     inject(DestroyRef).onDestroy(() => {
       this.voices.closeAll();
+      if (!this.bubbles.isShown) return;
       this.bubbles.dismiss();
+      // nobody is left to answer, and he would look worried until he is asked for something else
+      this.nubo.animationOptions$.next(null);
     });
   }
 
