@@ -186,7 +186,7 @@ describe('NavigationPanelComponent', () => {
   });
 
   it('shows the assistant, also where a chat was rolled up that has gone, or says that he cannot come', async () => {
-    const { tap, shown } = create();
+    const { tap, shown, fixture } = create();
     TestBed.inject(ChatStoreService).set(ChatStorageKey.isChatHidden, true);
     assistant.mockRejectedValueOnce(new Error('no connection'));
     tap('#navigation-panel-item-2');
@@ -194,6 +194,9 @@ describe('NavigationPanelComponent', () => {
     expect(shown()).toBe('');
     tap('#navigation-panel-item-2');
     await vi.waitFor(() => expect(shown()).toBe('Assistant'));
+    // the session ends meanwhile
+    fixture.destroy();
+    expect(TestBed.inject(ModuleInjectorService).createdRefs).toEqual([]);
   });
 
   it('explains why there can be no 21st number', () => {

@@ -143,6 +143,8 @@ export class NavigationPanelComponent {
   constructor() {
     inject(IconRegistry).registerIcon([PlansIcon, ProfileIcon, ServicesIcon, UserIcon]);
     afterNextRender(() => this.followContentHeight());
+    // a home page that goes with the assistant open would leave the next one a sheet without content
+    this.destroyRef.onDestroy(() => this.modules.handleAllModuleRefsDestruction());
     this.moveFocus();
     effect(() => {
       const type = this.currentPushType();

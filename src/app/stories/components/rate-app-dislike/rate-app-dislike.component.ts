@@ -30,6 +30,7 @@ export class RateAppDislikeComponent {
   protected readonly reasons = this.wording
     .getWording(LinkKey.RATE_APP_DISLIKE_REASONS)
     .link.split(';')
+    .filter((name) => name.trim())
     .map((name): BubbleItem => ({ name }));
 
   protected readonly reason = signal<BubbleItem | null>(null);
