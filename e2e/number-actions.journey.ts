@@ -47,8 +47,6 @@ test.describe('a number of a personal account', () => {
       accounts: [{ id: contract, numbers: [driver.number] }],
     });
     await openHome(owner);
-    // only who is known to have a contract is offered its accounts
-    await page.waitForFunction((key) => localStorage.getItem(key), `${owner.number}.segment`);
     const panel = page.locator('app-navigation-panel');
     await panel.getByRole('button', { name: 'Мої номери' }).click();
     await panel.getByRole('button', { name: 'Особові рахунки' }).click();

@@ -24,21 +24,14 @@ async function addContract(standIn: StandIn, driver: Partial<Subscriber>): Promi
 
 async function openFromAccount(page: Page): Promise<void> {
   const panel = page.locator('app-navigation-panel');
-  // only owners of contracts have accounts
-  await page.waitForFunction(() => Object.values(localStorage).includes('"POP"'));
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: 'Особові рахунки' }).click();
   await page.locator('app-billing-numbers').getByText('Водій').click();
   await expect(details(page)).toContainText('Дата активації');
 }
 
-test('by every road out of a number of an account, calls act for the own one again', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const [own, other] = await addContract(standIn, {});
-  await providePhone(page, {});
+/** Watches for whom calls act. What it gives back leaves by a road, and looks at what only the number in use has. */
+function watchCalls(page: Page, other: Subscriber): (road?: () => Promise<unknown>) => Promise<void> {
   const othersTokens: string[] = [];
   page.on('response', async (response) => {
     if (!response.url().includes('/uaa/oauth/token')) return;
@@ -50,25 +43,32 @@ test('by every road out of a number of an account, calls act for the own one aga
     const bearer = request.headers()['authorization'];
     if (bearer?.startsWith('Bearer')) sent.push(othersTokens.includes(bearer));
   });
-
-  /** Leaves by a road, and looks at what only the number in use has. */
-  const leave = async (road: () => Promise<unknown>) => {
+  return async (road) => {
     expect(sent).toContain(true);
     sent = [];
-    await road();
+    await road?.();
     await tapPush(page, 'MobAppExpenses');
     await expect(page.locator('app-expenses')).toBeVisible();
     await expect.poll(() => sent.length).toBeGreaterThan(0);
     await expect(page.locator('app-expenses app-skeleton')).toHaveCount(0);
     expect(sent).not.toContain(true);
   };
+}
 
+test('by every road out of a number of an account, calls act for the own one again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const [own, other] = await addContract(standIn, {});
+  await providePhone(page, {});
+  const leave = watchCalls(page, other);
   await openHome(own);
   await openFromAccount(page);
   await expect(details(page)).toContainText('Контракт Вільний');
 
   // a tapped push covers the page, which is there again afterwards, with its number
-  await leave(async () => undefined);
+  await leave();
   await page.goBack();
   await details(page).getByRole('button', { name: 'Заблокувати номер' }).click();
   await page.locator('app-confirmation').getByRole('button', { name: 'ОК' }).first().click();
@@ -83,14 +83,51 @@ test('by every road out of a number of an account, calls act for the own one aga
     await expect(page.locator('app-billing-numbers')).toBeVisible();
   });
 
-  // home, where the panel is
+  // the own number, in the same place
   await page.goBack();
   await page.locator('app-billing-numbers').getByText('Водій').click();
+  await expect(details(page)).toContainText('Заблокований');
+  await leave(async () => {
+    await tapPush(page, 'MobAppPD');
+    await expect(details(page)).toContainText('Адміністратор договору');
+  });
+  await page.goBack();
+  await page.goBack();
+  await expect(details(page)).toContainText('Заблокований');
+
+  // home, where the panel is, after a new start on this page
+  await page.reload();
   await expect(details(page)).toContainText('Заблокований');
   await leave(async () => {
     await details(page).getByRole('button', { name: 'Закрити' }).click();
     await expect(page.locator('app-home')).toBeVisible();
   });
+});
+
+test('a push leads from mum’s details to the own expenses, and the way back to hers', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const link = { number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' } as const;
+  const own = await standIn.addSubscriber({ mainMoney: 184.5, linked: [link] });
+  const panel = page.locator('app-navigation-panel');
+  await providePhone(page, {});
+  const leave = watchCalls(page, mum);
+  await openHome(own);
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Мама/ }).click({ delay: 1000 });
+  await panel.getByRole('button', { name: 'Деталі номера' }).last().click();
+  await expect(details(page)).toContainText('Дата активації');
+
+  await leave();
+  await page.goBack();
+  await expect(details(page)).toContainText('Мама');
+  await page.reload();
+  await expect(details(page)).toContainText('Мама');
+  await details(page).getByRole('button', { name: 'Закрити' }).click();
+  await expect(page.locator('app-home')).toContainText('184.50');
 });
 
 test('a barred number of an account sends nobody away; an ended session does', async ({

@@ -103,9 +103,15 @@ describe('PinApiService', () => {
     expect(validate()).toMatchObject(flags);
   });
 
-  it('never takes a missing answer for a missing PIN', () => {
+  it('never takes a missing answer for a missing PIN, nor for a change', () => {
     transporter.answer = () => null;
     expect(validate()).toBe('failed');
+    const done = vi.fn();
+    service
+      .handlePinOperation('remove', '', { pin: '1234' })
+      .subscribe({ next: done, error: () => undefined });
+    expect(done).not.toHaveBeenCalled();
+    expect(shown).toEqual(['Try later', 'Try later']);
   });
 
   it.each<[number, Record<string, string>, string[]]>([

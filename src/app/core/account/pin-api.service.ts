@@ -59,8 +59,6 @@ export class PinApiService {
       xDevMode: true,
     });
     return this.transporter.of<Customer[]>(HttpMethod.GET, request).pipe(
-      // the gate asks by itself, and goes on without an answer
-      this.explainFailure(!isChecking),
       map((customers) => {
         // without an answer nobody may conclude that there is no PIN
         if (!Array.isArray(customers)) throw new Error('It is not known whether a PIN is set');
@@ -68,6 +66,8 @@ export class PinApiService {
         const { pinIsPresent, pinIsMatch } = characteristicToObject(customer.characteristic);
         return { ...customer, pinIsPresent: readFlag(pinIsPresent), pinIsMatch: readFlag(pinIsMatch) };
       }),
+      // the gate asks by itself, and goes on without an answer
+      this.explainFailure(!isChecking),
     );
   }
 
@@ -79,11 +79,7 @@ export class PinApiService {
     );
   }
 
-  handlePinOperation(
-    op: PatchOp,
-    code: string,
-    { pin = '', newPin = '' }: PinValues,
-  ): Observable<Customer | null> {
+  handlePinOperation(op: PatchOp, code: string, { pin = '', newPin = '' }: PinValues): Observable<Customer> {
     const value = pin && digest(newPin || pin);
     const request = this.request({
       headers: { profile: MwProfile.GET_PIN, 'Content-Type': ContentType.JSON_PATCH },
@@ -91,7 +87,11 @@ export class PinApiService {
     });
     const url = request.url + this.permission(op, pin, code);
     return this.transporter.of<Customer>(HttpMethod.PATCH, { ...request, url }).pipe(
-      tap((answer) => answer && (this.otpId = '')),
+      map((answer) => {
+        if (!answer) throw new Error('The change of the PIN was not sent');
+        this.otpId = '';
+        return answer;
+      }),
       this.explainFailure(),
     );
   }

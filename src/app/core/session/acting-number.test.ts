@@ -60,6 +60,16 @@ describe('ActingNumber', () => {
     expect(number()).toBe(OWN);
   });
 
+  it('ends the visit to another number as well, whose page acts for it again when it is back', async () => {
+    const visited = { id: '673333333', role: 'MA' };
+    session.visitAccount(visited, { id: OWN });
+    acting.takeOn(visited);
+    await router.navigateByUrl('/other');
+    expect([askedByGuard, number(), session.getSession()]).toEqual([OWN, OWN, OWN]);
+    await router.navigateByUrl('/details');
+    expect([number(), session.getSession()]).toEqual(['673333333', OWN]);
+  });
+
   it('is over when another number was taken into use', async () => {
     session.setSession({ id: '673333333' });
     await router.navigateByUrl('/details?phone=673333333');

@@ -9,7 +9,8 @@ import { SessionService } from './session.service';
 /**
  * The number that calls act for while a page shows one that is not in use, such as a number of a personal account. The
  * page provides this service and takes the number on. By whatever road the page is left, calls act for the number in use
- * before the next page asks for anything; a page that was only covered acts for its number again when it comes back.
+ * before the next page asks for anything, and a visit to another number is over; a page that was only covered acts for
+ * its number again when it comes back.
  */
 @Injectable()
 export class ActingNumber {
@@ -63,6 +64,7 @@ export class ActingNumber {
     if (!isShown) this.isShown$.next(false);
     this.follow(isShown);
     if (isShown) this.isShown$.next(true);
+    else this.session.endVisit();
   }
 
   private follow(isShown: boolean): void {

@@ -21,6 +21,13 @@ export class SessionService {
   /** Screens that change the number announce the new account here. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
 
+  /**
+   * While an account is picked, calls act for it without switching the active number. See `ActingNumber`. It is not
+   * stored: the page that has picked it ends with the run as well.
+   */
+  private readonly picked$ = new BehaviorSubject<SessionAccount | null>(null);
+  readonly handPickedAccount$ = this.picked$.asObservable();
+
   /** Lets screens follow what is known of the numbers: the storage itself tells nobody of its changes. */
   private readonly revision = signal(0);
 
@@ -91,7 +98,12 @@ export class SessionService {
     this.storage.set(ACCOUNT_TO_RETURN_TO, original);
   }
 
-  /** The account that the home page has to make active again; none when the subscriber has chosen another one since. */
+  /** The account that was active before the visit is active again, unless the subscriber has chosen another one. */
+  endVisit(): void {
+    if (this.originalAccount) this.setSession(this.originalAccount);
+  }
+
+  /** The account that is active again after the visit; none when the subscriber has chosen another one since. */
   get originalAccount(): SessionAccount | null {
     return this.storage.get(ACCOUNT_TO_RETURN_TO);
   }
@@ -148,17 +160,16 @@ export class SessionService {
     this.storage.remove(ACCESS_TYPE);
   }
 
-  /** While an account is picked by hand, calls act for it without switching the active number. See `ActingNumber`. */
   setHandPickedAccount(account: SessionAccount): void {
-    this.storage.set(SessionStorageKey.HANDPICKED, account);
+    this.picked$.next(account);
   }
 
   getHandPickedAccount(): SessionAccount | null {
-    return this.storage.get(SessionStorageKey.HANDPICKED);
+    return this.picked$.value;
   }
 
   deleteHandPickedAccount(): void {
-    this.storage.remove(SessionStorageKey.HANDPICKED);
+    if (this.picked$.value) this.picked$.next(null);
   }
 
   /** The account in use, beginning with the one that the last run ended with. */

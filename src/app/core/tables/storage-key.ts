@@ -109,9 +109,8 @@ export enum RefreshKey {
   REFRESH_PUSHIDOPERATION = 'Refresh_pushIdOperation',
 }
 
-/** Stored state of the session beside the numbers themselves; but for the picked account, each with its number. */
+/** Stored state of the session beside the numbers themselves, each with its number. */
 export enum SessionStorageKey {
   TARIFF_PLAN = 'tariff_plan',
-  HANDPICKED = 'handpicked',
   SESSION_MC = 'session_mark_cat',
 }

@@ -58,7 +58,7 @@ export class BlockService {
 
   private readonly loads = new SharedLoad<Blockers | null>();
 
-  /** The last answer. */
+  /** The last answer for the active number. */
   blockers: Blockers | null = null;
 
   /** The blocks of the active number, or of another one. Null when nothing could be asked. */
@@ -132,12 +132,14 @@ export class BlockService {
   private load(phone: string | undefined, number: string | null): Observable<Blockers | null> {
     const isActive = () => sameNumber(number, this.session.getSession());
     return this.segmentOf(phone, number).pipe(
-      switchMap((paymentMethod) => this.ask(paymentMethod, phone)),
+      // a page that acts for another number may have opened meanwhile
+      switchMap((paymentMethod) => this.ask(paymentMethod, number ?? undefined)),
       map((record) => record && toBlockers(record)),
       tap({
         next: (blockers) => {
+          if (!isActive()) return;
           this.blockers = blockers;
-          if (isActive()) this.techScreen.setKeyRequest({ key: PROFILE, isActive: !blockers });
+          this.techScreen.setKeyRequest({ key: PROFILE, isActive: !blockers });
         },
         error: () => isActive() && this.techScreen.setKeyRequest({ key: PROFILE, isActive: true }),
       }),

@@ -118,6 +118,18 @@ describe('HomeEventsService', () => {
     expect(notify).not.toHaveBeenCalled();
   });
 
+  it('shows nothing that was asked while calls acted for another number, and loads again when it is back', async () => {
+    await harness.navigateByUrl('details');
+    session.setHandPickedAccount(MUM);
+    await wait(LATENCY);
+    expect(shown()).toBeNull();
+
+    session.deleteHandPickedAccount();
+    await harness.navigateByUrl('home');
+    await wait(LATENCY);
+    expect(shown()).toBe(Number(OWNER.id));
+  });
+
   it.each(['home?phone=missing', 'not-yet'])(
     'stays with the own number when %s does not open',
     async (url) => {

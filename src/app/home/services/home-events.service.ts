@@ -81,7 +81,8 @@ export class HomeEventsService {
       delay ? timer(delay).pipe(ignoreElements()) : EMPTY,
       defer(() => {
         this.reloads.openWindow();
-        return merge(this.loads.load(), isNewNumber ? this.reportActivity() : EMPTY);
+        const load$ = merge(this.loads.load(), isNewNumber ? this.reportActivity() : EMPTY);
+        return load$.pipe(this.reloads.untilAnotherNumberActs());
       }),
     ).pipe(tap((blocks) => this.reportFirstZone(blocks)));
   }

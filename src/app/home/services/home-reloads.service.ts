@@ -8,6 +8,7 @@ import {
   Router,
 } from '@angular/router';
 import {
+  MonoTypeOperatorFunction,
   Observable,
   Subject,
   distinctUntilChanged,
@@ -18,6 +19,7 @@ import {
   skip,
   startWith,
   switchMap,
+  takeUntil,
   tap,
 } from 'rxjs';
 import { PlanRowsService } from '../../core/account/plan-rows.service';
@@ -65,6 +67,8 @@ export class HomeReloadsService {
     .getHandleRefresh()
     .pipe(whileOnView(), filter(Boolean));
   private windowEnd = Infinity;
+  /** The last load did not come to its end. */
+  private isBroken = false;
 
   /** The first load has long begun: what the page shows may be old. */
   get isWindowOver(): boolean {
@@ -89,8 +93,22 @@ export class HomeReloadsService {
     this.pulled$.next();
   }
 
+  /**
+   * Breaks a load off when calls begin to act for another number, whose figures must not show here. The page loads again
+   * when it is back.
+   */
+  untilAnotherNumberActs<T>(): MonoTypeOperatorFunction<T> {
+    return takeUntil(
+      this.session.handPickedAccount$.pipe(
+        filter(Boolean),
+        tap(() => (this.isBroken = true)),
+      ),
+    );
+  }
+
   /** Tells that a load begins. */
   openWindow(): void {
+    this.isBroken = false;
     if (this.windowEnd === Infinity) this.windowEnd = Date.now() + FIRST_LOAD_WINDOW;
   }
 
@@ -105,7 +123,7 @@ export class HomeReloadsService {
       distinctUntilChanged(),
       skip(1),
       tap((isShown) => !isShown && this.leave()),
-      filter((isShown) => isShown && this.isWindowOver),
+      filter((isShown) => isShown && (this.isBroken || this.isWindowOver)),
       map(() => ({})),
     );
   }
@@ -165,8 +183,7 @@ export class HomeReloadsService {
 
   /** Whoever looked at the details of another number finds the own one here, by whatever road they come. */
   private returnToOriginal(): void {
-    const { originalAccount } = this.session;
-    if (originalAccount) this.session.setSession(originalAccount);
+    this.session.endVisit();
     this.shared.isSilentSwitchingAccounts$.next(false);
   }
 

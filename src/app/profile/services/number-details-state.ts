@@ -165,8 +165,8 @@ export class NumberDetailsState {
     }).pipe(
       switchMap(({ account, phones }) => {
         this.phones.set(phones);
-        // the way back may lead to a number that is not looked at any more
-        const isInUse = sameNumber(account.id, this.session.getSession());
+        // the way back may lead to a number that is only visited, or not even that any more
+        const isInUse = !this.session.originalAccount && sameNumber(account.id, this.session.getSession());
         if (this.isPersonalAccount() || !isInUse) this.acting.takeOn(account);
         const { avatar } = this.selectedAccount() ?? {};
         this.selectedAccount.set({ avatar, ...account });
