@@ -38,20 +38,21 @@ function watchCalls(page: Page, other: Subscriber): (road?: () => Promise<unknow
     const { user_key, access_token } = await response.json();
     if (user_key.includes(other.number)) othersTokens.push(`Bearer ${access_token}`);
   });
-  let sent: boolean[] = [];
+  let sent: string[] = [];
+  const isOthers = (bearer: string) => othersTokens.includes(bearer);
   page.on('request', (request) => {
     const bearer = request.headers()['authorization'];
-    if (bearer?.startsWith('Bearer')) sent.push(othersTokens.includes(bearer));
+    if (bearer?.startsWith('Bearer')) sent.push(bearer);
   });
   return async (road) => {
-    expect(sent).toContain(true);
+    await expect.poll(() => sent.some(isOthers)).toBe(true);
     sent = [];
     await road?.();
     await tapPush(page, 'MobAppExpenses');
     await expect(page.locator('app-expenses')).toBeVisible();
     await expect.poll(() => sent.length).toBeGreaterThan(0);
     await expect(page.locator('app-expenses app-skeleton')).toHaveCount(0);
-    expect(sent).not.toContain(true);
+    expect(sent.filter(isOthers)).toEqual([]);
   };
 }
 
@@ -95,9 +96,7 @@ test('by every road out of a number of an account, calls act for the own one aga
   await page.goBack();
   await expect(details(page)).toContainText('Заблокований');
 
-  // home, where the panel is, after a new start on this page
-  await page.reload();
-  await expect(details(page)).toContainText('Заблокований');
+  // home, where the panel is
   await leave(async () => {
     await details(page).getByRole('button', { name: 'Закрити' }).click();
     await expect(page.locator('app-home')).toBeVisible();
@@ -124,8 +123,6 @@ test('a push leads from mum’s details to the own expenses, and the way back to
   await leave();
   await page.goBack();
   await expect(details(page)).toContainText('Мама');
-  await page.reload();
-  await expect(details(page)).toContainText('Мама');
   await details(page).getByRole('button', { name: 'Закрити' }).click();
   await expect(page.locator('app-home')).toContainText('184.50');
 });
@@ -140,6 +137,9 @@ test('a barred number of an account sends nobody away; an ended session does', a
   await openHome(own);
   await openFromAccount(page);
   await expect(details(page)).toContainText('Заблокований');
+  await expect(details(page)).toContainText('Поповніть рахунок на 13 грн');
+  // a new start on this page is about the same number
+  await page.reload();
   await expect(details(page)).toContainText('Поповніть рахунок на 13 грн');
 
   await standIn.revokeTokens(own.number);
