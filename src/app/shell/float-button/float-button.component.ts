@@ -7,8 +7,10 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
 @Component({
   selector: 'app-float-button',
   imports: [RkButtonComponent],
+  // counted from the screen: a page that scrolls its field free must not carry the button over it
+  host: { '[style.bottom]': "lift() ? 'calc(var(--sab) + ' + lift() + 'px)' : null" },
   template: `
-    <div [class.filled]="isBackgroundFill()" [style.translate]="'0 ' + -lift() + 'px'">
+    <div [class.filled]="isBackgroundFill()">
       <rk-button rk-primary [disabled]="disabled()" (triggerClick)="submitForm.emit()">{{
         title()
       }}</rk-button>
