@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './signed-in.ts';
+
+const KEYBOARD_HEIGHT = 290;
+
+interface Phone {
+  Capacitor: object;
+  openKeyboard(keyboardHeight: number): void;
+}
+
+/** A phone that tells the app of its on-screen keyboard. */
+async function provideKeyboard(page: Page): Promise<void> {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.addInitScript(() => {
+    const phone = window as unknown as Phone;
+    const listeners = new Map<string, (event: { keyboardHeight: number }) => void>();
+    phone.openKeyboard = (keyboardHeight) => listeners.get('keyboardWillShow')?.({ keyboardHeight });
+    const keyboard = {
+      addListener: async (event: string, listener: () => void) => void listeners.set(event, listener),
+      hide: async () => {},
+    };
+    const eSim = { isEnabled: async () => ({ eSim: true }) };
+    const plugins: Record<string, object> = { Keyboard: keyboard, EsimPlugin: eSim };
+    let register: (name: string, ways: object) => object;
+    phone.Capacitor = {
+      getPlatform: () => 'web',
+      PluginHeaders: Object.keys(plugins).map((name) => ({ name })),
+      get registerPlugin() {
+        return (name: string, ways: object) => plugins[name] ?? register(name, ways);
+      },
+      set registerPlugin(value) {
+        register = value;
+      },
+    };
+  });
+}
+
+/** From the field down to the keyboard nothing covers anything. */
+async function expectRoomToType(page: Page): Promise<void> {
+  const field = page.getByLabel(/^Enter e-mail$/);
+  await field.click();
+  await page.evaluate((height) => (window as unknown as Phone).openKeyboard(height), KEYBOARD_HEIGHT);
+  await field.fill('olena@mail');
+  const parts = [field, page.getByText('Input valid e-mail'), page.getByRole('button', { name: 'Next' })];
+  await expect(async () => {
+    const boxes = await Promise.all(parts.map((part) => part.boundingBox()));
+    const edges = boxes.flatMap((box) => (box ? [box.y, box.y + box.height] : [NaN]));
+    const places = [...edges, 640 - KEYBOARD_HEIGHT];
+    expect(places.every((place, index) => index === 0 || place >= places[index - 1])).toBe(true);
+  }).toPass();
+}
+
+test('an address, what is wrong with it and the button stand above the keyboard', async ({
+  page,
+  standIn,
+}) => {
+  await provideKeyboard(page);
+  await signIn(page, standIn, await standIn.addSubscriber(), { language: 'en' });
+  await page.goto('/primary/main/email');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.locator('app-select-file')).toBeVisible();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expectRoomToType(page);
+
+  await page.goto('/primary/main/addons/details?code=PRPWAESIM');
+  await page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button').click();
+  const warning = page.locator('rk-drawer').getByRole('button');
+  const eSim = page.locator('app-addon-esim');
+  await expect(warning.or(eSim).first()).toBeVisible();
+  if (await warning.isVisible()) await warning.click();
+  await expect(eSim).toBeVisible();
+  await expectRoomToType(page);
+});
