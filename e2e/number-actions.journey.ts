@@ -7,6 +7,11 @@ const customers = '/customer/api/customerManagement/v3/customer';
 const linkedNumbers = '/customer/api/customerManagement/v3.1/customer/self';
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const contract = '300000000017';
+/** One grey dot. */
+const photo = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
 
 const details = (page: Page) => page.locator('app-profile');
 const question = (page: Page) => page.locator('app-confirmation');
@@ -142,7 +147,11 @@ test.describe('a linked number', () => {
     await openHome(own);
     await expect(home(page)).toContainText('184.50');
     await panel(page).getByRole('button', { name: 'Мої номери' }).click();
-    await entry(page).click({ delay: 1000 });
+    // held down by the clock of the page, however slow the machine
+    await entry(page).hover();
+    await page.mouse.down();
+    await page.clock.runFor(1000);
+    await page.mouse.up();
     await panel(page).getByRole('button', { name: 'Деталі номера' }).last().click();
     await expect(details(page)).toContainText('Мама');
   });
@@ -161,6 +170,40 @@ test.describe('a linked number', () => {
       expect((await standIn.counts())[`PATCH ${linkedNumbers} RELATED-PARTY`]).toBe(1);
     });
   }
+
+  test('leaves once, also when the drawer is closed before the answer comes', async ({ page, standIn }) => {
+    let answer = () => {};
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    await page.route(`**${linkedNumbers}*`, async (route) => {
+      if (route.request().method() === 'PATCH') await answered;
+      await route.fallback();
+    });
+    await press(page, 'Видалити номер');
+    await confirm(page, 'Підтвердити');
+    await page.keyboard.press('Escape');
+    await expect(question(page)).toHaveCount(0);
+    await expect(details(page).getByRole('progressbar')).toBeVisible();
+    answer();
+    await expect(home(page)).toContainText('184.50');
+    expect((await standIn.subscriber(own.number)).linked).toEqual([]);
+  });
+
+  test('keeps what is done on its page to itself, when the way back leads there', async ({
+    page,
+    standIn,
+  }) => {
+    await details(page).getByRole('button', { name: 'Закрити' }).click();
+    await expect(home(page)).toContainText('184.50');
+    await expect(details(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(details(page)).toContainText('Дата активації');
+    await details(page).locator('app-avatar').getByRole('button').click();
+    const choice = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: 'Вибрати фото з галереї' }).click();
+    await (await choice).setFiles({ name: 'mum.png', mimeType: 'image/png', buffer: photo });
+    const pictures = async () => Object.keys((await standIn.subscriber(own.number)).pictures);
+    await expect.poll(pictures).toEqual([`subscribers/380${own.number}/380${mum.number}/avatar`]);
+  });
 
   test('stays in the account when the operator could not remove it', async ({ page, standIn }) => {
     await standIn.trouble({ method: 'PATCH', path: linkedNumbers, status: 500 });

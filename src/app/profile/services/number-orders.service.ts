@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Subject, forkJoin, map, take, tap } from 'rxjs';
+import { Observable, Subject, catchError, defer, finalize, forkJoin, map, of, take, tap } from 'rxjs';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { injectOnView } from '../../core/common/on-view';
 import { sameNumber } from '../../core/common/phone-number';
@@ -19,7 +19,9 @@ import { Blockers } from '../../eok/tables/blockers';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { NumberBlockingService } from './number-blocking.service';
+import { NumberDetailsState } from './number-details-state';
 
+type Order = Pick<Question, 'type' | 'isDeactivation'> & Required<Pick<Question, 'carryOut'>>;
 /** A question and the card of its success. */
 type Wordings = readonly [question: LinkKey, success: LinkKey];
 
@@ -31,6 +33,7 @@ const UNBLOCKING: Wordings = [LinkKey.CONFIRM_UNBLOCK, LinkKey.FINISH_UNBLOCK];
 @Service({ autoProvided: false })
 export class NumberOrdersService {
   private readonly blocking = inject(NumberBlockingService);
+  private readonly details = inject(NumberDetailsState);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
@@ -40,6 +43,8 @@ export class NumberOrdersService {
   private readonly session = inject(SessionService);
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
+
+  private isUnderWay = false;
 
   /** Opens the home page of a number, which is in use from now on. */
   async openHome(account: SessionAccount): Promise<void> {
@@ -90,7 +95,7 @@ export class NumberOrdersService {
   private ask(
     wordings: Wordings,
     id: string,
-    order: Pick<Question, 'type' | 'isDeactivation' | 'carryOut'>,
+    { carryOut, ...order }: Order,
     primaryBtn = 'buttons.confirm',
   ): ReturnType<QuestionDrawerService['ask']> {
     const number = this.formatPhone.transform(id).replaceAll(' ', '\u00a0');
@@ -99,20 +104,38 @@ export class NumberOrdersService {
       return { title: fillHtml(name, { number }), description: fillHtml(link, { number }) };
     });
     const buttons = { primaryBtn, secondaryBtn: 'buttons.cancel' };
-    return this.questions.ask({
+    const closed$ = this.questions.ask({
       ...order,
+      carryOut: () => this.carryOut(carryOut),
       isDismissible: true,
       confirmationProperties: [
         { ...question, ...buttons, icon: 'warning_hi_light', isStepper: true },
         { ...success, icon: 'check_hi_light', secondaryBtn: 'buttons.ok', isProcessing: true },
       ],
     });
+    // who closes the drawer before the answer comes must not order again
+    return closed$.pipe(tap(() => this.details.isSpinnerEnabled.set(this.isUnderWay)));
+  }
+
+  private carryOut(order: () => Observable<boolean>): Observable<boolean> {
+    return defer(() => {
+      this.isUnderWay = true;
+      return order();
+    }).pipe(
+      finalize(() => {
+        this.isUnderWay = false;
+        this.details.isSpinnerEnabled.set(false);
+      }),
+    );
   }
 
   private forget(id: string, owner: SessionAccount): void {
     // nothing may be asked for it any more
     if (sameNumber(id, this.session.getSession())) this.session.setSession(owner);
-    this.relatedParty.deletePhoneData({ id }).subscribe({ error: () => this.relatedParty.initChanges(true) });
+    this.relatedParty
+      .deletePhoneData({ id })
+      .pipe(catchError(() => of(null)))
+      .subscribe((record) => record ?? this.relatedParty.initChanges(true));
     if (this.platform === 'ios') this.widgets.changeNumberMA();
     else this.widgets.deleteNumberMA(id);
   }
