@@ -25,8 +25,8 @@ import {
 import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { injectOnView, whileOnView } from '../../core/common/on-view';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { injectOnView } from '../../core/common/on-view';
+import { injectRetries } from '../../core/common/retries';
 import { SessionService } from '../../core/session/session.service';
 import { ProcessStatus } from '../../core/tables/process';
 import { NetworkService } from '../../device/network.service';
@@ -63,9 +63,7 @@ export class HomeReloadsService {
 
   private readonly isOnView = injectOnView();
   private readonly pulled$ = new Subject<void>();
-  private readonly retried$ = inject(ContentTechScreenService)
-    .getHandleRefresh()
-    .pipe(whileOnView(), filter(Boolean));
+  private readonly retried$ = injectRetries();
   private windowEnd = Infinity;
   /** The last load did not come to its end. */
   private isBroken = false;

@@ -6,8 +6,8 @@ import { Observable, catchError, combineLatest, filter, of, startWith, switchMap
 import { CountersService } from '../../core/account/counters.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { ProductsTabData } from '../../core/bus/messages';
-import { injectOnView, whileOnView } from '../../core/common/on-view';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { injectOnView } from '../../core/common/on-view';
+import { injectRetries } from '../../core/common/retries';
 import { Allowances, CounterZone } from '../../core/tables/counters';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CountersEvent } from '../../device/analytics/tables/home-event';
@@ -49,7 +49,7 @@ export class AllowancesState {
   );
 
   constructor() {
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     const isOnView = injectOnView();
     const requests = this.shared.getProductsTabData().pipe(
       filter((request) => request?.tab === ALLOWANCES_TAB),

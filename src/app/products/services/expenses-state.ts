@@ -1,10 +1,9 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, filter, forkJoin, map, of, startWith, switchMap } from 'rxjs';
+import { Observable, catchError, forkJoin, map, of, startWith, switchMap } from 'rxjs';
 import { dateParams } from '../../core/common/dates';
-import { whileOnView } from '../../core/common/on-view';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { injectRetries } from '../../core/common/retries';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ExpenseItem } from '../../core/tables/history';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -93,11 +92,8 @@ export class ExpensesState {
   });
 
   constructor() {
-    inject(ContentTechScreenService)
-      .getHandleRefresh()
+    injectRetries()
       .pipe(
-        whileOnView(),
-        filter(Boolean),
         startWith(true),
         switchMap(() => this.getExpensesAndPaymentsForTwoMonth()),
         takeUntilDestroyed(),

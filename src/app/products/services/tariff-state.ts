@@ -5,7 +5,6 @@ import {
   Subject,
   catchError,
   exhaustMap,
-  filter,
   first,
   map,
   merge,
@@ -17,9 +16,8 @@ import {
 import { OffersService } from '../../bonuses/services/offers.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { Plan } from '../../core/account/plan';
-import { whileOnView } from '../../core/common/on-view';
 import { readFlag } from '../../core/common/readers';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { injectRetries } from '../../core/common/retries';
 import { segment } from '../../core/session/session-account';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import { HomeDiagnosticsService } from '../../home/services/home-diagnostics.service';
@@ -66,7 +64,7 @@ export class TariffState {
   readonly reconnectionCard = computed(() => (isReconnection(this.shownCard()) ? this.shownCard() : null));
 
   constructor() {
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     merge(this.plans.refreshPlan, this.reloads, retries)
       .pipe(
         startWith(true),

@@ -1,28 +1,14 @@
 import { Injectable, WritableSignal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import {
-  Observable,
-  Subject,
-  catchError,
-  defer,
-  filter,
-  forkJoin,
-  map,
-  merge,
-  of,
-  switchMap,
-  take,
-  tap,
-} from 'rxjs';
+import { Observable, Subject, catchError, defer, forkJoin, map, merge, of, switchMap, take, tap } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { AccessLevel, RoleEntry, UserRole } from '../../auth/tables/role';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
-import { whileOnView } from '../../core/common/on-view';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { injectRetries } from '../../core/common/retries';
 import { ActingNumber } from '../../core/session/acting-number';
 import { Segment, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
@@ -117,7 +103,7 @@ export class NumberDetailsState {
   }
 
   constructor() {
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     merge(this.loads, retries)
       .pipe(
         switchMap(() => this.acting.whileShown(this.load())),

@@ -3,12 +3,12 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, filter, finalize, merge, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, finalize, merge, of, switchMap, tap } from 'rxjs';
 import { ConfirmationService } from '../../../addons/services/confirmation.service';
 import { RtmResult } from '../../../bonuses/tables/rtm';
 import { Plan } from '../../../core/account/plan';
-import { injectOnView, whileOnView } from '../../../core/common/on-view';
-import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { injectOnView } from '../../../core/common/on-view';
+import { injectRetries } from '../../../core/common/retries';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -95,7 +95,7 @@ export class PlanDetailsComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([BonusIcon]);
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     // an order whose answer got lost may have been carried out
     merge(of(true), retries, this.plans.refreshPlan)
       .pipe(

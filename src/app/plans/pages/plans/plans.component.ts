@@ -7,7 +7,7 @@ import { isDiscountedPlan } from '../../../core/account/plan-discount';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
-import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { injectRetries } from '../../../core/common/retries';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -86,7 +86,7 @@ export class PlansComponent {
   );
 
   constructor() {
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     const loads = merge(this.plans.refreshPlan, retries).pipe(startWith(true), takeUntilDestroyed());
     loads.pipe(switchMap(() => this.loadPlan())).subscribe();
     loads

@@ -2,23 +2,12 @@ import { Component, computed, inject, linkedSignal, signal, viewChild } from '@a
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import {
-  catchError,
-  distinctUntilChanged,
-  filter,
-  map,
-  merge,
-  of,
-  skip,
-  Subject,
-  switchMap,
-  tap,
-} from 'rxjs';
+import { catchError, distinctUntilChanged, map, merge, of, skip, Subject, switchMap, tap } from 'rxjs';
 import { AddonServices } from '../../../addons/tables/addon-services';
 import { AddonsPresentationService } from '../../../addons/services/addons-presentation.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
-import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
+import { injectRetries } from '../../../core/common/retries';
 import { SessionService } from '../../../core/session/session.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -108,7 +97,7 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
       skip(1),
       tap(() => this.forget()),
     );
-    const retries = inject(ContentTechScreenService).getHandleRefresh().pipe(whileOnView(), filter(Boolean));
+    const retries = injectRetries();
     merge(this.reads, retries, otherNumbers, this.addonServices.changed$)
       .pipe(
         switchMap(() => {
