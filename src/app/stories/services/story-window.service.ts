@@ -91,6 +91,8 @@ export class StoryWindowService {
   readonly isPrevious$ = new BehaviorSubject(false);
   /** From the opening until the first step starts. */
   readonly isStoriesInit$ = new BehaviorSubject(false);
+  /** Opened with the keyboard or a screen reader: whoever reads so sets the pace. */
+  isUnhurried = false;
 
   /** The list of the strip itself, which sees what is read, liked and answered here. */
   private stories: Story[] = [];
@@ -122,10 +124,12 @@ export class StoryWindowService {
   initDrawer(
     stories: Story[],
     index: number,
+    isUnhurried = false,
   ): Observable<DrawerDismissResult<Pick<Story, 'allowRtm'>> | undefined> {
     // the second tap on a card must not open a second player
     if (this.isOpen) return EMPTY;
     this.isOpen = true;
+    this.isUnhurried = isUnhurried;
     this.stories = stories;
     this.storyIndex = index;
     this.stepIndex = 0;

@@ -46,7 +46,8 @@ export class StoriesComponent {
     });
   }
 
-  protected onStoryOpen(index: number, isRequested = false): void {
+  /** Without a tap it was asked for by a push or a link. */
+  protected onStoryOpen(index: number, tap?: MouseEvent): void {
     const stories = this.stories();
     if (!stories || this.isOpen()) return;
     this.isOpen.set(true);
@@ -56,8 +57,9 @@ export class StoriesComponent {
       .pipe(
         switchMap((file) => {
           this.player = this.injector.get(file.StoryWindowService);
-          const closed$ = this.player.initDrawer(list, index);
-          if (isRequested) this.player.logEvent(StoryEvent.PUSH);
+          // the keyboard and screen readers press a button without a place on the screen
+          const closed$ = this.player.initDrawer(list, index, tap?.detail === 0);
+          if (!tap) this.player.logEvent(StoryEvent.PUSH);
           return closed$;
         }),
         catchError(() => {
@@ -73,6 +75,6 @@ export class StoriesComponent {
   private openRequested(index: number, isOpen: boolean): void {
     if (isOpen) return this.player?.handleCloseStories(false);
     this.shared.setStoryFromPush(null);
-    this.onStoryOpen(index, true);
+    this.onStoryOpen(index);
   }
 }

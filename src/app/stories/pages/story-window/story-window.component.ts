@@ -89,8 +89,7 @@ export class StoryWindowComponent implements AfterViewInit {
 
   /** Nobody is hurried who opened the story with the keyboard or wants less motion. */
   protected readonly isStill = signal(
-    matchMedia('(prefers-reduced-motion: reduce)').matches ||
-      !!this.document.activeElement?.matches(':focus-visible'),
+    this.player.isUnhurried || matchMedia('(prefers-reduced-motion: reduce)').matches,
   );
 
   private readonly view = toSignal(
