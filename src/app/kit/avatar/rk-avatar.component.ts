@@ -14,7 +14,10 @@ export type AvatarSize = 'md' | 'sm';
   host: { '[class]': 'size()' },
   template: `
     @if (src() && src() !== missingPicture()) {
-      <img [src]="src()" alt="avatar" (error)="missingPicture.set(src())" />
+      <!-- a new element for each: the old picture would stay until the next one has come -->
+      @for (picture of [src()]; track picture) {
+        <img [src]="picture" alt="avatar" (error)="missingPicture.set(picture)" />
+      }
     } @else if (name() | firstLetter; as initials) {
       <span aria-hidden="true">{{ initials }}</span>
     } @else {

@@ -12,16 +12,19 @@ import {
 } from '@angular/core';
 
 /** Rows on each side of the screen that are drawn ahead of the finger. */
-const AHEAD = 20;
+const AHEAD = 10;
 
-/** A list of hundreds of rows of one height: only those near the screen exist. */
+/**
+ * A list of hundreds of rows of one height: only those near the screen exist. A row that leaves on one side is filled
+ * anew for the other, which costs a cheap phone a fraction of a new one.
+ */
 @Component({
   selector: 'rk-long-list',
   imports: [NgTemplateOutlet],
   template: `
     <div [style.height.px]="items().length * itemHeight()">
       <div [style.transform]="'translateY(' + first() * itemHeight() + 'px)'">
-        @for (item of drawn(); track item.id) {
+        @for (item of drawn(); track slot($index)) {
           <ng-container *ngTemplateOutlet="row(); context: { $implicit: item }" />
         }
       </div>
@@ -37,7 +40,7 @@ const AHEAD = 20;
   `,
   host: { '(scroll)': 'look()' },
 })
-export class RkLongListComponent<T extends { readonly id: string }> {
+export class RkLongListComponent<T> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly items = input.required<readonly T[]>();
@@ -50,11 +53,15 @@ export class RkLongListComponent<T extends { readonly id: string }> {
   /** The first row in sight, in steps: most frames of a scroll draw nothing new. */
   private readonly top = signal(0);
   protected readonly first = computed(() => Math.max(0, Math.min(this.top(), this.items().length) - AHEAD));
-  private readonly end = computed(() => {
-    const inSight = Math.ceil((globalThis.screen?.height || 1000) / this.itemHeight());
-    return this.top() + inSight + 2 * AHEAD;
-  });
+  private readonly inSight = computed(() =>
+    Math.ceil((globalThis.screen?.height || 1000) / this.itemHeight()),
+  );
+  private readonly end = computed(() => this.top() + this.inSight() + 2 * AHEAD);
   protected readonly drawn = computed(() => this.items().slice(this.first(), this.end()));
+
+  protected slot(index: number): number {
+    return (this.first() + index) % (this.inSight() + 3 * AHEAD);
+  }
 
   protected look(): void {
     const row = Math.floor(this.host.scrollTop / this.itemHeight());
