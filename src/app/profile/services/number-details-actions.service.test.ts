@@ -29,7 +29,19 @@ describe('NumberDetailsActionsService', () => {
   const drawers = { init: vi.fn((_component: unknown, _options: { bindings: unknown }) => new Subject()) };
   const explain = vi.fn();
   const panel = { explainLimit: vi.fn() };
-  const relatedParty = { getAvatar: () => of('stored'), setPhoneName: vi.fn(() => of({})) };
+  const openHome = vi.fn();
+  const relatedParty = {
+    getAvatar: () => of('stored'),
+    initChanges: vi.fn(),
+    setPhoneName: vi.fn(() => of({})),
+  };
+  const session = {
+    changeSessionTrigger$: NEVER,
+    isParentSession: false,
+    number: '' as string | null,
+    getSession: () => session.number,
+    setSession: ({ id }: ShownNumber) => (session.number = id ?? null),
+  };
   const roles = { handleRoleInformationModal: vi.fn(), getRoleIndex: (role?: string) => (role ? 3 : -2) };
   const updateName = vi.fn((): Observable<unknown> => of({}));
   const details = {
@@ -38,6 +50,7 @@ describe('NumberDetailsActionsService', () => {
     countOfRelatedParty: signal(3),
     userRole: signal<UserRole | null>(null),
     isParent: () => false,
+    isSpinnerEnabled: signal(false),
     modalRoleType: AccessLevel.CHANGE,
     sessionRole: undefined,
   };
@@ -56,11 +69,11 @@ describe('NumberDetailsActionsService', () => {
         { provide: DrawerService, useValue: drawers },
         { provide: ErrorToasterService, useValue: { explain } },
         { provide: NumberDetailsState, useValue: details },
-        { provide: NumberOrdersService, useValue: {} },
+        { provide: NumberOrdersService, useValue: { openHome } },
         { provide: PanelActionsService, useValue: panel },
         { provide: RelatedPartyService, useValue: relatedParty },
         { provide: RolesService, useValue: roles },
-        { provide: SessionService, useValue: { changeSessionTrigger$: NEVER } },
+        { provide: SessionService, useValue: session },
         { provide: StatisticService, useValue: { set: () => of(true) } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: WidgetsService, useValue: { changeNumberMA: vi.fn() } },
@@ -69,6 +82,7 @@ describe('NumberDetailsActionsService', () => {
     });
     actions = TestBed.inject(NumberDetailsActionsService);
   });
+  afterEach(() => vi.useRealTimers());
 
   it.each([
     ['a new picture', 'new', 'new'],
@@ -103,6 +117,19 @@ describe('NumberDetailsActionsService', () => {
     roles.handleRoleInformationModal.mockReturnValue(throwError(() => ({ status: 500 })));
     actions.handleOpenRoleRequest();
     expect(explain).toHaveBeenCalledExactlyOnceWith({ status: 500 }, 'mwServerError');
+  });
+
+  it.each([
+    ['opens the home page of the number', MUM.id, 1],
+    ['leaves whoever uses another number by then alone', '673333333', 0],
+    ['leaves whoever has signed out by then alone', null, 0],
+  ])('takes a number into use, and %s', (_what, inUse, pages) => {
+    vi.useFakeTimers();
+    actions.handleSwitchingAccount();
+    expect(session.number).toBe(MUM.id);
+    session.number = inUse ?? null;
+    vi.advanceTimersByTime(3000);
+    expect([openHome.mock.calls.length, details.isSpinnerEnabled()]).toEqual([pages, false]);
   });
 
   it.each([
