@@ -58,7 +58,7 @@ export class NumberDetailsState {
   readonly blockers = signal<Blockers | null>(null);
   readonly handpickedUserBalance = signal<number | null>(null);
 
-  /** The rows are on their way for the first time. */
+  /** The rows are on their way, and there are none yet. */
   readonly isSkeleton = signal(true);
   readonly isAvatarLoading = signal(false);
   /** Covers the page while something is under way that must not be disturbed. */
@@ -145,6 +145,7 @@ export class NumberDetailsState {
   private load(): Observable<unknown> {
     return defer(() => {
       this.isFailed.set(false);
+      if (!this.serviceDates()) this.isSkeleton.set(true);
       return this.isPersonalAccount()
         ? this.numbers.findInAccount(this.params)
         : this.numbers.findLinked(this.params);

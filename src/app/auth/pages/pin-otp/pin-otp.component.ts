@@ -82,7 +82,7 @@ export class PinOtpComponent {
     this.pin
       .handlePinOperation(value)
       .pipe(
-        afterDone((answer) => (answer ? this.auth.handleKillAll() : undefined)),
+        afterDone(() => this.auth.handleKillAll()),
         finalize(() => {
           this.isSending = false;
           this.spinner.spinner = false;
@@ -90,7 +90,6 @@ export class PinOtpComponent {
       )
       .subscribe({
         next: (answer) => {
-          if (!answer) return;
           if (answer.characteristic?.[0]?.value) this.goOnWithPin();
           else this.goOnWithoutPin();
         },

@@ -174,12 +174,12 @@ export class PinTouchComponent implements ViewWillEnter {
     const sent$ = this.presentation
       .handlePinOperation()
       .pipe(
-        afterDone((answer) => (answer?.characteristic?.[0]?.value ? this.auth.handleKillAll() : undefined)),
+        afterDone((answer) => (answer.characteristic?.[0]?.value ? this.auth.handleKillAll() : undefined)),
       );
     this.run(
       sent$,
       (answer) => {
-        if (!answer?.characteristic?.[0]?.value) return;
+        if (!answer.characteristic?.[0]?.value) return;
         this.pin.set([]);
         this.presentation.clearStoredPin();
         this.flow.tellSuccess();

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -51,6 +52,7 @@ const PUK_MASK = '0000 0000';
     DetailedItemComponent,
     FormatPersonalAccountPipe,
     FormatSimPipe,
+    NgTemplateOutlet,
     PageComponent,
     ProfileDetailsSkeletonComponent,
     ProfileHeaderSkeletonComponent,
