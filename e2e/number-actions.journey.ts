@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { hold } from './hold.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
@@ -147,11 +148,7 @@ test.describe('a linked number', () => {
     await openHome(own);
     await expect(home(page)).toContainText('184.50');
     await panel(page).getByRole('button', { name: 'Мої номери' }).click();
-    // held down by the clock of the page, however slow the machine
-    await entry(page).hover();
-    await page.mouse.down();
-    await page.clock.runFor(1000);
-    await page.mouse.up();
+    await hold(entry(page));
     await panel(page).getByRole('button', { name: 'Деталі номера' }).last().click();
     await expect(details(page)).toContainText('Мама');
   });

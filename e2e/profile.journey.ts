@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { hold } from './hold.ts';
 import { providePhone, tapPush } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
@@ -116,7 +117,7 @@ test('a push leads from mum’s details to the own expenses, and the way back to
   const leave = watchCalls(page, mum);
   await openHome(own);
   await panel.getByRole('button', { name: 'Мої номери' }).click();
-  await panel.getByRole('button', { name: /^Мама/ }).click({ delay: 1000 });
+  await hold(panel.getByRole('button', { name: /^Мама/ }));
   await panel.getByRole('button', { name: 'Деталі номера' }).last().click();
   await expect(details(page)).toContainText('Дата активації');
 
