@@ -1,4 +1,4 @@
-import { providePhone } from './phone.ts';
+import { providePhone, tapPush } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 
 test('a push that opens the app leads to its page, also on a phone that can do little else', async ({
@@ -9,4 +9,20 @@ test('a push that opens the app leads to its page, also on a phone that can do l
   await providePhone(page, { push: 'MobAppEndSession' });
   await openHome(subscriber);
   await expect(page).toHaveURL(/main\/end-sessions$/);
+});
+
+test('a push that is tapped during a story opens its page, not something under the story', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  await providePhone(page, {});
+  await openHome(subscriber);
+  await page.locator('app-stories li button').first().click();
+  await expect(page.locator('app-story-window')).toBeVisible();
+  await tapPush(page, 'MobAppSettings');
+  await expect(page.locator('app-settings')).toBeVisible();
+  await expect(page.locator('app-story-window')).toHaveCount(0);
+  await page.locator('app-settings').getByRole('button', { name: 'Закрити' }).click();
+  await expect(page).toHaveURL(/home$/);
 });

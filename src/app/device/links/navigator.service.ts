@@ -8,6 +8,7 @@ import { substrPhoneNumber } from '../../core/common/phone-number';
 import { TokenService } from '../../core/session/token.service';
 import { ProcessStatus } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
+import { DrawerService } from '../../kit/drawer/drawer.service';
 import { MarketService } from '../market.service';
 import { FEATURE_TARGETS } from './feature-targets';
 import { FeatureTarget, PushAction, Step, Target } from './target';
@@ -26,6 +27,7 @@ const ARRIVAL = 500;
 /** Opens what links, pushes and notifications lead to. */
 @Service()
 export class NavigatorService {
+  private readonly drawers = inject(DrawerService);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
@@ -59,6 +61,8 @@ export class NavigatorService {
   /** Opens the page on top of the current one. */
   async open(target: Target): Promise<void> {
     const { url, queryParams } = target;
+    // the page would open under them, unseen
+    if (url) this.drawers.dismissAll();
     this.prepare(target);
     if (url === home) await this.showHome();
     else if (url) await this.navigation.navigateForward(url, { queryParams });
@@ -68,6 +72,7 @@ export class NavigatorService {
   /** Opens the page with the home page under it, unless it is shown already. */
   async openFromHome(target: Target): Promise<void> {
     const { url = home, queryParams } = target;
+    this.drawers.dismissAll();
     this.prepare(target);
     if (this.router.url.split('?')[0] !== url) {
       await this.navigation.navigateRoot(home);

@@ -48,8 +48,9 @@ export class StoryButtonsService {
 
   private handleOpenPage(link: string): void {
     this.report(StoryEvent.INNER_LINK, { link });
-    this.redirection.urlMapper(link);
+    // before the page closes what is open: the strip hears which story it was
     this.player.handleCloseStories(false);
+    this.redirection.urlMapper(link);
   }
 
   /** The story waits until the app is in front again, and goes on when there is no such page. */

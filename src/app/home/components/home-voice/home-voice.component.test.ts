@@ -146,11 +146,14 @@ describe('HomeVoiceComponent', () => {
     expect(leave).toHaveBeenCalledOnce();
   });
 
-  it('leaves with its bubble, and the assistant at rest', () => {
-    open({});
+  it.each<{ when: string; happen: (pass: ReturnType<typeof open>) => void }>([
+    { when: 'the page goes', happen: () => TestBed.resetTestingModule() },
+    { when: 'a push opens the panel', happen: (pass) => pass({ isCovered: true }) },
+  ])('takes its bubble away unanswered when $when, and the assistant is at rest', ({ happen }) => {
+    const pass = open({});
     const closed = vi.fn();
     TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed);
-    TestBed.resetTestingModule();
+    happen(pass);
     expect(closed).toHaveBeenCalledExactlyOnceWith(undefined);
     expect(pose.mock.lastCall).toEqual([null]);
   });

@@ -54,13 +54,20 @@ export class HomeVoiceComponent {
       .subscribe((type) => this.voices.add({ type, insertInto }));
     onBackButton(() => this.closeOnBack());
     effect(() => this.isEOkCompleted() && untracked(() => this.prompts.checkIsNuboPatriotic()));
+    // a push may open the panel under a bubble
+    effect(() => this.isCovered() && untracked(() => this.giveWay()));
     inject(DestroyRef).onDestroy(() => {
       this.voices.closeAll();
-      if (!this.bubbles.isShown) return;
-      this.bubbles.dismiss();
-      // nobody is left to answer, and he would look worried until he is asked for something else
-      this.nubo.animationOptions$.next(null);
+      this.giveWay();
     });
+  }
+
+  /** The bubble goes without an answer; what it had to say comes again another time. */
+  private giveWay(): void {
+    if (!this.bubbles.isShown) return;
+    this.bubbles.dismiss();
+    // he would look worried until he is asked for something else
+    this.nubo.animationOptions$.next(null);
   }
 
   /** False when there is no bubble, or a drawer over it. */
