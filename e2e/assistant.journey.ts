@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { pressBack } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
@@ -7,18 +8,6 @@ const profile = 'MYTL-APP-RATING';
 const faq = '/entity/api/functions/MYTL-FAQ';
 const dashboard = (page: Page) => page.locator('app-nubo-dashboard');
 const openAssistant = (page: Page) => page.locator('#navigation-panel-item-2').click();
-
-/** The phone's own key; whoever came last answers it. */
-const pressBack = (page: Page) =>
-  page.evaluate(() => {
-    const handlers: { priority: number; answer: (next: () => void) => void }[] = [];
-    const register = (priority: number, answer: (next: () => void) => void) =>
-      handlers.push({ priority, answer });
-    document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    handlers.sort((one, other) => one.priority - other.priority);
-    const ask = () => handlers.pop()?.answer(ask);
-    ask();
-  });
 
 test('the assistant answers where the money has gone', async ({ page, standIn, openHome }) => {
   let answer = () => {};
@@ -69,10 +58,12 @@ test('the assistant leads to the cards of a SIM and to the numbers, and goes wit
   await expect(dashboard(page)).toHaveCount(0);
   await pressBack(page);
 
-  await openAssistant(page);
+  const assistant = page.getByRole('button', { name: 'Assistant' });
+  await assistant.press('Enter');
   await expect(dashboard(page)).toBeVisible();
   await pressBack(page);
   await expect(dashboard(page)).toHaveCount(0);
+  await expect(assistant).toBeFocused();
   await expect(page).toHaveURL(/\/home$/);
 });
 

@@ -88,3 +88,15 @@ export async function tapPush(page: Page, code: string): Promise<void> {
     window.dispatchEvent(new CustomEvent('tapped-push', { detail }));
   }, code);
 }
+
+/** The phone's own key; whoever came last answers it. */
+export const pressBack = (page: Page) =>
+  page.evaluate(() => {
+    const handlers: { priority: number; answer: (next: () => void) => void }[] = [];
+    const register = (priority: number, answer: (next: () => void) => void) =>
+      handlers.push({ priority, answer });
+    document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    handlers.sort((one, other) => one.priority - other.priority);
+    const ask = () => handlers.pop()?.answer(ask);
+    ask();
+  });

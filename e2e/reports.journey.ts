@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { pressBack } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 
 const send = '/communication/api/communicationManagement/v2/communicationMessage/send';
@@ -200,5 +201,20 @@ test('a lost answer is no success, and a reload no dead end', async ({ page, sta
   expect((await standIn.counts())[reports]).toBe(2);
   // there is no page before
   await wizard(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/\/home$/);
+});
+
+test('the back key goes one step back, and home from the page that the app has started with', async ({
+  page,
+  standIn,
+}) => {
+  await signIn(page, standIn, await standIn.addSubscriber(), { language: 'en' });
+  await page.goto('/primary/main/email');
+  await next(page).click();
+  await expect(wizard(page).locator('app-select-file')).toBeVisible();
+  await expect(wizard(page).locator('.settling')).toHaveCount(0);
+  await pressBack(page);
+  await expect(wizard(page).locator('app-select-month')).toBeVisible();
+  await pressBack(page);
   await expect(page).toHaveURL(/\/home$/);
 });

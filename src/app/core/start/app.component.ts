@@ -14,7 +14,9 @@ import { SplashService } from '../account/splash.service';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { onBackButton } from '../common/back-button';
+import { goBack } from '../common/go-back';
 import { TokenService } from '../session/token.service';
+import { Routes } from '../tables/routes';
 import { BarcodeOverlayComponent } from './barcode-overlay.component';
 import { SplashScreenComponent } from './splash-screen.component';
 import { StartUpService } from './start-up.service';
@@ -86,6 +88,7 @@ export class AppComponent {
   private goBack(): void {
     if (this.document.querySelector('rk-drawer')) this.drawers.dismiss();
     else if (this.router.url.includes('sign-in')) void this.app.exitApp();
+    else if (this.router.url.startsWith(Routes.main.url)) void goBack(this.navigation);
     else void this.navigation.pop();
   }
 }

@@ -127,7 +127,8 @@ export class NumberDetailsActionsService {
       // who has left the page may use another number by now, or none
       if (!sameNumber(account.id || account.msisdn, this.session.getSession())) return;
       this.relatedParty.initChanges(true);
-      void this.orders.openHome(account);
+      // nor is anybody called away from what was opened since
+      if (this.orders.isOnView()) void this.orders.openHome(account);
     });
   }
 

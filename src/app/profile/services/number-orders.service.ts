@@ -32,10 +32,12 @@ const UNBLOCKING: Wordings = [LinkKey.CONFIRM_UNBLOCK, LinkKey.FINISH_UNBLOCK];
 /** What changes a number itself, and who is in use. It lives as long as the page of the number. */
 @Service({ autoProvided: false })
 export class NumberOrdersService {
+  /** Whether the page of the number is shown. */
+  readonly isOnView = injectOnView();
+
   private readonly blocking = inject(NumberBlockingService);
   private readonly details = inject(NumberDetailsState);
   private readonly formatPhone = inject(FormatPhonePipe);
-  private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
   private readonly platform = inject(BRIDGE).platform;
   private readonly questions = inject(QuestionDrawerService);

@@ -85,8 +85,7 @@ export class EmailComponent {
   protected readonly selectedMonth = computed(() => this.nameOf(this.wizard.month()));
 
   constructor() {
-    // what is being sent ends in something to see
-    onBackButton(() => this.wizard.isSending());
+    onBackButton(() => this.answerBackKey());
   }
 
   protected openPicker(): void {
@@ -109,6 +108,14 @@ export class EmailComponent {
   protected successSend(): void {
     this.analytics.logEvent(ExpensesEvent.SEND_DETAILING_OR_BILL_OK);
     void goBack(this.navigation);
+  }
+
+  /** One step back. What is being sent ends in something to see; false leaves a drawer, or the page. */
+  private answerBackKey(): boolean {
+    if (this.wizard.isSending()) return true;
+    if (document.querySelector('rk-drawer') || this.wizard.result() || !this.wizard.index()) return false;
+    this.wizard.back();
+    return true;
   }
 
   private nameOf({ full, year }: DateParams): string {

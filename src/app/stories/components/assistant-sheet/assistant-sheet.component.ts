@@ -1,7 +1,7 @@
 import {
+  ApplicationRef,
   Component,
   ElementRef,
-  EnvironmentInjector,
   OnDestroy,
   afterNextRender,
   inject,
@@ -44,7 +44,8 @@ export class AssistantSheetComponent implements OnDestroy {
 
   private readonly drawers = inject(DrawerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(EnvironmentInjector);
+  /** That of the feature ends with it. */
+  private readonly injector = inject(ApplicationRef).injector;
   private readonly opener = document.activeElement;
 
   constructor() {
