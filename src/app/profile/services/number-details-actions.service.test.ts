@@ -30,6 +30,7 @@ describe('NumberDetailsActionsService', () => {
   const explain = vi.fn();
   const panel = { explainLimit: vi.fn() };
   const openHome = vi.fn();
+  let isOnView = true;
   const relatedParty = {
     getAvatar: () => of('stored'),
     initChanges: vi.fn(),
@@ -69,7 +70,7 @@ describe('NumberDetailsActionsService', () => {
         { provide: DrawerService, useValue: drawers },
         { provide: ErrorToasterService, useValue: { explain } },
         { provide: NumberDetailsState, useValue: details },
-        { provide: NumberOrdersService, useValue: { openHome } },
+        { provide: NumberOrdersService, useValue: { openHome, isOnView: () => isOnView } },
         { provide: PanelActionsService, useValue: panel },
         { provide: RelatedPartyService, useValue: relatedParty },
         { provide: RolesService, useValue: roles },
@@ -120,11 +121,13 @@ describe('NumberDetailsActionsService', () => {
   });
 
   it.each([
-    ['opens the home page of the number', MUM.id, 1],
-    ['leaves whoever uses another number by then alone', '673333333', 0],
-    ['leaves whoever has signed out by then alone', null, 0],
-  ])('takes a number into use, and %s', (_what, inUse, pages) => {
+    ['opens the home page of the number', MUM.id, true, 1],
+    ['calls nobody away from a page that was opened since', MUM.id, false, 0],
+    ['leaves whoever uses another number by then alone', '673333333', true, 0],
+    ['leaves whoever has signed out by then alone', null, true, 0],
+  ])('takes a number into use, and %s', (_what, inUse, isStillShown, pages) => {
     vi.useFakeTimers();
+    isOnView = isStillShown;
     actions.handleSwitchingAccount();
     expect(session.number).toBe(MUM.id);
     session.number = inUse ?? null;
