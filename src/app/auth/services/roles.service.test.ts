@@ -21,6 +21,7 @@ const roles: readonly RoleEntry[] = [1, 3, 2, 6, 5, 4].map((order) => ({
 
 describe('RolesService', () => {
   const calls: unknown[] = [];
+  let answer: unknown;
   let handPicked: { msisdn: string } | null;
   let changedNumber: string | undefined;
   const ask = vi.fn(() => of(undefined));
@@ -32,11 +33,12 @@ describe('RolesService', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     calls.length = 0;
+    answer = { roles };
     patched = () => of({});
     handPicked = { msisdn: '380671112244' };
     const transporter = {
       of: (method: string, { body, phone }: { body: unknown; phone?: string }) => {
-        if (method === 'GET') return of({ roles });
+        if (method === 'GET') return of(answer);
         calls.push(body);
         changedNumber = phone;
         return patched();
@@ -85,6 +87,20 @@ describe('RolesService', () => {
       submit: () => tap(drawer.querySelector<HTMLElement>('rk-button[rk-primary] button')),
     };
   };
+
+  it('keeps a role that does not come anew, but for its number only', () => {
+    const read = () => {
+      let role: string | undefined;
+      service.getRoleByMSISDN().subscribe((record) => (role = record?.role));
+      return role;
+    };
+    answer = { id: '4', name: 'User' };
+    expect(read()).toBe('User');
+    answer = null;
+    expect(read()).toBe('User');
+    handPicked = { msisdn: '380501112255' };
+    expect(read()).toBeUndefined();
+  });
 
   it.each([
     [{}, [6, 5, 4, 3, 2, 1]],

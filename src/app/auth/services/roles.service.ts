@@ -47,7 +47,9 @@ export class RolesService {
   private readonly drawer$ = fetchOnce(() => import('../components/roles/roles.component'));
 
   private roles: readonly RoleEntry[] = [];
+  /** The one that was read last, and whose it is. */
   private userRole?: UserRole;
+  private roleOwner: string | null = null;
 
   /** All roles that there are, the highest first. */
   getRoles(): Observable<readonly RoleEntry[]> {
@@ -69,9 +71,12 @@ export class RolesService {
       isParentRequest,
       xDevMode: true,
     };
-    return this.transporter
-      .of<RoleRecord>(HttpMethod.GET, request, this.cache(MwProfile.USER_ROLE))
-      .pipe(map((record) => (this.userRole = record ? toUserRole(record) : this.userRole)));
+    return defer(() => {
+      const number = this.callNumber.of(request);
+      return this.transporter
+        .of<RoleRecord>(HttpMethod.GET, request, this.cache(MwProfile.USER_ROLE))
+        .pipe(map((record) => this.keepRole(record, number)));
+    });
   }
 
   /** Shows the roles, or how to get another one. Answers with the chosen role when that was done, else with nothing. */
@@ -87,6 +92,14 @@ export class RolesService {
         switchMap((role) => (role ? this.request(role, params, number) : of(undefined))),
       );
     });
+  }
+
+  /** Without an answer the role is as it was, but not that of another number. */
+  private keepRole(record: RoleRecord | null, number: string | null): UserRole | undefined {
+    if (record) this.userRole = toUserRole(record);
+    else if (number !== this.roleOwner) this.userRole = undefined;
+    this.roleOwner = number;
+    return this.userRole;
   }
 
   private offerCall(phone: string | undefined): Observable<undefined> {
