@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER } from 'rxjs';
+import { NEVER, firstValueFrom } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { SharedService } from '../../core/bus/shared.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
@@ -141,6 +142,15 @@ describe('the session of the owner', () => {
     it('leaves the settings by which the next subscriber’s calls are repeated', async () => {
       await outcome(end.logout());
       expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
+    });
+
+    it('opens nothing for the next subscriber that a push of this one was about', async () => {
+      const shared = TestBed.inject(SharedService);
+      shared.setStoryFromPush('7');
+      shared.setRedirectUrlData({ name: 'bonus', value: '1' });
+      await outcome(end.logout());
+      expect(await firstValueFrom(shared.getStoryFromPush())).toBeNull();
+      expect(await firstValueFrom(shared.getRedirectUrlData())).toBeNull();
     });
 
     it('takes back the reminders, and lets them be planned anew for who signs in next', async () => {

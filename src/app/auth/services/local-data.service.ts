@@ -45,7 +45,7 @@ export class LocalDataService {
       this.relatedParty.resetMemory();
       this.pin.reset();
       this.diagnostics.resetEOkData(false);
-      this.shared.setWebsiteRedirection(null);
+      this.forgetWishes();
       this.theme.setStatusBarStyle(this.theme.isDarkTheme);
       this.theme.setLogo(this.theme.isDarkTheme);
       return from(stores);
@@ -54,6 +54,14 @@ export class LocalDataService {
       catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
       map(() => undefined),
     );
+  }
+
+  /** What a link or a push wanted opened, and nothing has opened yet, was not for whoever signs in next. */
+  private forgetWishes(): void {
+    this.shared.setWebsiteRedirection(null);
+    this.shared.setStoryFromPush(null);
+    this.shared.setRedirectUrlData(null);
+    this.shared.setProductsTabData(null);
   }
 
   /** The pictures of numbers stay, to be there at once when their owner comes back. */
