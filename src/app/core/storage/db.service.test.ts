@@ -53,6 +53,22 @@ describe('DbService', () => {
     expect(await firstValueFrom(db.find('key'))).toBeNull();
   });
 
+  it('knows which rows there are, and asks the database for no others', async () => {
+    const database = memoryDatabase();
+    await database.run('CREATE TABLE store (key VARCHAR(32), value TEXT)');
+    await database.run(`INSERT INTO store VALUES ('old', '{"data":1}')`);
+    const run = vi.spyOn(database, 'run');
+    const db = create(async () => database);
+    expect(await firstValueFrom(db.createDb())).toBe(true);
+    await vi.waitFor(() => expect(run).toHaveBeenCalledTimes(2));
+    await Promise.all(run.mock.results.map(({ value }) => value));
+    await lastValueFrom(db.insert('new', 2));
+    run.mockClear();
+    const rows = ['old', 'new', 'none'].map((key) => firstValueFrom(db.find(key)));
+    expect((await Promise.all(rows)).map((row) => row?.data)).toEqual([1, 2, undefined]);
+    expect(run).toHaveBeenCalledTimes(2);
+  });
+
   it('lets the app work without a database', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     const db = create(() => Promise.reject(new Error('another tab has it')));

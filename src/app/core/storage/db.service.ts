@@ -63,9 +63,14 @@ export class DbService {
   /** While a new file takes the place of a damaged one. */
   private renewal?: Promise<unknown>;
   private isOpen = false;
+  /** What was written in this run. */
+  private readonly written = new Set<string>();
+  /** All rows there may be; null until that is known. Who asks for any other one need not wait for the database. */
+  private keys: ReadonlySet<string> | null = null;
   private readonly opening$ = defer(() => this.openDatabase()).pipe(
     switchMap(async (database) => {
       await this.execute(database, CREATE_TABLE);
+      void this.learnKeys(database);
       return database;
     }),
     tap(() => (this.isOpen = true)),
@@ -187,13 +192,20 @@ export class DbService {
   }
 
   private read<T>(key: string): Observable<DbEntry<T> | null> {
-    return this.run('SELECT value FROM store WHERE key = ?', [key]).pipe(
-      map(([row]) => (row ? readJson<DbEntry<T>>(String(row['value'])) : null)),
-    );
+    return defer(() => {
+      if (this.keys && !this.keys.has(key) && !this.written.has(key)) return of([]);
+      return this.run('SELECT value FROM store WHERE key = ?', [key]);
+    }).pipe(map(([row]) => (row ? readJson<DbEntry<T>>(String(row['value'])) : null)));
+  }
+
+  private async learnKeys(database: Database): Promise<void> {
+    const rows = await database.run('SELECT key FROM store').catch(() => null);
+    this.keys = rows && new Set(rows.map(({ key }) => String(key)));
   }
 
   /** Both statements leave at once: a lookup that follows finds the row, and two writers never leave two rows. */
   private write(key: string, value: string): Observable<unknown> {
+    this.written.add(key);
     return forkJoin([
       this.run('UPDATE store SET value = ? WHERE key = ?', [value, key]),
       this.run(

@@ -43,11 +43,15 @@ export class SliderComponent {
   protected aim?: number;
 
   constructor() {
+    let isFirst = true;
     effect(() => {
       const index = this.selectedIndex();
+      // the row begins with its slide, and moves only when another one is chosen
+      const behavior = isFirst ? 'instant' : 'auto';
+      isFirst = false;
       if (index === this.shownIndex) return;
       this.aim = index;
-      this.row.scrollLeft = index * this.step;
+      this.row.scrollTo({ left: index * this.step, behavior });
     });
   }
 
