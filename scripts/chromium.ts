@@ -4,18 +4,18 @@ import { chromium } from '@playwright/test';
 
 /**
  * The browser for tests: the one named by CHROMIUM, the one on PATH, or Playwright's own. Debian's build without a window
- * comes first: it draws the same pages for half the work.
+ * comes first: it draws the same pages for half the work. Phones have the whole browser, so what is measured needs it.
  */
-export function findChromium(): string | undefined {
+export function findChromium(isWhole = false): string | undefined {
   const own = process.env['CHROMIUM'];
   if (own) {
     if (!existsSync(own)) throw new Error(`CHROMIUM names ${own}, and there is no such file.`);
     return own;
   }
   const folders = (process.env['PATH'] ?? '').split(':');
-  const onPath = ['chromium-headless-shell', 'chromium'].flatMap((name) =>
-    folders.map((folder) => `${folder}/${name}`),
-  );
+  const names = ['chromium-headless-shell', 'chromium'];
+  if (isWhole) names.reverse();
+  const onPath = names.flatMap((name) => folders.map((folder) => `${folder}/${name}`));
   return [...onPath, chromium.executablePath()].find((file) => existsSync(file));
 }
 
