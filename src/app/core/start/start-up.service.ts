@@ -1,7 +1,7 @@
 import { DOCUMENT, Injector, Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/common';
-import { filter, firstValueFrom, merge, shareReplay, take, timer } from 'rxjs';
+import { delay, filter, firstValueFrom, merge, shareReplay, take, timer } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -24,6 +24,7 @@ const DESIGN_WIDTH = 360;
 const SCALE_KEY = 'scaleValue';
 const LATE_START = 3000;
 const FIRST_PAGE_PATIENCE = 5000;
+const DRAWING = 100;
 
 /** Brings the app up once the phone is ready. No step waits for another, and none can keep the app from its first screen. */
 @Service()
@@ -51,7 +52,11 @@ export class StartUpService {
 
   /** Nothing competes with the first page for the processor and the network, unless that page keeps waiting. */
   private readonly firstPage$ = merge(
-    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
+    // the router is done before the page is drawn
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      delay(DRAWING),
+    ),
     timer(FIRST_PAGE_PATIENCE),
   ).pipe(take(1), shareReplay(1));
 
