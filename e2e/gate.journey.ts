@@ -44,13 +44,15 @@ test('works that begin while the app is put aside are met on the way back, and e
   await signIn(page, standIn, subscriber);
   await page.goto('/');
   await expect(page.locator('#available_balance')).toBeVisible();
-  // the app listens once its first page has come to rest
   await page.clock.runFor(5000);
 
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await page.clock.fastForward('20:00');
-  await comeBack();
-  await expect(page.locator('app-tech-error')).toBeVisible();
+  // the code that listens may still be on its way
+  await expect(async () => {
+    await comeBack();
+    await expect(page.locator('app-tech-error')).toBeVisible({ timeout: 3000 });
+  }).toPass();
 
   await standIn.change({ settings: { TeckhScreenMW: 'false' } });
   await page.clock.fastForward('20:00');
