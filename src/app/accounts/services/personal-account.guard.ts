@@ -11,17 +11,12 @@ import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
-import { RelatedPartyRole } from '../../core/tables/related-party';
+import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
 import { Routes } from '../../core/tables/routes';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
 const { home, personalAccountNoAccess } = Routes.main.pages;
 
-const WITHOUT_ACCESS: readonly string[] = [
-  RelatedPartyRole.NO_ACCESS,
-  RelatedPartyRole.USER,
-  RelatedPartyRole.NUMBER_ADMINISTRATOR,
-];
 /** The purchase of a number asks which accounts these owners have. */
 const LISTED_AHEAD: readonly (string | null)[] = [
   StaffMarketingCategory.PRIVATE,
@@ -47,7 +42,7 @@ export const personalAccountGuard: CanActivateFn = () => {
     roles.getRoleByMSISDN(true).pipe(
       take(1),
       switchMap((role) => {
-        if (role && WITHOUT_ACCESS.includes(role.role)) {
+        if (role && ROLES_WITHOUT_ACCOUNTS.includes(role.role)) {
           void navigation.navigateForward(personalAccountNoAccess.url, { animation: homePageTransition });
           return of(false);
         }

@@ -21,6 +21,13 @@ export const RelatedPartyRole = {
 } as const;
 export type RelatedPartyRole = (typeof RelatedPartyRole)[keyof typeof RelatedPartyRole];
 
+/** They see their own numbers, but neither personal accounts nor their bills. */
+export const ROLES_WITHOUT_ACCOUNTS: readonly (string | undefined)[] = [
+  RelatedPartyRole.NO_ACCESS,
+  RelatedPartyRole.USER,
+  RelatedPartyRole.NUMBER_ADMINISTRATOR,
+];
+
 /** Order of the numbers of a postpaid account. */
 export const NumberSort = {
   MSISDN_ASC: '+msisdn',

@@ -41,7 +41,7 @@ function toAgreement({ characteristic }: Answer[number]): Agreement {
 }
 
 /** What is no date is shown as the operator wrote it. */
-function readDay(text: string): string {
+export function readDay(text: string): string {
   const moment = parseMoment(text);
   return isNaN(moment.getTime()) ? text : formatDay(moment);
 }

@@ -7,7 +7,7 @@ import { PersonalAccountService } from '../../core/account/personal-account.serv
 import { DateParams } from '../../core/common/dates';
 import { rxResource } from '../../core/common/rx-resource';
 import { SessionService } from '../../core/session/session.service';
-import { RelatedPartyRole } from '../../core/tables/related-party';
+import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
 import { FileType, ReportKind } from '../../core/tables/report';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { UserService } from '../../profile/services/user.service';
@@ -17,13 +17,6 @@ import { DocumentSenderService } from './document-sender.service';
 import { monthsToSend } from './months-to-send';
 import { SpendingService } from './spending.service';
 import { stepEvent } from './step-event';
-
-/** They see their own numbers, but no bills. */
-const ROLES_WITHOUT_BILLS: readonly (string | undefined)[] = [
-  RelatedPartyRole.NO_ACCESS,
-  RelatedPartyRole.USER,
-  RelatedPartyRole.NUMBER_ADMINISTRATOR,
-];
 
 const REPORT: readonly EmailStep[] = ['month', 'format', 'email'];
 const BILL_STEPS: readonly EmailStep[] = ['category', 'account', 'month', 'email'];
@@ -138,7 +131,7 @@ export class EmailWizardService {
         if (!this.session.isPOP || !this.session.isParentSession) return of(false);
         return this.roles
           .getRoleByMSISDN(true)
-          .pipe(map((role) => !ROLES_WITHOUT_BILLS.includes(role?.role)));
+          .pipe(map((role) => !ROLES_WITHOUT_ACCOUNTS.includes(role?.role)));
       }),
       catchError(() => of(false)),
     );

@@ -4,7 +4,7 @@ import { ActivationErrorHandler } from '../../addons/services/activation-error-h
 import { StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
-import { readFailure } from '../../core/common/failure-reader';
+import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
@@ -130,7 +130,7 @@ export class TarnelloTvOrderService {
         typeof reason === 'string' ? reason.slice(0, REASON_LENGTH) : '',
       );
     }
-    if (status >= 0 && status < 500) return this.failures.handleActivationError(failure);
+    if (!mayHaveArrived(failure)) return this.failures.handleActivationError(failure);
     return this.followUp(action, tariff, number).pipe(map((isDone) => this.conclude(isDone, number)));
   }
 

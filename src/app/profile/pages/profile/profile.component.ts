@@ -3,7 +3,6 @@ import { Component, DestroyRef, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { distinctUntilChanged, map } from 'rxjs';
-import { formatDay, parseMoment } from '../../../core/common/dates';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { readFlag } from '../../../core/common/readers';
@@ -33,6 +32,7 @@ import { BioComponent } from '../../components/bio/bio.component';
 import { DetailedItemComponent } from '../../components/detailed-item/detailed-item.component';
 import { ProfileDetailsSkeletonComponent } from '../../components/profile-skeleton/profile-details-skeleton.component';
 import { ProfileHeaderSkeletonComponent } from '../../components/profile-skeleton/profile-header-skeleton.component';
+import { readDay } from '../../services/agreement.service';
 import { NumberDetailsActionsService } from '../../services/number-details-actions.service';
 import { NumberDetailsState } from '../../services/number-details-state';
 import { NumberOrdersService } from '../../services/number-orders.service';
@@ -82,7 +82,7 @@ export class ProfileComponent {
   protected readonly dates = computed(() =>
     (this.details.serviceDates() ?? []).map(({ date, ...row }) => ({
       ...row,
-      date: date && formatDay(parseMoment(date)),
+      date: date && readDay(date),
     })),
   );
   protected readonly agreement = computed(() => {

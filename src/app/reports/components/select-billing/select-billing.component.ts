@@ -14,10 +14,9 @@ import { maskDigits } from '../../../kit/input/digit-mask';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
+import { ACCOUNT_MASK } from '../../../kit/pipes/format-personal-account.pipe';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
-
-const MASK = '0000 0000 0000';
 
 /** The personal account whose bill is wanted, found by its digits. */
 @Component({
@@ -47,12 +46,12 @@ export class SelectBillingComponent {
   private readonly searched = signal('');
 
   protected readonly rise = EntranceAnimations.fadeInUp;
-  protected readonly mask = MASK;
+  protected readonly mask = ACCOUNT_MASK;
   protected readonly request = MwProfile.BILLING_LIST;
   protected readonly found = computed(() =>
     this.billings()
       ?.filter(({ id }) => id.includes(this.searched()))
-      .map(({ id }) => ({ id, text: maskDigits(id, MASK) })),
+      .map(({ id }) => ({ id, text: maskDigits(id, ACCOUNT_MASK) })),
   );
 
   constructor() {
