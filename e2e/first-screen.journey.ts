@@ -23,3 +23,24 @@ test('the first screen shows what was fetched, also when the network no longer a
   await page.reload();
   await expect(offer).toBeVisible();
 });
+
+test('the splash stands whole until the first page comes in from under it', async ({ page }) => {
+  await page.addInitScript(() => {
+    const looks: number[][] = [];
+    const look = () => {
+      const splash = document.querySelector('app-splash-screen');
+      const parts = [splash, splash?.querySelector('.background')].map(
+        (part) => part && Number(getComputedStyle(part).opacity),
+      );
+      if (splash) looks.push(parts.map(Number));
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { looks });
+  });
+  await page.goto('/');
+  await expect(page.locator('app-splash-screen')).toHaveCount(0);
+  const looks = await page.evaluate(() => Reflect.get(window, 'looks') as number[][]);
+  expect(looks.length).toBeGreaterThan(0);
+  expect(looks.filter(([whole, ground]) => ground > 0 && whole < 1)).toEqual([]);
+});

@@ -49,4 +49,12 @@ describe('NetworkService', () => {
     for (const connected of [true, false, false, true]) report({ connected });
     expect(states).toEqual([NetworkStatus.DISCONNECTED, NetworkStatus.CONNECTED]);
   });
+  it('hears of changes from a browser without any plugin', () => {
+    TestBed.configureTestingModule({ providers: [{ provide: NETWORK, useValue: null }] });
+    const service = TestBed.inject(NetworkService);
+    const states: NetworkStatus[] = [];
+    service.getDisconnectionState().subscribe((state) => states.push(state));
+    for (const event of ['offline', 'online']) window.dispatchEvent(new Event(event));
+    expect(states).toEqual([NetworkStatus.DISCONNECTED, NetworkStatus.CONNECTED]);
+  });
 });

@@ -33,9 +33,16 @@ export class NetworkService {
   private readonly known$ = defer(() => (this.isPhone ? this.askPlugin() : of(null))).pipe(shareReplay(1));
 
   constructor() {
-    this.network
-      .addListener('networkStatusChange', ({ connected }) => this.isNetworkConnected$.next(connected))
-      .catch((error: unknown) => console.warn('Network changes are not reported', error));
+    if (this.isPhone) {
+      this.network
+        .addListener('networkStatusChange', ({ connected }) => this.isNetworkConnected$.next(connected))
+        .catch((error: unknown) => console.warn('Network changes are not reported', error));
+    } else {
+      // a browser tells it by itself, without the plugin's code in the way of the first page
+      for (const event of ['online', 'offline']) {
+        this.window.addEventListener(event, () => this.isNetworkConnected$.next(event === 'online'));
+      }
+    }
   }
 
   get isNetworkConnected(): boolean {

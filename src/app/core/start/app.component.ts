@@ -35,7 +35,7 @@ import { StartUpService } from './start-up.service';
   template: `
     <ion-app [class.behind-camera]="isScanning()"><ion-router-outlet /></ion-app>
     @if (isSplash()) {
-      <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="opacity" />
+      <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="leaving" />
     }
     @defer (when isSpinning(); prefetch on idle) {
       @if (isSpinning()) {
@@ -65,6 +65,7 @@ export class AppComponent {
   private readonly app = inject(APP);
   private readonly tokens = inject(TokenService);
 
+  protected readonly leaving = startAnimations.splash;
   protected readonly opacity = startAnimations.opacityTrigger;
   protected readonly cover = SpinnerType.COVER;
   protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {

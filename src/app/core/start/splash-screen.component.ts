@@ -6,6 +6,13 @@ import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { LogoOffsetX, LogoOffsetY } from '../../kit/transitions/splash-timing';
 import { SharedService } from '../bus/shared.service';
 import { SplashElement, SplashService } from '../account/splash.service';
+import { LogoIcon } from '../tables/appearance';
+
+/** The brand mark of the toolbar, drawn here: two files more would hold up the first page. */
+const mark = {
+  ground: 'M32 0C56 0 64 8 64 32S56 64 32 64 0 56 0 32 8 0 32 0Z',
+  letter: 'M14 27.5c5-9 11-8 18-4s13 5 18-4M32 25v24.5',
+};
 
 /** The first thing that is seen: the logo on the brand's red, which then flies to its corner. */
 @Component({
@@ -13,21 +20,29 @@ import { SplashElement, SplashService } from '../account/splash.service';
   imports: [RkMotionDirective],
   template: `
     <div class="background" [rkMotion]="animations.splashBackgroundFadeOut"></div>
-    <img
+    <svg
       class="small"
-      alt=""
-      [src]="'/assets/images/logo/' + toolbarLogo() + '.svg'"
+      aria-hidden="true"
+      viewBox="0 0 64 64"
       [class.home]="isHomePage()"
+      [class.light]="isToolbarLight()"
       [rkMotion]="animations.translateBrandLogo"
       [rkMotionParams]="flight()"
-    />
+    >
+      <path [attr.d]="mark.ground" />
+      <path class="letter" [attr.d]="mark.letter" />
+    </svg>
     @if (isPlaced()) {
-      <img
-        class="large"
-        alt="Tarnello"
-        src="/assets/images/logo/tl-logo-splash.svg"
+      <svg
+        class="large light"
+        role="img"
+        aria-label="Tarnello"
+        viewBox="0 0 64 64"
         [rkMotion]="animations.splashBrandLogoScaleOut"
-      />
+      >
+        <path [attr.d]="mark.ground" />
+        <path class="letter" [attr.d]="mark.letter" />
+      </svg>
     }
     @if (isIos) {
       <div #lock class="lock"></div>
@@ -41,8 +56,10 @@ export class SplashScreenComponent implements OnDestroy {
   private readonly splash = inject(SplashService);
 
   protected readonly animations = startAnimations;
+  protected readonly mark = mark;
+  private readonly toolbarLogo = toSignal(inject(SharedService).getBrandLogo(), { requireSync: true });
   /** The small one flies over the page, to where the toolbar shows the same. */
-  protected readonly toolbarLogo = toSignal(inject(SharedService).getBrandLogo(), { requireSync: true });
+  protected readonly isToolbarLight = computed(() => this.toolbarLogo() === LogoIcon.LIGHT);
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
 
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');

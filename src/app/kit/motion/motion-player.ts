@@ -60,7 +60,12 @@ export function propertiesOf(style: MotionStyle = {}): MotionProperty[] {
 
 /** A motion that interrupts another one starts at what is on the screen, so that nothing jumps. */
 function continueFromNow(element: Element, steps: readonly MotionStep[]): MotionStep[] {
-  return steps.map((step) => ({ ...step, from: step.from && shownStyle(element, propertiesOf(step.from)) }));
+  const moved = new Set<MotionProperty>();
+  return steps.map((step) => {
+    const first = propertiesOf(step.from).filter((name) => !moved.has(name));
+    first.forEach((name) => moved.add(name));
+    return { ...step, from: step.from && { ...step.from, ...shownStyle(element, first) } };
+  });
 }
 
 function finish(animations: readonly Animation[]): Promise<unknown> {

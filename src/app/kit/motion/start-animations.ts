@@ -7,18 +7,22 @@ const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
 /** The large white logo has shrunk to the size of the small one, and gives way to it as the red ground goes. */
 const LOGO_CHANGE = { duration: 100, delay: SplashTiming.LOGO_TRANSLATE_DELAY - 100 };
 
+const leaveLast = ({ delay }: { delay: number }) => ({
+  childrenFirst: true,
+  steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
+});
+
 /** The way from the splash to the first screen, which loads no other motions. */
 export const startAnimations = {
   opacityTrigger: motionTrigger({
     params: { delay: 100 },
     changes: {
       enter: () => ({ childrenFirst: true, steps: [fade(0, 1, { duration: 100, easing: Easing.IN })] }),
-      leave: ({ delay }) => ({
-        childrenFirst: true,
-        steps: [fade(1, 0, { duration: 100, delay, easing: Easing.IN })],
-      }),
+      leave: leaveLast,
     },
   }),
+  /** The page is red before the splash lies over it; one that has to fade in could be gone before it was seen. */
+  splash: motionTrigger({ params: { delay: 100 }, changes: { leave: leaveLast } }),
   splashBackgroundFadeOut: motionTrigger({
     changes: { leave: () => ({ steps: [fade(1, 0, { duration: 200, delay: 400, easing: Easing.IN })] }) },
   }),
@@ -53,6 +57,8 @@ export const startAnimations = {
       enter: () => ({ steps: [fade(0, 1, { duration: 200, easing: SPLASH_EASING })] }),
       leave: () => ({
         steps: [
+          // a quick first page comes before the logo is all there
+          fade(1, 1, { duration: 100 }),
           shift('scale3d(1, 1, 1)', 'scale3d(0.428, 0.428, 0.428)', { duration: 600, easing: SPLASH_EASING }),
           fade(1, 0, LOGO_CHANGE),
         ],
