@@ -279,9 +279,10 @@ function memoryOfSwitches(browser: Browser, baseURL: string): Promise<number> {
 
 function reopenNumber(browser: Browser, baseURL: string): Promise<{ requests: number; frames: number }> {
   return withTwoNumbers(browser, baseURL, async (page, switchTo) => {
+    // what home asks for after the balance has come by then, for both numbers
     await switchTo('Мама', '42.10');
+    await page.waitForTimeout(3000);
     await switchTo('Мій номер', '184.50');
-    // what the app does on the side has ended by then
     await page.waitForTimeout(3000);
 
     let requests = 0;

@@ -4,7 +4,7 @@
  */
 import { chromium } from '@playwright/test';
 import { type Measure, measures, type Sites } from './bench-measures.ts';
-import { findChromium, provideChromium } from './chromium.ts';
+import { provideChromium } from './chromium.ts';
 import { buildOnce, gallerySources } from './fresh-build.ts';
 import './prepare.ts';
 import { angular } from './run.ts';
@@ -22,7 +22,7 @@ const sites: Sites = {
   gallery: gallery.address,
   blank: blankPage.address,
 };
-const browser = await chromium.launch({ executablePath: findChromium(true) ?? provideChromium() });
+const browser = await chromium.launch({ executablePath: provideChromium(true) });
 
 const lines: string[][] = [['', 'app', 'blank page', 'ratio', 'to reach']];
 const wanted = process.argv.slice(2);

@@ -2,9 +2,13 @@ import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 
+/** Debian's build without a window: it draws the same pages for half the work. */
+const LIGHT = 'chromium-headless-shell';
+const WHOLE = 'chromium';
+
 /**
- * The browser for tests: the one named by CHROMIUM, the one on PATH, or Playwright's own. Debian's build without a window
- * comes first: it draws the same pages for half the work. Phones have the whole browser, so what is measured needs it.
+ * The browser for tests: the one named by CHROMIUM, the lightest on PATH, or Playwright's own. Phones have the whole
+ * browser, so what is measured needs it.
  */
 export function findChromium(isWhole = false): string | undefined {
   const own = process.env['CHROMIUM'];
@@ -13,23 +17,22 @@ export function findChromium(isWhole = false): string | undefined {
     return own;
   }
   const folders = (process.env['PATH'] ?? '').split(':');
-  const names = ['chromium-headless-shell', 'chromium'];
-  if (isWhole) names.reverse();
+  const names = isWhole ? [WHOLE] : [LIGHT, WHOLE];
   const onPath = names.flatMap((name) => folders.map((folder) => `${folder}/${name}`));
   return [...onPath, chromium.executablePath()].find((file) => existsSync(file));
 }
 
 /** Finds a browser, or installs one in the way that this machine allows. */
-export function provideChromium(): string {
-  const found = findChromium();
+export function provideChromium(isWhole = false): string {
+  const found = findChromium(isWhole);
   if (found) return found;
   console.log('No Chromium here: installing one…');
   const ways = [
     [
       ['apt-get', 'update'],
-      ['apt-get', 'install', '-y', 'chromium-headless-shell'],
+      ['apt-get', 'install', '-y', isWhole ? WHOLE : LIGHT],
     ],
-    [['apt-get', 'install', '-y', 'chromium']],
+    [['apt-get', 'install', '-y', WHOLE]],
     [[process.execPath, 'node_modules/@playwright/test/cli.js', 'install', 'chromium']],
   ];
   for (const commands of ways) {
@@ -38,7 +41,7 @@ export function provideChromium(): string {
     } catch {
       continue;
     }
-    const installed = findChromium();
+    const installed = findChromium(isWhole);
     if (installed) return installed;
   }
   throw new Error(

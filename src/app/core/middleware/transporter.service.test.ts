@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { LanguageService } from '../../device/appearance/language.service';
+import { getCacheToNextDayTime } from '../common/dates';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { DatabaseError } from '../storage/database';
@@ -35,6 +36,14 @@ describe('TransporterService', () => {
     it('while the row is fresh, without a request', async () => {
       expect(await get(cache)).toEqual({ count: 1 });
       expect(road.server.calls).toHaveLength(1);
+    });
+
+    it('until a time of day, in whichever second of its minute it is asked for', async () => {
+      const untilMorning = () => ({ key: 'EVENTS', expired: getCacheToNextDayTime() });
+      vi.setSystemTime(new Date('2026-05-04T10:00:50'));
+      const first = await get(untilMorning());
+      vi.setSystemTime(new Date('2026-05-04T10:01:10'));
+      expect(await get(untilMorning())).toEqual(first);
     });
 
     it('not when the row is stale and the phone online', async () => {

@@ -106,12 +106,14 @@ export class TransporterService {
     );
   }
 
-  /** A row that has more time left than it gets was written by a clock that ran ahead. */
-  private isFresh({ expireTime, language }: DbEntry, minutes?: number): boolean {
+  /**
+   * A row that has more time left than it gets was written by a clock that ran ahead. What lasts until a time of day
+   * gets whole minutes, fewer with each: such a row may have up to one more.
+   */
+  private isFresh({ expireTime, language }: DbEntry, minutes = Infinity): boolean {
     const timeLeft = Date.parse(expireTime) - Date.now();
-    return (
-      timeLeft > 0 && timeLeft <= (minutes ?? Infinity) * MINUTE && language === this.language.getLanguage()
-    );
+    const isInTime = minutes > 0 && timeLeft > 0 && timeLeft <= (minutes + 1) * MINUTE;
+    return isInTime && language === this.language.getLanguage();
   }
 
   private ask<T>(journey: Journey, isOnline: boolean): Observable<T | null> {
