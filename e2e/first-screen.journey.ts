@@ -1,4 +1,4 @@
-import { expect, test } from './journey.ts';
+import { expect, signIn, test } from './signed-in.ts';
 
 const functions = '/entity/api/functions/MYTL-';
 
@@ -43,4 +43,16 @@ test('the splash stands whole until the first page comes in from under it', asyn
   const looks = await page.evaluate(() => Reflect.get(window, 'looks') as number[][]);
   expect(looks.length).toBeGreaterThan(0);
   expect(looks.filter(([whole, ground]) => ground > 0 && whole < 1)).toEqual([]);
+});
+
+test('where the wordings of the operator do not come, our own words stand in for them', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await standIn.trouble({ method: 'GET', path: `${functions}LINKS`, status: 500, times: 20 });
+  await page.goto('/primary/main/auto-payment');
+  await expect(page.getByText('Забудьте про поповнення вручну')).toBeVisible();
+  await expect(page.locator('app-auto-payment')).not.toContainText('links.');
 });

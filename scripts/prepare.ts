@@ -1,13 +1,16 @@
 /** Writes what the build needs beside the sources: the merged texts and the settings of this build. */
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { mergedTexts } from './texts.ts';
+import { isLate, mergedTexts } from './texts.ts';
 import { ownVariables } from './variables.ts';
 
 const generated = new URL('../src/generated/', import.meta.url);
 mkdirSync(new URL('i18n/', generated), { recursive: true });
 
-for (const [language, texts] of Object.entries(mergedTexts())) {
+for (const [language, texts] of Object.entries(mergedTexts((file) => !isLate(file)))) {
   write(`i18n/${language}.json`, JSON.stringify(texts));
+}
+for (const [language, texts] of Object.entries(mergedTexts(isLate))) {
+  write(`i18n/wordings-${language}.json`, JSON.stringify(texts));
 }
 
 const { app } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'));

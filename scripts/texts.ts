@@ -7,11 +7,19 @@ export interface Texts {
 const languages = ['ua', 'en'] as const;
 const folder = new URL('../src/assets/i18n/', import.meta.url);
 
+/** Our own words for what the operator words himself. They are seldom needed, so the first page does not wait for them. */
+const lateFile = 'wordings.json';
+export const isLate = (file: string) => file === lateFile;
+
 /** One file per room and language becomes one file per language; two rooms may share a group, never a key. */
-export function mergedTexts(): Record<(typeof languages)[number], Texts> {
+export function mergedTexts(
+  isWanted: (file: string) => boolean = () => true,
+): Record<(typeof languages)[number], Texts> {
   const merged = { ua: {} as Texts, en: {} as Texts };
   for (const language of languages) {
-    for (const file of readdirSync(new URL(`${language}/`, folder)).sort()) {
+    for (const file of readdirSync(new URL(`${language}/`, folder))
+      .filter(isWanted)
+      .sort()) {
       const texts = JSON.parse(readFileSync(new URL(`${language}/${file}`, folder), 'utf8')) as Texts;
       merge(merged[language], texts, `${language}/${file}`);
     }

@@ -3,7 +3,8 @@ import { Environment } from '../common/environment';
 import { OPERATOR_CODES } from '../tables/customer';
 import { LinkEntry, LinkKey } from '../tables/link-key';
 import { SettingKey, SettingValue } from '../tables/setting-key';
-import { CatalogService, Links, Settings } from './catalog.service';
+import { CatalogService, Settings } from './catalog.service';
+import { WordingService } from './wording.service';
 
 const SECOND = 1000;
 const NO_FOUND_NUMBERS = 'topup_phonebook_nocontacts';
@@ -27,6 +28,7 @@ export const defaultNewCustomerLoginScreenCardMNPText: LinkEntry = {
 @Service()
 export class CatalogConstants {
   private readonly catalog = inject(CatalogService);
+  private readonly wording = inject(WordingService);
 
   readonly operators = this.text(SettingKey.OPERATORS_CODE, OPERATOR_CODES);
   readonly loginAttempts = this.number(SettingKey.LOGIN_ATTEMPTS, 5);
@@ -144,22 +146,22 @@ export class CatalogConstants {
   private entry(key: string): Signal<LinkEntry | undefined>;
   private entry(key: string, fallback: LinkEntry): Signal<LinkEntry>;
   private entry(key: string, fallback?: LinkEntry): Signal<LinkEntry | undefined> {
-    return computed(() => this.catalog.links()[key] ?? fallback);
+    return computed(() => this.wording.find(key) ?? fallback);
   }
 
   private name(key: string): Signal<string | undefined> {
-    return computed(() => this.catalog.links()[key]?.name);
+    return computed(() => this.wording.find(key)?.name);
   }
 
   private link(key: string): Signal<string | undefined> {
-    return computed(() => this.catalog.links()[key]?.link);
+    return computed(() => this.wording.find(key)?.link);
   }
 
   /** Keeps the last text when a later load brings none. */
   private latest(key: string, field: keyof LinkEntry, initial: string): Signal<string> {
-    return linkedSignal<Links, string>({
-      source: this.catalog.links,
-      computation: (links, previous) => links[key]?.[field] || (previous?.value ?? initial),
+    return linkedSignal<string | undefined, string>({
+      source: () => this.wording.find(key)?.[field],
+      computation: (text, previous) => text || (previous?.value ?? initial),
     }).asReadonly();
   }
 }

@@ -31,6 +31,7 @@ describe('remote settings and wordings', () => {
   beforeEach(() => {
     answers = { 'MYTL-SETTINGS': of(null), 'MYTL-LINKS': of(null) };
     stored = new Map();
+    stored$ = of(null);
     const transporter = {
       peek: () => stored$,
       of: (_method: string, request: { headers: { profile: string } }) => answers[request.headers.profile],
@@ -109,6 +110,14 @@ describe('remote settings and wordings', () => {
     catalog.restore().subscribe(restored);
     expect(restored).toHaveBeenCalledWith({ isRecent: minutes === 5 });
     expect(catalog.settings()).toEqual(expected);
+  });
+
+  it('goes on with what an earlier run has stored when the load fails', () => {
+    const links = [{ key: 'a', name: 'Title', link: 'Text' }];
+    stored$ = of({ data: { settings: [{ key: 'feature', value: 'true' }], links }, ttl: 0 });
+    const failure = throwError(() => ({ status: 500 }));
+    answers = { 'MYTL-SETTINGS': failure, 'MYTL-LINKS': failure };
+    expect(load()).toEqual([{ feature: 'true' }, { a: { name: 'Title', link: 'Text' } }]);
   });
 
   it('loads both at once and waits for the slower one', () => {

@@ -9,6 +9,7 @@ import {
   map,
   merge,
   of,
+  switchMap,
   take,
   tap,
   timer,
@@ -123,14 +124,15 @@ export class CatalogService {
     return this.catalog(options).pipe(
       tap((list) => list && (options.isLinks ? this.setLinks(list) : this.setSettings(list))),
       catchError(() => of(null)),
+      switchMap((list) => (list ? of(null) : this.restore())),
       map(() => (options.isLinks ? this.links() : this.settings())),
       tap(() => this.storeSettings()),
     );
   }
 
   /**
-   * Takes what an earlier run has stored, for a network that does not answer. Tells whether the settings are still
-   * recent enough to keep anybody out; null when there are none.
+   * Takes what an earlier run has stored where nothing has come yet. Tells whether the settings are still recent enough to
+   * keep anybody out; null when there are none.
    */
   restore(): Observable<{ isRecent: boolean } | null> {
     return forkJoin([this.stored(false), this.stored(true)]).pipe(

@@ -19,13 +19,23 @@ export class WordingService {
     );
   }
 
+  /** The wording under a key for which there may be none. */
+  find(key: string): LinkEntry | undefined {
+    const own: unknown = this.translate.instant(`links.${key}`);
+    return this.catalog.links()[key] ?? (isWording(own) ? own : undefined);
+  }
+
   /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
   findText(key: string): string | undefined {
-    const { link } = this.getWording(key);
-    return link && link !== `links.${key}.link` ? link : undefined;
+    return this.find(key)?.link || undefined;
   }
 
   getTranslation(key: string): string {
     return this.translate.instant(key);
   }
+}
+
+/** A missing text is answered with its key. */
+function isWording(text: unknown): text is LinkEntry {
+  return typeof text === 'object' && text !== null && 'link' in text;
 }

@@ -34,6 +34,7 @@ import { StatisticOperation } from '../tables/statistic-operation';
 import { ChannelId } from '../tables/http';
 import { SettingKey } from '../tables/setting-key';
 import { OtherTabsService } from './other-tabs.service';
+import { OwnWordingsService } from './own-wordings.service';
 
 /** What the app listens to for its whole run, from the moment when the first screen is on its way. */
 @Service()
@@ -48,6 +49,7 @@ export class ListenersService {
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly otherTabs = inject(OtherTabsService);
+  private readonly ownWordings = inject(OwnWordingsService);
   private readonly push = inject(PushNotificationService);
   private readonly redirection = inject(RedirectionService);
   private readonly reminders = inject(LocalNotificationService);
@@ -62,6 +64,7 @@ export class ListenersService {
 
   start(): void {
     this.endSessions();
+    this.ownWordings.start();
     if (!this.bridge.isPhone) this.otherTabs.start();
     this.push.handlePushNotificationActionPerformed();
     this.reminders.listenNotifications();

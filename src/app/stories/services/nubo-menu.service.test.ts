@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
+import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { ModuleInjectorService } from '../../core/common/module-injector.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -26,6 +27,7 @@ describe('NuboMenuService', () => {
       };
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: BrowserService, useValue: { openBrowser: note('browser') } },
         { provide: CatalogService, useValue: { settings: () => ({}), links } },
         {
