@@ -40,6 +40,12 @@ describe('SpamDefender', () => {
     expect(await ask()).toBe(false);
   });
 
+  it('lets go when the clock that ran ahead is put right', async () => {
+    await count(3);
+    vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    expect(await ask()).toBe(false);
+  });
+
   it('goes on counting where nobody has asked since the wait was over', async () => {
     await count(2);
     vi.advanceTimersByTime(61 * MINUTE);

@@ -41,7 +41,9 @@ export class SpamDefender {
       switchMap(() => this.db.find<string>(StorageKey.LOGIN_ATTEMPTS)),
       switchMap((row) => {
         if (!row) return of(false);
-        if (Date.parse(row.expireTime) < Date.now()) return this.clearBlockState();
+        const timeLeft = Date.parse(row.expireTime) - Date.now();
+        // a clock that ran ahead would keep somebody out for as long as it was wrong
+        if (timeLeft < 0 || timeLeft > loginBlockTime * MINUTE) return this.clearBlockState();
         const isBlocked = Number(row.data) >= loginAttempts;
         if (isBlocked) this.errors.show(loginBlockMessage, loginBlockTime * MINUTE);
         return of(isBlocked);

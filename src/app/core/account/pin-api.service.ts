@@ -116,11 +116,15 @@ export class PinApiService {
     return tap({
       error: (failure: unknown) => {
         const { status, errorKey, body } = readFailure(failure);
+        const general = this.text(LinkKey.MW_SERVER_ERROR);
         if (status === 400)
-          this.errors.show(this.wording.findText(errorKey) ?? this.text(LinkKey.PIN_MISMATCH_ERROR));
-        else if (status === 403) this.errors.show(String(body['message'] ?? ''));
+          this.errors.explain(
+            failure,
+            this.wording.findText(errorKey) ?? this.text(LinkKey.PIN_MISMATCH_ERROR),
+          );
+        else if (status === 403) this.errors.explain(failure, String(body['message'] || general));
         // 401 ends the session, which has a page of its own
-        else if (status !== 401 && !isInBackground) this.errors.show(this.text(LinkKey.MW_SERVER_ERROR));
+        else if (status !== 401 && !isInBackground) this.errors.show(general);
       },
     });
   }

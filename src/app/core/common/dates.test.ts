@@ -6,6 +6,7 @@ import {
   getNextMonthFirstDay,
   parseDay,
   parseMoment,
+  timeSince,
 } from './dates';
 
 describe('dates', () => {
@@ -66,6 +67,15 @@ describe('dates', () => {
   ])('a cached row with %j ends at %s', (life, end) => {
     vi.setSystemTime(new Date('2026-05-04T22:59:30'));
     expect(new Date(getCacheDateTime(life))).toEqual(new Date(end));
+  });
+
+  it.each([
+    [90_000, 90_000],
+    [-2000, 0],
+    [-3600_000, Infinity],
+  ])('what was noted %i ms ago is %i ms old', (age, time) => {
+    vi.setSystemTime(new Date('2026-05-04T22:59:30'));
+    expect(timeSince(Date.now() - age)).toBe(time);
   });
 
   it('gives no end without a lifetime', () => expect(getCacheDateTime({})).toBe(''));

@@ -80,6 +80,15 @@ export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: n
   return minutes == null ? '' : new Date(now.getTime() + minutes * MINUTE).toISOString();
 }
 
+/**
+ * Milliseconds since then; without end when a clock that ran ahead has written it. Phones put theirs right by seconds all
+ * the time.
+ */
+export function timeSince(moment: number): number {
+  const time = Date.now() - moment;
+  return time < -MINUTE ? Infinity : Math.max(time, 0);
+}
+
 /** Whole minutes until that time tomorrow. */
 export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisecond = 0): number {
   const now = new Date();

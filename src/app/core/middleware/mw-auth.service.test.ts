@@ -41,6 +41,18 @@ describe('MwAuthService', () => {
     expect(road.server.tokenCalls).toEqual([]);
   });
 
+  it('renews a token whose end was reckoned by a clock that ran ahead', async () => {
+    vi.setSystemTime(Date.now() + 24 * 3600_000);
+    signIn(road.server);
+    vi.setSystemTime(Date.now() - 24 * 3600_000);
+    await outcome(auth.post());
+    expect(asked(road.server.tokenCalls[0])).toEqual([
+      'refresh_token',
+      'ZUZUDUDURI',
+      { refresh_token: expect.any(String) },
+    ]);
+  });
+
   it("renews the owner's token once for everybody, then opens each number with it", async () => {
     signIn(road.server, 0);
     road.server.token = ({ form = {}, headers }) =>

@@ -54,6 +54,7 @@ describe('TransporterService', () => {
 
     it('not when a clock that ran ahead has written the row', async () => {
       vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+      road.server.token = () => road.server.newToken(OWNER);
       expect(await get(cache)).toEqual({ count: 2 });
     });
 

@@ -100,6 +100,7 @@ export class TokenService {
       token_type: capitalised(answer.token_type),
       expires_in: toInstant(answer.expires_in),
       refresh_token_expires_in: toInstant(answer.refresh_token_expires_in),
+      stored_at: Date.now(),
     };
     this.secrets.set(key, JSON.stringify(token));
     return token;
@@ -111,8 +112,9 @@ export function isPast(instant: number | undefined): boolean {
   return !instant || instant <= Date.now();
 }
 
+/** Nobody knows the end of a token that was stored while the phone's clock ran ahead: it is renewed at once. */
 export function isExpired(token: MwToken | null): boolean {
-  return !token?.access_token || isPast(token.expires_in);
+  return !token?.access_token || isPast(token.expires_in) || (token.stored_at ?? 0) > Date.now();
 }
 
 function toInstant(seconds: number | undefined): number | undefined {

@@ -5,7 +5,7 @@ import { Plan } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
-import { parseMoment } from '../../core/common/dates';
+import { parseMoment, timeSince } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
@@ -80,12 +80,14 @@ export class ServicePackageService {
 
   /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
   get orderedAt(): number | null {
-    return this.storage.get<number>(markOf(this.callNumber.of()));
+    const moment = this.storage.get<number>(markOf(this.callNumber.of()));
+    // a clock that ran ahead would keep the package from being ordered for as long as it was wrong
+    return moment && timeSince(moment) < Infinity ? moment : null;
   }
 
   /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */
   get isActivationInProgress(): boolean {
-    return Date.now() - (this.orderedAt ?? 0) < ACTIVATION_TIME;
+    return timeSince(this.orderedAt ?? 0) < ACTIVATION_TIME;
   }
 
   /**

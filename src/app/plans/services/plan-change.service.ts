@@ -20,6 +20,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -163,7 +164,7 @@ export class PlanChangeService {
       // whoever signs out takes the mark along
       takeWhile(() => this.changeOf(number)?.eventId === eventId),
       exhaustMap(() => this.askStatus(number, eventId, change.planCode)),
-      filter((status) => status !== ProcessStatus.STARTED || Date.now() - startedAt > LONGEST_CHANGE),
+      filter((status) => status !== ProcessStatus.STARTED || timeSince(startedAt) > LONGEST_CHANGE),
       take(1),
     );
   }
@@ -174,7 +175,7 @@ export class PlanChangeService {
     return timer(0, STATUS_INTERVAL).pipe(
       takeWhile(() => this.changeOf(number)?.startedAt === startedAt),
       exhaustMap(() => this.askAnew(number)),
-      filter(() => isThere() || Date.now() - startedAt > LONGEST_DOUBT),
+      filter(() => isThere() || timeSince(startedAt) > LONGEST_DOUBT),
       take(1),
     );
   }
