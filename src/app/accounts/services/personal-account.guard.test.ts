@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/common';
 import { Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
-import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -33,7 +32,6 @@ describe('personalAccountGuard', () => {
       isPOP: true,
       isParenPOP: true,
       getSessionSegment: () => 'POP',
-      getSessionMarketingCategoryKey: () => '1733',
       ...segments,
     };
     const provide = (token: unknown, useValue: unknown) => ({ provide: token, useValue });
@@ -42,8 +40,6 @@ describe('personalAccountGuard', () => {
         provide(SessionService, session),
         provide(RolesService, { getRoleByMSISDN: () => role }),
         provide(MarketingCategoryService, {}),
-        // the page itself says what is wrong with the list
-        provide(PersonalAccountService, { getBillingList: failed }),
         provide(NavController, { navigateRoot: go, navigateForward: go }),
         provide(Router, { navigated: true }),
         provide(ErrorToasterService, { explain: () => ways.push('explained') }),

@@ -4,12 +4,10 @@ import { NavController } from '@ionic/angular/common';
 import { catchError, finalize, map, of, switchMap, take } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
-import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { StaffMarketingCategory } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
 import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
 import { Routes } from '../../core/tables/routes';
@@ -17,18 +15,11 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
 const { home, personalAccountNoAccess } = Routes.main.pages;
 
-/** The purchase of a number asks which accounts these owners have. */
-const LISTED_AHEAD: readonly (string | null)[] = [
-  StaffMarketingCategory.PRIVATE,
-  StaffMarketingCategory.TEST,
-];
-
 /** Milliseconds: a role that is known already, as on the way back from a number, brings no spinner up. */
 const PATIENCE = 300;
 
 /** Lets those see the personal accounts whose role allows it; others are shown how to get another role. */
 export const personalAccountGuard: CanActivateFn = () => {
-  const accounts = inject(PersonalAccountService);
   const errors = inject(ErrorToasterService);
   const marketingCategory = inject(MarketingCategoryService);
   const navigation = inject(NavController);
@@ -41,20 +32,11 @@ export const personalAccountGuard: CanActivateFn = () => {
   const askRole = () =>
     roles.getRoleByMSISDN(true).pipe(
       take(1),
-      switchMap((role) => {
-        if (role && ROLES_WITHOUT_ACCOUNTS.includes(role.role)) {
-          void navigation.navigateForward(personalAccountNoAccess.url, { animation: homePageTransition });
-          return of(false);
-        }
-        return LISTED_AHEAD.includes(session.getSessionMarketingCategoryKey()) ? listAhead() : of(true);
+      map((role) => {
+        if (!role || !ROLES_WITHOUT_ACCOUNTS.includes(role.role)) return true;
+        void navigation.navigateForward(personalAccountNoAccess.url, { animation: homePageTransition });
+        return false;
       }),
-    );
-  const listAhead = () =>
-    accounts.getBillingList().pipe(
-      take(1),
-      // the page asks again, and says what is wrong
-      catchError(() => of(null)),
-      map(() => true),
     );
 
   const wait = setTimeout(() => (spinner.spinner = true), PATIENCE);

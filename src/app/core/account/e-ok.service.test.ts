@@ -56,6 +56,15 @@ describe('EOkService', () => {
     expect(title).toBe(EOkTitleKey.ACCOUNT_IS_FINE);
   });
 
+  it('counts an issue once per round, whoever finds it again', () => {
+    const { logEvent } = TestBed.inject(AnalyticsService);
+    const found = () => put({ title: 'no money', issueID: 'a' });
+    expect([found(), found()]).toEqual([true, false]);
+    service.resetEOkData();
+    expect(found()).toBe(true);
+    expect(logEvent).toHaveBeenCalledTimes(2);
+  });
+
   it('replaces an issue by its id, and lists no issue twice', () => {
     put({ title: 'old', issueID: 'a' });
     put({ title: 'other' }, EOK_CATEGORY_SERVICES);

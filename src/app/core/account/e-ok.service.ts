@@ -88,16 +88,18 @@ export class EOkService {
     this.state$.next({ state, isIssueState: state !== EOkState.OK });
   }
 
-  /** Adds what was found to its check; an issue with the same id is replaced. */
-  putCategory(found: EOkCheck): void {
+  /** Adds what was found to its check; an issue with the same id is replaced. Answers whether it is news. */
+  putCategory(found: EOkCheck): boolean {
     const [issue] = found.items;
-    if (!this.memory.isSolved(issue)) {
-      if (found.categoryID !== EOkCategory.BONUSES) {
-        this.analytics.logEvent(EokEvent.E_OK_ERROR + found.categoryID);
-      }
-      this.setEOkData(merge(this.eOkDataValue, found));
+    const isSolved = this.memory.isSolved(issue);
+    // several services look for the same issue, and it is counted once
+    const isNews = !isSolved && !this.find((item) => isSameIssue(item, issue));
+    if (isNews && found.categoryID !== EOkCategory.BONUSES) {
+      this.analytics.logEvent(EokEvent.E_OK_ERROR + found.categoryID);
     }
+    if (!isSolved) this.setEOkData(merge(this.eOkDataValue, found));
     this.checkPresenceOfErrors();
+    return isNews;
   }
 
   /** The subscriber has dealt with the issue. It may have left its place, or the checks, since it was shown. */

@@ -1,6 +1,6 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, defer, map, tap } from 'rxjs';
+import { Observable, defer, map, of, tap } from 'rxjs';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { getFormatPhone, sameNumber } from '../common/phone-number';
 import { SharedLoad } from '../common/shared-load';
@@ -58,12 +58,12 @@ export class PersonalAccountService {
   private readonly translate = inject(TranslateService);
 
   private readonly loads = new SharedLoad<readonly BillingAccount[]>();
-  private accounts: BillingAccount[] = [];
+  private readonly accounts = signal<readonly BillingAccount[]>([]);
   private page = { limit: 0, offset: 0 };
 
   /** All accounts that have come so far, each once. */
   get billingAccounts(): readonly BillingAccount[] {
-    return this.accounts;
+    return this.accounts();
   }
 
   /** The operator has told of more accounts than have come. */
@@ -78,6 +78,11 @@ export class PersonalAccountService {
       const owner = this.session.getParentSession();
       return this.loads.get(owner ?? '', () => this.loadNextPage(owner));
     });
+  }
+
+  /** What has come so far, else the first page. */
+  getKnownAccounts(): Observable<readonly BillingAccount[]> {
+    return defer(() => (this.accounts().length ? of(this.accounts()) : this.getBillingList()));
   }
 
   searchBillingNumber(account: string): Observable<BillingAccount[]> {
@@ -118,7 +123,7 @@ export class PersonalAccountService {
 
   /** The next owner begins with the first page. */
   reset(): void {
-    this.accounts = [];
+    this.accounts.set([]);
     this.page = { limit: 0, offset: 0 };
   }
 
@@ -134,7 +139,7 @@ export class PersonalAccountService {
         this.page = page;
         this.add(accounts);
       }),
-      map(() => this.accounts),
+      map(() => this.accounts()),
     );
   }
 
@@ -155,9 +160,9 @@ export class PersonalAccountService {
 
   private add(accounts: BillingAccount[]): void {
     if (!accounts.length) return;
-    this.accounts = withoutDuplicates([...this.accounts, ...accounts]);
+    this.accounts.update((known) => withoutDuplicates([...known, ...accounts]));
     if (STORED_FOR.includes(this.session.getSessionMarketingCategoryKey())) {
-      const ids = this.accounts.map(({ id }) => id);
+      const ids = this.accounts().map(({ id }) => id);
       this.storage.set(StorageKey.PERSONAL_ACCOUNT_LIST, ids);
     }
   }

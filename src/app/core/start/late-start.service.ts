@@ -37,8 +37,9 @@ export class LateStartService {
     this.showNetworkState();
     this.followPush();
     this.startAnalytics();
+    if (!this.tokens.isParentTokenExist) return;
     if (this.bridge.isPhone) void this.askWallet();
-    if (this.tokens.isParentTokenExist) this.prepareTopUp();
+    this.prepareTopUp();
   }
 
   private showNetworkState(): void {

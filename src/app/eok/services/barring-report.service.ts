@@ -57,11 +57,11 @@ export class BarringReportService {
   }
 
   private put(issue: EOkIssue, key: string): void {
-    const [event, params] = EVENTS[key] ?? [];
-    if (event) this.analytics.logEvent(event, params);
     const isMoneyShort = key === BarringKey.LOW_BALANCE || key === BarringKey.NOT_PAID_BILL;
     if (isMoneyShort && issue.action) this.showCard(issue);
-    this.diagnostics.putCategory({ ...EOK_CATEGORY_PHONE, items: [issue] });
+    const isNews = this.diagnostics.putCategory({ ...EOK_CATEGORY_PHONE, items: [issue] });
+    const [event, params] = EVENTS[key] ?? [];
+    if (isNews && event) this.analytics.logEvent(event, params);
   }
 
   private showCard({ issueID, barringKey }: EOkIssue): void {

@@ -57,7 +57,7 @@ export class MenuActionService {
   private async openPersonalAccounts(): Promise<void> {
     const { url } = main.pages.personalAccount;
     if (!(await this.open(url))) return;
-    this.personalAccounts.getBillingList().subscribe({
+    this.personalAccounts.getKnownAccounts().subscribe({
       next: ([account, ...others]) => {
         if (account && !others.length && this.router.url === url) void this.open(`${url}/${account.id}`);
       },

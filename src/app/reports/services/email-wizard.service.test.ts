@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, Subject, of, throwError } from 'rxjs';
+import { Observable, Subject, of, take, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
@@ -23,6 +23,13 @@ describe('EmailWizardService', () => {
     },
   };
   const isNew$ = new Subject<boolean>();
+  const pages = new Subject<void>();
+  const accounts = {
+    billingAccounts: [] as readonly unknown[],
+    hasMoreAccounts: false,
+    getKnownAccounts: (): Observable<unknown> => of([]),
+    getBillingList: () => pages.pipe(take(1)),
+  };
 
   function start(segment: string | null, role: Observable<unknown> = of(undefined)): EmailWizardService {
     session.segment = segment;
@@ -35,7 +42,7 @@ describe('EmailWizardService', () => {
           provide: MarketingCategoryService,
           useValue: { get: () => of((session.segment = 'POP')) },
         },
-        { provide: PersonalAccountService, useValue: { getBillingList: () => of([]) } },
+        { provide: PersonalAccountService, useValue: accounts },
         { provide: RolesService, useValue: { getRoleByMSISDN: () => role } },
         { provide: SessionService, useValue: session },
         { provide: UserService, useValue: { checkIsLessMonthsPassedFromActivationDate: () => isNew$ } },
@@ -64,6 +71,18 @@ describe('EmailWizardService', () => {
     const wizard = start(segment, role);
     expect(wizard.steps()).toEqual(steps);
     expect(wizard.canGoOn()).toBe(steps.length > 0);
+  });
+
+  it('goes on loading accounts until the last page', () => {
+    accounts.hasMoreAccounts = true;
+    const wizard = start('POP');
+    TestBed.tick();
+    pages.next();
+    expect(wizard.accounts.isLoading()).toBe(true);
+    accounts.hasMoreAccounts = false;
+    pages.next();
+    expect(wizard.accounts.isLoading()).toBe(false);
+    expect(wizard.accounts.error()).toBeUndefined();
   });
 
   it('offers the months that have a document, across the turn of the year', () => {

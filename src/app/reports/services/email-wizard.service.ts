@@ -1,6 +1,6 @@
 import { Service, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Observable, catchError, finalize, map, of, switchMap, take } from 'rxjs';
+import { EMPTY, Observable, catchError, expand, finalize, last, map, of, switchMap, take } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
@@ -61,9 +61,11 @@ export class EmailWizardService {
   readonly index = signal(0);
   readonly step = computed<EmailStep | undefined>(() => this.steps()[this.index()]);
 
+  /** Those that have come so far can be chosen. */
+  readonly billings = computed(() => this.personalAccounts.billingAccounts);
   readonly accounts = rxResource({
     params: () => this.hasBills() || undefined,
-    stream: () => this.personalAccounts.getBillingList(),
+    stream: () => this.loadAccounts(),
   });
 
   // another kind of document begins anew
@@ -134,6 +136,15 @@ export class EmailWizardService {
           .pipe(map((role) => !ROLES_WITHOUT_ACCOUNTS.includes(role?.role)));
       }),
       catchError(() => of(false)),
+    );
+  }
+
+  /** Page after page, until all are there. */
+  private loadAccounts(): Observable<unknown> {
+    const accounts = this.personalAccounts;
+    return accounts.getKnownAccounts().pipe(
+      expand(() => (accounts.hasMoreAccounts ? accounts.getBillingList() : EMPTY)),
+      last(),
     );
   }
 

@@ -19,13 +19,21 @@ describe('ESimChangeService', () => {
   const completed: ESimOrderStatus = { completeOrderId: 'I1', status: 'completed', lpaLink: 'LPA:1' };
   let phone: Subject<EsimAnswer>;
   let lastWord: Observable<void>;
+  let reservations: Subject<void>[];
   let change: ESimChangeService;
 
   beforeEach(() => {
     vi.useFakeTimers();
     phone = new Subject();
     lastWord = NEVER;
+    reservations = [];
     const flow = {
+      generateOtp: () => of({ id: 1 }),
+      reserveESim: () => {
+        const reservation = new Subject<void>();
+        reservations.push(reservation);
+        return reservation;
+      },
       reserveId: 'O1',
       installESim: () => phone,
       completeWhenDue: () => lastWord,
@@ -59,6 +67,19 @@ describe('ESimChangeService', () => {
     expect(change.kind()).toBe(OPERATION_ERROR_ACTIVATE_ESIM);
     phone.next({ eSim: true, success: true });
     expect(change.kind()).toBe(OPERATION_SUCCESS);
+  });
+
+  it('stays busy with the next wait when the time after the one before is over', () => {
+    change.requestCode().subscribe();
+    change.reserve('0000', '').subscribe();
+    change.reserve('1234', '').subscribe();
+    reservations[0].error({ message: 'wrong' });
+    vi.advanceTimersByTime(1000);
+    expect(change.isBusy()).toBe(true);
+    reservations[1].next();
+    reservations[1].complete();
+    vi.advanceTimersByTime(1000);
+    expect(change.isBusy()).toBe(false);
   });
 
   it('keeps an order that is done, although the last word for it counts as unheard', () => {

@@ -75,6 +75,7 @@ export class ESimChangeService {
   /** The id of the last code; a fast SMS comes before it. */
   private codeId: Observable<string> = of('');
   private isCompleting = false;
+  private waits = 0;
 
   constructor() {
     this.countdown
@@ -228,7 +229,10 @@ export class ESimChangeService {
 
   private wait<T>(work: Observable<T>): Observable<T> {
     this.isBusy.set(true);
-    return work.pipe(finalize(() => setTimeout(() => this.isBusy.set(false), SECOND_TAP)));
+    const wait = ++this.waits;
+    // the next wait may have begun by then
+    const end = () => wait === this.waits && this.isBusy.set(false);
+    return work.pipe(finalize(() => setTimeout(end, SECOND_TAP)));
   }
 
   private count(operation: StatisticOperation, status?: string, serviceCode?: string): void {

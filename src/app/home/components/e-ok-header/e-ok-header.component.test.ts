@@ -1,4 +1,5 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
@@ -6,6 +7,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { SessionAccount } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { EOkState, EOkStateValue, EOkTitleKey } from '../../../core/tables/e-ok';
+import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { EOkHeaderComponent } from './e-ok-header.component';
@@ -17,6 +19,12 @@ const MUM = { id: '380671112244', text: '<b>Мама</b>' };
 describe('EOkHeaderComponent', () => {
   const account$ = new BehaviorSubject<SessionAccount | null>(null);
   const state$ = new BehaviorSubject(OK);
+  const theme = {
+    isRouteHomeOrEokPage: false,
+    setLogo: vi.fn(),
+    setStatusBarStyle: vi.fn(),
+    setThemeParams: vi.fn(),
+  };
   let fixture: ComponentFixture<EOkHeaderComponent>;
   let diagnostics: EOkService;
 
@@ -33,7 +41,7 @@ describe('EOkHeaderComponent', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     account$.next(MUM);
-    const theme = { setLogo: vi.fn(), setStatusBarStyle: vi.fn() };
+    theme.isRouteHomeOrEokPage = false;
     const session = {
       getSelectedAccount: () => account$,
       getSession: () => '671112233',
@@ -63,6 +71,13 @@ describe('EOkHeaderComponent', () => {
     state$.next(OK);
     expect(await after(250)).toBe(EOkTitleKey.ACCOUNT_IS_FINE);
     expect(await after(3000)).toBe(MUM.text);
+  });
+
+  it('has the colours of an issue when it appears only after the way to home', () => {
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(Routes.main.pages.home.url);
+    start(PENDING);
+    expect(theme.isRouteHomeOrEokPage).toBe(true);
+    expect(theme.setThemeParams).toHaveBeenCalled();
   });
 
   it('gives way to the name also when a busy phone is late with the greeting', async () => {

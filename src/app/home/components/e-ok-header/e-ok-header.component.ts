@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, delay, delayWhen, filter, map, mergeMap, of, timer } from 'rxjs';
+import { Observable, delay, delayWhen, filter, map, mergeMap, of, startWith, timer } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { sameNumber } from '../../../core/common/phone-number';
@@ -92,12 +92,16 @@ export class EOkHeaderComponent {
       )
       .subscribe((text) => this.showTitle(text));
     // elsewhere the subscriber's own colours hold, and can be changed
-    inject(Router)
-      .events.pipe(
+    const router = inject(Router);
+    router.events
+      .pipe(
         filter((event) => event instanceof NavigationEnd),
+        map(({ urlAfterRedirects }) => urlAfterRedirects),
+        // home may be there before it shows whose it is
+        startWith(router.url),
         takeUntilDestroyed(),
       )
-      .subscribe(({ urlAfterRedirects }) => this.noticePage(urlAfterRedirects));
+      .subscribe((url) => this.noticePage(url));
     this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
     if (this.isIssueBackground()) {
       this.diagnostics.setEOkTitleOnHomePage(

@@ -36,8 +36,10 @@ import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
   styleUrl: './select-billing.component.scss',
 })
 export class SelectBillingComponent {
-  /** Nothing while they are on their way. */
-  readonly billings = input<readonly BillingAccount[]>();
+  readonly billings = input.required<readonly BillingAccount[]>();
+  /** More of them are on their way. */
+  readonly isLoading = input(false);
+  /** Not all of them have come. */
   readonly isFailed = input(false);
   readonly account = model.required<string>();
   readonly retry = output();
@@ -50,7 +52,7 @@ export class SelectBillingComponent {
   protected readonly request = MwProfile.BILLING_LIST;
   protected readonly found = computed(() =>
     this.billings()
-      ?.filter(({ id }) => id.includes(this.searched()))
+      .filter(({ id }) => id.includes(this.searched()))
       .map(({ id }) => ({ id, text: maskDigits(id, ACCOUNT_MASK) })),
   );
 
