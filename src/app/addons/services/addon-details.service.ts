@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { EMPTY, Observable, Subject, catchError, map, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, Subject, catchError, finalize, map, of, shareReplay, switchMap, tap } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../tables/addon-item';
@@ -13,6 +14,7 @@ import { AddonsPresentationService } from './addons-presentation.service';
 export class AddonDetailsService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly api = inject(AddOnsService);
+  private readonly balances = inject(BalanceService);
 
   readonly addon = signal<AddonItem | null>(null);
   /** Nothing while it loads; empty when there is none or it cannot be had. */
@@ -22,6 +24,8 @@ export class AddonDetailsService {
   readonly isFailed = signal(false);
 
   private readonly shown$ = new Subject<AddonItem>();
+  /** The question that is on its way. */
+  private balance: { readonly id: string; readonly answer$: Observable<number> } | null = null;
 
   constructor() {
     this.shown$
@@ -52,6 +56,17 @@ export class AddonDetailsService {
         return EMPTY;
       }),
     );
+  }
+
+  /** The money for it. A card hands over a record that is read again at once, and both ask. */
+  getBalance(addon: AddonItem): Observable<number> {
+    if (this.balance?.id === addon.id) return this.balance.answer$;
+    const answer$ = this.balances.getBalanceInfo(addon).pipe(
+      finalize(() => (this.balance = null)),
+      shareReplay(1),
+    );
+    this.balance = { id: addon.id, answer$ };
+    return answer$;
   }
 
   private loadTemplate(addon: AddonItem): Observable<NonNullable<ProductTemplate['data']>> {

@@ -150,10 +150,6 @@ export class OffersService {
     );
   }
 
-  getRTMOfferById(offerId: string): RtmOffer | undefined {
-    return this.rtmOffers.find(({ promotion }) => promotion.characteristic.offerId === offerId);
-  }
-
   /** What the operator says to whoever agreed or declined. */
   initToaster({ promotion }: RtmOffer, isAgreed = true): void {
     const { characteristic } = promotion;

@@ -106,14 +106,6 @@ export class PinPresentationService {
     return this.pinOperation === PinOperation.ENTER && this.isBiometricUsed;
   }
 
-  get isRepeatPin(): boolean {
-    return this.pinOperation === PinOperation.REPEAT || this.pinOperation === PinOperation.REPEAT_NEW;
-  }
-
-  get storeKey(): PinField {
-    return this.isRepeatPin ? PinField.REPEAT_VALUE : PinField.VALUE;
-  }
-
   get hasStoredPin(): boolean {
     return this.digits.has(PinField.VALUE);
   }

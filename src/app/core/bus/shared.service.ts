@@ -30,7 +30,6 @@ export class SharedService {
   private readonly scrollPosition$ = new BehaviorSubject<number>(0);
   private readonly scrollToPoint$ = new Subject<ScrollPoint>();
   private readonly isHandleScroll$ = new Subject<true>();
-  private readonly animationContentReset$ = new Subject<string>();
   private readonly tarnelloTvTariffTransfer$ = new BehaviorSubject<unknown>(null);
   private readonly productsTabData$ = new BehaviorSubject<ProductsTabData | null>(null);
   private readonly redirectUrlData$ = new BehaviorSubject<RedirectUrlData | null>(null);
@@ -77,15 +76,6 @@ export class SharedService {
 
   getHandleScrolling(): Observable<true> {
     return this.isHandleScroll$.asObservable();
-  }
-
-  /** The chosen zone of allowances, whose cards come in anew. */
-  setAnimationContentResetting(value: string): void {
-    this.animationContentReset$.next(value);
-  }
-
-  getAnimationContentResetting(): Observable<string> {
-    return this.animationContentReset$.asObservable();
   }
 
   /** The TV tariff whose details open next. */

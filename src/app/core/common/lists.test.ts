@@ -1,11 +1,4 @@
-import {
-  Characteristic,
-  characteristicToObject,
-  filterItemsByKey,
-  findItemByKey,
-  orderPhones,
-  sortByKey,
-} from './lists';
+import { Characteristic, characteristicToObject, orderPhones, sortByKey } from './lists';
 
 describe('lists', () => {
   it('turns names and values into a record, the later one holding', () => {
@@ -16,14 +9,6 @@ describe('lists', () => {
     ];
     expect(characteristicToObject(list)).toEqual({ schema: 'POP', limit: 5 });
     expect(characteristicToObject(null)).toEqual({});
-  });
-
-  it('finds and filters by equal or different values', () => {
-    const list = [{ id: 1 }, { id: 2 }, { id: 1 }];
-    expect(findItemByKey(list, 'id', 1, false)).toBe(list[1]);
-    expect(filterItemsByKey(list, 'id', 1)).toEqual([{ id: 1 }, { id: 1 }]);
-    expect(filterItemsByKey(list, 'id', 3)).toEqual([]);
-    expect(filterItemsByKey<{ id: number }, 'id'>(undefined, 'id', 3)).toBeUndefined();
   });
 
   it('sorts a copy, keeps equals in order and puts missing values last', () => {

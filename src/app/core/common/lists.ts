@@ -4,29 +4,11 @@ export interface Characteristic<T = unknown> {
   value: T;
 }
 
-type List<T> = readonly T[] | null | undefined;
-
 /** The later of two values with the same name holds. */
-export function characteristicToObject<T = unknown>(list: List<Characteristic<T>>): Record<string, T> {
+export function characteristicToObject<T = unknown>(
+  list: readonly Characteristic<T>[] | null | undefined,
+): Record<string, T> {
   return Object.fromEntries((list ?? []).map(({ name, value }) => [name, value]));
-}
-
-export function findItemByKey<T, K extends keyof T>(
-  list: List<T>,
-  key: K,
-  value: T[K],
-  equal = true,
-): T | undefined {
-  return list?.find((item) => (item[key] === value) === equal);
-}
-
-export function filterItemsByKey<T, K extends keyof T>(
-  list: List<T>,
-  key: K,
-  value: T[K],
-  equal = true,
-): T[] | undefined {
-  return list?.filter((item) => (item[key] === value) === equal);
 }
 
 /** A sorted copy, descending unless said otherwise; items without a value come last either way. */

@@ -44,10 +44,6 @@ export class SessionService {
     return this.getParentSegment() === segment.POP;
   }
 
-  get sessionAccessType(): string | null {
-    return this.getAccessType();
-  }
-
   get accountNumber(): string | null {
     return this.storage.get(StorageKey.ACCOUNT_NUMBER);
   }
@@ -154,10 +150,6 @@ export class SessionService {
   /** What the number that calls act for is to the owner. */
   getAccessType(): string | null {
     return this.getHandPickedAccount()?.role ?? this.storage.get(ACCESS_TYPE);
-  }
-
-  deleteAccessType(): void {
-    this.storage.remove(ACCESS_TYPE);
   }
 
   setHandPickedAccount(account: SessionAccount): void {

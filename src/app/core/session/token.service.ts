@@ -61,10 +61,6 @@ export class TokenService {
     this.secrets.remove(this.tokenKey(number || this.session.getSession()));
   }
 
-  isTokenExpired(number?: string | null): boolean {
-    return isExpired(this.getToken(number));
-  }
-
   getWidgetToken(): MwToken | null {
     return this.read(this.widgetKey);
   }

@@ -23,12 +23,6 @@ export enum ServiceGroup {
   TILL = 'till',
 }
 
-/** Which line of an add-on a list shows. */
-export enum InfoField {
-  DESCRIPTION = 'description',
-  LABEL = 'label',
-}
-
 /** Add-ons that open a flow of their own. */
 export enum OperationServiceGroup {
   DOUBLE_DATA_SIM = 'DOUBLE_DATA_SIM',
@@ -60,12 +54,4 @@ export enum BalanceOperation {
 export enum ServiceCode {
   INTERNATIONAL_ROAMING = 'POPFRSROAM',
   PRP_PPM = 'PPMRCNNCTN',
-}
-
-/** States of the monthly package on the page of an add-on. */
-export enum PpmCardState {
-  NOT_ACTIVATED = 'notActivated',
-  MANUAL_TOASTER = 'manualToaster',
-  BLOCK_SCREEN = 'blockScreen',
-  AVAILABLE = 'available',
 }

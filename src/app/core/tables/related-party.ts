@@ -36,5 +36,3 @@ export const NumberSort = {
   ICCID_DESC: '-iccid',
 } as const;
 export type NumberSort = (typeof NumberSort)[keyof typeof NumberSort];
-
-export const PageSize = { BASIC_QUANTITY: 100 } as const;

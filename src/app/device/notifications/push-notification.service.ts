@@ -138,11 +138,6 @@ export class PushNotificationService {
     this.navigator.homeAction$.next(action);
   }
 
-  /** What the home screen shall do. */
-  getActionsSubject(): Observable<PushAction | null> {
-    return this.navigator.homeAction$.asObservable();
-  }
-
   /** Follows taps from the very start, so that the one that opened the app counts. */
   handlePushNotificationActionPerformed(): void {
     this.listen(

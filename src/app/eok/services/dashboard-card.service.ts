@@ -4,13 +4,11 @@ import { Observable, defer, filter, finalize, interval, map, skip, takeUntil, ta
 import { EOkService } from '../../core/account/e-ok.service';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
-import { TimerService } from '../../core/common/timer.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
-import { OperationPurpose } from '../../core/tables/process';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { PpmIssueId } from '../tables/ppm';
@@ -25,7 +23,6 @@ export class DashboardCardService {
   private readonly catalog = inject(CatalogService);
   private readonly diagnostics = inject(EOkService);
   private readonly storage = inject(StorageService);
-  private readonly timer = inject(TimerService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -121,11 +118,6 @@ export class DashboardCardService {
   /** Whether the card counts down. */
   getTimerStatus(): boolean {
     return this.isCountingDown;
-  }
-
-  /** When the add-ons of a package that was just activated are there, in words. */
-  startPPMTimerCount(): Observable<string | 0> {
-    return this.timer.startTimer(BOOKING_TIME, 'z-ez.ppm-timer', OperationPurpose.ACTIVATE_PPM);
   }
 
   private get reset$(): Observable<unknown> {

@@ -2,7 +2,7 @@ import { Injectable, WritableSignal, computed, inject, signal } from '@angular/c
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Observable, Subject, catchError, defer, forkJoin, map, merge, of, switchMap, take, tap } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
-import { AccessLevel, RoleEntry, UserRole } from '../../auth/tables/role';
+import { AccessLevel, UserRole } from '../../auth/tables/role';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
@@ -52,7 +52,6 @@ export class NumberDetailsState {
   readonly limit = signal<number | null>(null);
   readonly serviceDates = signal<readonly ServiceDate[] | null>(null);
   readonly userRole = signal<UserRole | null | undefined>(null);
-  readonly roles = signal<readonly RoleEntry[] | null>(null);
   readonly puk = signal<Readonly<Record<string, string>> | null>(null);
   readonly agreementInfo = signal<Agreement | null>(null);
   readonly blockers = signal<Blockers | null>(null);
@@ -134,7 +133,6 @@ export class NumberDetailsState {
     this.limit.set(null);
     this.serviceDates.set(null);
     this.userRole.set(null);
-    this.roles.set(null);
     this.puk.set(null);
     this.agreementInfo.set(null);
     this.blockers.set(null);
@@ -192,7 +190,8 @@ export class NumberDetailsState {
   private loadContract(): Observable<unknown>[] {
     return [
       this.fill(this.userRole, this.rolesService.getRoleByMSISDN()),
-      this.fill(this.roles, this.rolesService.getRoles()),
+      // the drawer that explains the role lists them
+      this.rolesService.getRoles().pipe(catchError(() => of(this.isFailed.set(true)))),
       this.fill(this.puk, this.profile.getPukByMSISDN()),
       // most numbers have none
       this.fill(this.agreementInfo, this.agreements.get(), false),

@@ -6,7 +6,6 @@ import { ErrorToasterService } from '../../core/middleware/error-toaster.service
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
-import { WINDOW } from '../../device/plugins/window';
 import { UpdateService } from '../../device/update.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PresentationViewESimService } from '../../sim/services/presentation-view-e-sim.service';
@@ -18,7 +17,6 @@ import { VoiceService } from './voice.service';
 const { E_SIM, UPDATE_APP, WIDGET_TUTORIAL } = VoiceType;
 
 describe('VoiceService', () => {
-  const screen = { height: 700 };
   const events = vi.fn();
   const toaster = { init: vi.fn() };
   const errors = { show: vi.fn() };
@@ -53,7 +51,6 @@ describe('VoiceService', () => {
         { provide: RateAppVoiceService, useValue: {} },
         { provide: ToasterService, useValue: toaster },
         { provide: UpdateService, useValue: update },
-        { provide: WINDOW, useValue: { screen } },
         {
           provide: WordingService,
           useValue: {
@@ -154,15 +151,5 @@ describe('VoiceService', () => {
     expect(events).toHaveBeenCalledWith('nubo_action', { initializer: WIDGET_TUTORIAL, action });
     expect(navigation.navigateForward).toHaveBeenCalledTimes(isOpened ? 1 : 0);
     expect(toaster.init).toHaveBeenCalledTimes(isOpened ? 0 : 1);
-  });
-
-  it.each([
-    [639, 'sm'],
-    [640, 'md'],
-    [699, 'md'],
-    [700, 'lg'],
-  ])('takes a screen of %i px for %s', (height, size) => {
-    screen.height = height;
-    expect(voices.screenSize).toBe(size);
   });
 });

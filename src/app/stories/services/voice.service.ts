@@ -2,18 +2,13 @@ import { ErrorHandler, Service, inject } from '@angular/core';
 import { EMPTY, defer, finalize } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SupportEvent } from '../../device/analytics/tables/chat-event';
-import { WINDOW } from '../../device/plugins/window';
 import { RkVoiceService } from '../../kit/voice/rk-voice.service';
-import { ScreenSize, VoiceRequest, VoiceType } from '../tables/voice';
+import { VoiceRequest, VoiceType } from '../tables/voice';
 import { ESimVoiceService } from './e-sim-voice.service';
 import { RateAppVoiceService } from './rate-app-voice.service';
 import { UpdateAppVoiceService } from './update-app-voice.service';
 import { VoiceOpening } from './voice-opening';
 import { WidgetTutorialService } from './widget-tutorial.service';
-
-/** Screens lower than these are small, and of middle height. */
-const SMALL_HEIGHT = 640;
-const MIDDLE_HEIGHT = 700;
 
 /** Lets the assistant speak of one thing at a time. The latest request wins; what it pushes away does not come back. */
 @Service()
@@ -21,7 +16,6 @@ export class VoiceService {
   private readonly analytics = inject(AnalyticsService);
   private readonly bubbles = inject(RkVoiceService);
   private readonly errors = inject(ErrorHandler);
-  private readonly window = inject(WINDOW);
 
   private readonly eSim = inject(ESimVoiceService);
   private readonly rateApp = inject(RateAppVoiceService);
@@ -39,12 +33,6 @@ export class VoiceService {
   /** Its bubble is on screen, or what it was answered is being done. */
   private current: VoiceRequest | null = null;
   private next: VoiceRequest | null = null;
-
-  get screenSize(): ScreenSize {
-    const { height } = this.window.screen;
-    if (height < SMALL_HEIGHT) return ScreenSize.SM;
-    return height < MIDDLE_HEIGHT ? ScreenSize.MD : ScreenSize.LG;
-  }
 
   /** Pushes the bubble on screen away. While an answer is being carried out, the request waits for its end. */
   add(request: VoiceRequest): void {

@@ -16,10 +16,3 @@ export interface VoiceRequest {
   /** The bubble stands on this element. */
   readonly insertInto: HTMLElement;
 }
-
-/** How high the phone's screen is. */
-export enum ScreenSize {
-  SM = 'sm',
-  MD = 'md',
-  LG = 'lg',
-}

@@ -41,14 +41,12 @@ export class MainComponent {
   private readonly links = inject(DynamicLinksService);
   private readonly push = inject(PushNotificationService);
   private readonly relatedParty = inject(RelatedPartyService);
-  private readonly session = inject(SessionService);
 
   constructor() {
-    this.session.deleteHandPickedAccount();
     inject(OwnerReturnService).start();
     inject(TopUpDrawerService).start();
     // every number that is selected anywhere is remembered as the current account
-    this.follow(this.session.getSelectedAccount());
+    this.follow(inject(SessionService).getSelectedAccount());
     this.followNumbers();
     this.follow(
       this.links.trackOpening$.pipe(

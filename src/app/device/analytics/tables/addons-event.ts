@@ -16,16 +16,3 @@ export enum AddonsEvent {
   DETAILS_RESTRICTION = 'R_addons_details_restriction_',
   CHANGE_SIM = 'changeSim',
 }
-
-/** Add-ons switched on from the number diagnostics. */
-export enum AddonActivationEvent {
-  SUCCESS = 'R_status_addons_activation_success',
-  FAIL = 'R_status_addons_activation_fail',
-  MODAL_ACTIVATION_OK = 'R_modal_addons_activation_ok_button',
-  MODAL_ACTIVATION_TOP_UP = 'R_modal_addons_activation_topup',
-  MODAL_ACTIVATION_NO_MONEY = 'R_modal_addons_activation_nomoney',
-  MODAL_ACTIVATION_NO_MONEY_CANCEL = 'R_modal_addons_activation_nomoney_no',
-  MODAL_ACTIVATION_DRAWER = 'R_modal_addons_action_drawer',
-  MODAL_ACTIVATION_CONFIRM = 'R_modal_addons_activation_confirm',
-  MODAL_ACTIVATION_CANCEL = 'R_modal_addons_activation_cancel',
-}

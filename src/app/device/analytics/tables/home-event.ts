@@ -53,10 +53,6 @@ export enum CountersEvent {
   SORT_FIRST_EDIT = 'R_main_counters_after_edit_',
 }
 
-export enum CountersEventKey {
-  EDIT = 0,
-}
-
 /** The tutorial of the home-screen widgets, its steps and answers. */
 export enum WidgetOnboardingEvent {
   WIDGET_ONBOARDING_SHOW = 'widget_onboarding_show',

@@ -58,7 +58,6 @@ export class QuizComponent {
   protected readonly animation = AppAnimations.fadeInOutFromBottom;
   protected readonly icons: Readonly<Record<SelectableButtonState, string>> = {
     [SelectableButtonState.DEFAULT]: '',
-    [SelectableButtonState.WARNING]: '',
     [SelectableButtonState.SUCCESS]: 'check',
     [SelectableButtonState.ERROR]: 'close',
   };
