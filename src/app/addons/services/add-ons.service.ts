@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, take } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, take, timeout } from 'rxjs';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -16,6 +16,9 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
 import { QualificationAnswer } from '../tables/qualification';
+
+/** The catalogue can be asked for without the category of the number. */
+const PATIENCE = 4000;
 
 /** What the app asks the middleware about add-ons. */
 @Service()
@@ -90,7 +93,12 @@ export class AddOnsService {
   private knowNumber(): Observable<unknown> {
     return defer(() => {
       const isKnown = this.session.getSessionSegment() && this.session.getSessionMarketingCategoryKey();
-      return isKnown ? of(null) : this.marketingCategory.get().pipe(catchError(() => of(null)));
+      return isKnown
+        ? of(null)
+        : this.marketingCategory.get().pipe(
+            timeout({ first: PATIENCE }),
+            catchError(() => of(null)),
+          );
     });
   }
 }

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import {
   BehaviorSubject,
   Observable,
+  catchError,
   defer,
   distinctUntilChanged,
   filter,
@@ -14,6 +15,7 @@ import {
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
+import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { Environment } from '../common/environment';
 import { FreshnessService } from '../common/freshness.service';
 import { fillHtml } from '../common/placeholders';
@@ -40,6 +42,8 @@ export interface CounterAddon {
 const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
 const SECOND = 1000;
+/** Minutes: long enough to be stored. */
+const A_MOMENT = 1 / 60;
 
 /** The last moment at which an allowance counts; what ends at the end of a day is gone on that day. */
 export function lastSecond(end: string): Date {
@@ -54,6 +58,7 @@ export class CountersService {
   private readonly callNumber = inject(CallNumberService);
   private readonly diagnostics = inject(EOkService);
   private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
@@ -77,6 +82,17 @@ export class CountersService {
       () => this.callNumber.of(),
       (number) => this.load(number),
     );
+  }
+
+  /** The next look asks the server. What is stored stays for when that does not answer. Never fails. */
+  outdate(): Observable<unknown> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      const profiles = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS];
+      return forkJoin(
+        profiles.map((profile) => this.rows.change(`${number}.${profile}`, (row) => row, A_MOMENT)),
+      );
+    }).pipe(catchError(() => of(null)));
   }
 
   /** The main money of the active number as it changes; it is asked for only when nobody has done so yet. */

@@ -71,10 +71,10 @@ export class NumberCheckService {
 
   private checkPackage(): Observable<PpmInfo> {
     return this.ppm.get().pipe(
-      // the plan or the add-ons could not be loaded
+      // the plan could not be loaded
       catchError(() => of(UNKNOWN_PACKAGE)),
       switchMap((info) => {
-        if (info === UNKNOWN_PACKAGE) return concat(of(info), this.giveUp());
+        if (info === UNKNOWN_PACKAGE || !this.ppm.services) return concat(of(info), this.giveUp());
         this.diagnostics.afterPPMAndUltraResponse();
         return of(info);
       }),

@@ -9,9 +9,14 @@ describe('toPpmInfo', () => {
     monthlyPackageEndDate: new Date(Date.now() + hours * HOUR).toISOString(),
   });
   const available = { monthlyPackageActive: 'false', monthlyPackageAvailable: true };
-  const state = (plan: Partial<Plan>, balance: number, reserve = 0, yearOfServiceEnd?: string) =>
+  const state = (
+    plan: Partial<Plan>,
+    balance: number,
+    reserve = 0,
+    year?: { yearOfServiceEnd?: string; isYearUnknown?: boolean },
+  ) =>
     toPpmInfo(
-      { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, yearOfServiceEnd },
+      { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, ...year },
       (id) => ({ name: id, link: 'COST_TOKEN PRICE_ACT_TOKEN' }),
     );
 
@@ -39,9 +44,16 @@ describe('toPpmInfo', () => {
   });
 
   it('a year of service counts before all warnings', () => {
-    expect(state(active(30), 0, 0, '2030-01-01')).toMatchObject({
+    expect(state(active(30), 0, 0, { yearOfServiceEnd: '2030-01-01' })).toMatchObject({
       id: PpmIssueId.GBA_AVAILABLE,
       isActive: true,
+    });
+  });
+
+  it('asks nobody for money who may have paid for a year', () => {
+    expect(state(active(30), 0, 0, { isYearUnknown: true })).toMatchObject({
+      id: PpmIssueId.PPM_AVAILABLE,
+      action: null,
     });
   });
 });

@@ -13,6 +13,8 @@ export interface PackageFacts {
   readonly balance: number;
   /** The end of an active year of service; nothing without one. */
   readonly yearOfServiceEnd?: string;
+  /** There may be one. */
+  readonly isYearUnknown?: boolean;
   /** Hryvnias that every top-up for the package contains in addition. */
   readonly reserve: number;
 }
@@ -70,7 +72,8 @@ function toActive(facts: PackageFacts, shortfall: number, getWording: GetWording
     additionalMessage: renewal,
   };
   const id = endingSoon(end.getTime() - Date.now());
-  if (!id) return renewed;
+  // who has paid for a year must not be asked for money
+  if (!id || facts.isYearUnknown) return renewed;
   const { name: title, link } = getWording(id);
   const cost = String(shortfall + facts.reserve);
   return {

@@ -3,14 +3,18 @@ import {
   Observable,
   catchError,
   combineLatest,
+  connect,
   defer,
   filter,
   map,
+  merge,
   of,
   startWith,
   switchMap,
   take,
+  takeUntil,
   tap,
+  timer,
 } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { AddonServices } from '../../addons/tables/addon-services';
@@ -61,6 +65,9 @@ const EVENTS: Readonly<Partial<Record<PpmIssueId, EokEvent>>> = {
   [PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE]: EokEvent.PPM_INACTIVE,
 };
 
+/** What is due for the package is told without the add-ons, if they take longer. */
+const PATIENCE = 5000;
+
 /** An offer of this template brings the package back in its own way. */
 const PACKAGE_OFFER = 'PPM';
 
@@ -82,7 +89,7 @@ export class PpmService {
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
 
-  /** The add-ons of the active number, as last seen. */
+  /** The add-ons of the active number, as last seen; null also when they cannot be had. */
   services: AddonServices | null = null;
 
   private lastInfo: PpmInfo | null = null;
@@ -141,7 +148,7 @@ export class PpmService {
       startWith(true),
       switchMap(() => this.plans.getCurrentPlan()),
     );
-    return combineLatest([plan$, this.counters.getBalance(), this.addons.getServices()]).pipe(
+    return combineLatest([plan$, this.counters.getBalance(), this.getAddons()]).pipe(
       // figures of two numbers say nothing about either
       filter(() => this.session.getSession() === number),
       tap(([, , services]) => {
@@ -153,6 +160,21 @@ export class PpmService {
         this.lastInfo = info;
         this.report(info, number);
       }),
+    );
+  }
+
+  private getAddons(): Observable<AddonServices | null> {
+    return this.addons.getServices().pipe(
+      catchError(() => of(null)),
+      connect((answer$) =>
+        merge(
+          answer$,
+          timer(PATIENCE).pipe(
+            map(() => null),
+            takeUntil(answer$),
+          ),
+        ),
+      ),
     );
   }
 
@@ -176,6 +198,7 @@ export class PpmService {
         plan,
         balance,
         yearOfServiceEnd: isYearActive ? year.productCharacteristics.dateTo : undefined,
+        isYearUnknown: !services,
         reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
       },
       (id) => this.wording.getWording(id),

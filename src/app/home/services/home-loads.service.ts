@@ -16,6 +16,7 @@ import {
   of,
   switchMap,
   tap,
+  timeout,
   timer,
 } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
@@ -39,6 +40,8 @@ import { HomePresentationService } from './home-presentation.service';
 const IS_MULTI = 'isMulti';
 /** By then the page is drawn, also on a cheap phone. */
 const SIDE_WORK_DELAY = 2000;
+/** Figures that take longer keep nothing else away. */
+const PATIENCE = 5000;
 
 /** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
 @Service()
@@ -65,6 +68,11 @@ export class HomeLoadsService {
         this.getCampaignEvents(),
       );
     });
+  }
+
+  /** Whoever pulls the page has seen the stored figures, and wants new ones. */
+  outdateFigures(): void {
+    this.counters.outdate().subscribe();
   }
 
   getPhones(): Observable<Partial<HomeBlocks>> {
@@ -114,13 +122,16 @@ export class HomeLoadsService {
     );
   }
 
-  /** Begins when the figures are drawn, or cannot be, and goes on until the page loads again. */
+  /** Begins when the figures are drawn, cannot be or take too long, and goes on until the page loads again. */
   private getNextSteps(figures$: Observable<Partial<HomeBlocks>>): Observable<Partial<HomeBlocks>> {
     return figures$.pipe(
       last(null, null),
-      switchMap((figures) =>
+      map((figures) => figures !== null),
+      // they may still come: the check of the package waits for them by itself
+      timeout({ first: PATIENCE, with: () => of(true) }),
+      switchMap((hasFigures) =>
         defer(() => import('./next-steps.service')).pipe(
-          switchMap((file) => this.injector.get(file.NextStepsService).load(figures !== null)),
+          switchMap((file) => this.injector.get(file.NextStepsService).load(hasFigures)),
         ),
       ),
       catchError(() => of({ hasNoPlan: true })),

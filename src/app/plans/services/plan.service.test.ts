@@ -99,6 +99,11 @@ describe('PlanService', () => {
     expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A');
   });
 
+  it('has a name and a price also when what is written about it cannot be had', async () => {
+    server.answer = (call) => (call.url.includes('TEMPLATE') ? refuse(500) : answer(call));
+    expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A | 100');
+  });
+
   it('keeps the plan of another number out of what is known of this one', async () => {
     const plans = start();
     await outcome(plans.getCurrentPlan());

@@ -87,6 +87,8 @@ export class HomeComponent {
   );
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
+  /** Cards that take long keep the rest of the page away no longer than its own blocks do. */
+  protected readonly isFeedKnown = computed(() => this.areStepsKnown() || this.blocks().isQuickAccessReady);
   protected readonly isDecided = this.start.isDecided;
   protected readonly isEOkCompleted = signal(false);
   protected readonly isRefreshStarted = signal(false);
