@@ -20,6 +20,7 @@ const requests = [
     'SERVICES',
   ],
   [product, 'MARKETING-CATEGORY'],
+  ['/entity/api/functions/MYTL-TEMPLATE', 'MYTL-TEMPLATE'],
 ] as const;
 
 const balance = (page: Page) => page.locator('#available_balance');
@@ -88,8 +89,18 @@ for (const [outcome, trouble] of [
     await expect(balance(page)).toHaveText('184.50');
     await expect(page.locator('#quick-access-menu-0')).toBeVisible();
     await expect(cards(page)).toHaveCount(2);
+    await expect(page.locator('#end-date')).toContainText('Пакет оновиться');
   });
 }
+
+test('figures that never come keep nothing else away', async ({ page, standIn, openHome }) => {
+  const path = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
+  await standIn.trouble({ method: 'GET', path, isSilent: true, times: 99 });
+  await openHome(await standIn.addSubscriber());
+  await expect(cards(page)).toHaveCount(2);
+  await expect(page.locator('#quick-access-menu-0')).toBeVisible();
+  await expect(balance(page)).toHaveCount(0);
+});
 
 test('without the plan the figures are there, and one tap loads the rest', async ({
   page,
@@ -117,18 +128,18 @@ test('quick switches between three numbers show nothing of another one', async (
 }) => {
   const link = ({ number }: Subscriber, text: string) =>
     ({ number, text, imageUrl: '', access: 'MA' }) as const;
-  const mum = await standIn.addSubscriber({ mainMoney: 22, bonuses: 2222, offers: ['WEEKEND'] });
-  const son = await standIn.addSubscriber({ mainMoney: 33, bonuses: 3333, offers: ['FILMS'] });
+  const mum = await standIn.addSubscriber({ mainMoney: 22.22, bonuses: 2222, offers: ['WEEKEND'] });
+  const son = await standIn.addSubscriber({ mainMoney: 33.33, bonuses: 3333, offers: ['FILMS'] });
   const own = await standIn.addSubscriber({
-    mainMoney: 11,
+    mainMoney: 11.11,
     bonuses: 1111,
     offers: ['BIRTHDAY'],
     linked: [link(mum, 'Мама'), link(son, 'Син')],
   });
   const marks = {
-    [own.number]: ['1111', 'З днем народження'],
-    [mum.number]: ['2222', 'Вихідні без лічильника'],
-    [son.number]: ['3333', 'Кіно на вечір'],
+    [own.number]: ['11.11', '1111', 'З днем народження'],
+    [mum.number]: ['22.22', '2222', 'Вихідні без лічильника'],
+    [son.number]: ['33.33', '3333', 'Кіно на вечір'],
   };
   await openHome(own);
   await expect(page.locator('app-home')).toContainText('1111');
@@ -137,14 +148,20 @@ test('quick switches between three numbers show nothing of another one', async (
     const home = document.querySelector('app-home')!;
     const wrong: string[] = [];
     Object.assign(window, { wrong });
-    new MutationObserver(() => {
+    const look = () => {
       const number = home.querySelector('#current_mobile_number')!.textContent.replace(/\D/g, '').slice(-9);
       const text = home.querySelector('#home-page-content')!.textContent;
       for (const [owner, words] of Object.entries(marksOf)) {
         const shown = words.filter((word) => owner !== number && text.includes(word));
         if (shown.length) wrong.push(`${shown.join()} with ${number}`);
       }
-    }).observe(home, { subtree: true, childList: true, characterData: true });
+    };
+    // what is never drawn does not count
+    new MutationObserver(() => requestAnimationFrame(look)).observe(home, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+    });
   }, marks);
 
   await standIn.change({ delay: 400 });

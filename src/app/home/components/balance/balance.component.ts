@@ -77,6 +77,8 @@ export class BalanceComponent {
   protected readonly request = MwProfile.COUNTERS_DPI;
   protected readonly smallError = TechScreenType.SMALL;
   protected readonly fade = AppAnimations.confirmationSpinner;
+  /** The figures of another number are gone at once. */
+  protected readonly appear = AppAnimations.greetingAppearance;
   protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
 
   private readonly countedBalance = injectCountedBalance(this.mainBalance);

@@ -43,6 +43,8 @@ export class CountersComponent {
 
   protected readonly request = MwProfile.COUNTERS_DPI;
   protected readonly fade = AppAnimations.confirmationSpinner;
+  /** The figures of another number are gone at once. */
+  protected readonly appear = AppAnimations.greetingAppearance;
   protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
   /** Begins anew with other counters, but not when the same ones come again. */
   protected readonly selectedIndex = linkedSignal<boolean, number>({
