@@ -73,7 +73,7 @@ describe('HomeEventsService', () => {
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: DbService, useValue: { insert: () => of(null), find: () => of(null) } },
         { provide: FirstActivityService, useValue: { send: () => EMPTY } },
-        { provide: HomeLoadsService, useValue: { load, getPhones: () => EMPTY } },
+        { provide: HomeLoadsService, useValue: { load, getPhones: () => EMPTY, outdateFigures: () => {} } },
         { provide: HomePresentationService, useValue: { sessionChangingNotification: notify } },
         { provide: NavigatorService, useValue: { homeAction$: EMPTY } },
         { provide: NetworkService, useValue: { getDisconnectionState: () => connection$ } },

@@ -66,6 +66,7 @@ export class HomeEventsService {
   }
 
   handleRefresh(): void {
+    this.loads.outdateFigures();
     this.reloads.pull();
   }
 
