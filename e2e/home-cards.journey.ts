@@ -87,6 +87,9 @@ test('shortcuts lead where they say', async ({ page, standIn, openHome }) => {
   await menu('Нічний інтернет').click();
   await expect(page.locator('app-offers-details')).toContainText('Нічний інтернет за пів ціни');
   await page.goBack();
+  await menu('Перейти на eSIM').click();
+  await expect(page.locator('app-addon-details')).toContainText('eSIM');
+  await page.goBack();
   await menu('Витрати').click();
   await expect(page).toHaveURL(/\/products/);
   await expect(page.locator('app-products')).toContainText('Витрати');
