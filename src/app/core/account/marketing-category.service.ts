@@ -3,6 +3,7 @@ import { Observable, defer, map, retry, take, tap } from 'rxjs';
 import { getCacheToNextDayTime } from '../common/dates';
 import { Environment } from '../common/environment';
 import { Characteristic, characteristicToObject } from '../common/lists';
+import { SharedLoad } from '../common/shared-load';
 import { CallNumberService } from '../middleware/call-number.service';
 import { TransporterService } from '../middleware/transporter.service';
 import { Segment } from '../session/session-account';
@@ -42,12 +43,15 @@ export class MarketingCategoryService {
   private readonly callNumber = inject(CallNumberService);
   private readonly transporter = inject(TransporterService);
   private readonly session = inject(SessionService);
+  private readonly loads = new SharedLoad<ProductRecord | null>();
 
   /** The record of the number, or of the one in use; the session then knows segment and plan of that number. */
   get(phone?: string): Observable<ProductRecord | null> {
     return defer(() => {
       const number = this.callNumber.of({ phone });
-      return this.load(phone).pipe(tap((record) => record && this.keep(record, number)));
+      return this.loads
+        .get(number ?? '', () => this.load(phone))
+        .pipe(tap((record) => record && this.keep(record, number)));
     });
   }
 

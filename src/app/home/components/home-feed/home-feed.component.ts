@@ -16,6 +16,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, finalize } from 'rxjs';
 import { RtmOffer } from '../../../bonuses/tables/offers';
 import { SharedService } from '../../../core/bus/shared.service';
+import { SessionService } from '../../../core/session/session.service';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { BannerService } from '../../services/banner.service';
 import { NextSteps } from '../../services/home-blocks';
@@ -36,6 +37,7 @@ import { StoriesComponent } from '../stories/stories.component';
 export class HomeFeedComponent {
   readonly steps = input.required<NextSteps>();
 
+  private readonly session = inject(SessionService);
   private readonly shortcuts = inject(ShortcutsService);
   private readonly translate = inject(TranslateService);
   private readonly scrollPosition = toSignal(inject(SharedService).getScrollPosition());
@@ -58,7 +60,8 @@ export class HomeFeedComponent {
     return stories ? stories.length > 0 : !isQuickAccessReady;
   });
   private readonly isAnswering = signal(false);
-  private watchedOffer?: string;
+  /** The number whose banner was told of. */
+  private watchedNumber: string | null = null;
 
   constructor() {
     effect(() => {
@@ -100,14 +103,15 @@ export class HomeFeedComponent {
       .subscribe();
   }
 
-  /** Told once, when the whole banner has been on the screen. */
+  /** Told once for every number that is shown, when the whole banner has been on the screen. */
   private noticeWatched(): void {
     this.scrollPosition();
     const offer = this.offer();
     const banner = this.card()?.nativeElement;
-    if (!offer || !banner || this.watchedOffer === offer.promotion.campaignId) return;
+    const number = this.session.getSession();
+    if (!offer || !banner || this.watchedNumber === number) return;
     if (!this.banners.isBannerInViewPort(banner)) return;
-    this.watchedOffer = offer.promotion.campaignId;
+    this.watchedNumber = number;
     this.taps.logWatched(offer);
   }
 }
