@@ -175,6 +175,7 @@ export class AdditionalPPMService {
     this.card.handleAction(CardAction.INIT);
     this.diagnostics.setEOkState(EOkState.ERROR);
     if (!this.router.url.includes('/addons/details')) return;
+    this.shared.setProductsTabData({ tab: 'products.tabs.plan' });
     void this.navigation.navigateBack(Routes.main.pages.products.url, {
       queryParams: { isScrollToBoostSection: true },
     });

@@ -7,11 +7,11 @@ const SUNK = { opacity: 0, transform: 'translate(-50%, 100%)' };
 /** Those of the kit's motions that the first screen needs. */
 export const firstKitAnimations = {
   opacity: motionTrigger({
-    params: { delay: 0 },
+    params: { delay: 0, enterDelay: 200 },
     changes: {
-      enter: () => ({
+      enter: ({ enterDelay }) => ({
         childrenFirst: true,
-        steps: [fade(0, 1, { duration: 100, delay: 200, easing: Easing.IN })],
+        steps: [fade(0, 1, { duration: 100, delay: enterDelay, easing: Easing.IN })],
       }),
       leave: ({ delay }) => ({
         childrenFirst: true,

@@ -41,6 +41,12 @@ describe('the filters of expenses', () => {
     expect(shownCategories(choose(...chosen)).map(({ key }) => key)).toEqual(categories);
   });
 
+  it('a category that was chosen among the free events is still seen to be with all of them', () => {
+    const free = choose('Free', 'Calls');
+    const all = dropUnfitting(free.map((chip) => (chip.key === 'Paid' ? { ...chip, value: true } : chip)));
+    expect(chosenKeys(shownCategories(all))).toEqual(['Calls']);
+  });
+
   it('lets go of a category that does not go with the state', () => {
     expect(chosenKeys(choose('Paid', 'Data'))).toEqual(['Paid']);
   });

@@ -59,10 +59,13 @@ export function dropUnfitting(filters: readonly ExpensesFilter[]): ExpensesFilte
   return filters.map((filter) => ({ ...filter, value: filter.value && isFitting(filter, filters) }));
 }
 
-/** The categories to choose from, each once. */
+/** The categories to choose from, each once: with the chip that was chosen, if one was. */
 export function shownCategories(filters: readonly ExpensesFilter[]): ExpensesFilter[] {
   const fitting = filters.slice(2).filter((filter) => isFitting(filter, filters));
-  return fitting.filter(({ key }, index) => fitting.findIndex((other) => other.key === key) === index);
+  return [...new Set(fitting.map(({ key }) => key))].map((name) => {
+    const chips = fitting.filter(({ key }) => key === name);
+    return chips.find(({ value }) => value) ?? chips[0];
+  });
 }
 
 /** With a state and a category chosen, both must fit. */

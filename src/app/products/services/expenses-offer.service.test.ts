@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { Subject, of, throwError } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -8,6 +9,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { RedirectionService } from '../../device/links/redirection.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { ExpensesOfferComponent } from '../components/expenses-offer/expenses-offer.component';
 import { ExpensesOfferService } from './expenses-offer.service';
 
 const offer = (offerPriority: number, characteristic: object = {}) => ({
@@ -31,6 +33,7 @@ describe('ExpensesOfferService', () => {
     const note = (what: string) => () => void done.push(what);
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
         { provide: DrawerService, useValue: { dismiss: () => undefined } },
         { provide: DuaService, useValue: { getOffers: () => of({ promotionQualificationItem: offers }) } },
@@ -77,6 +80,12 @@ describe('ExpensesOfferService', () => {
     load(offer(10), null, offer(2), offer(NaN));
     expect(service.offer()?.campaignId).toBe('campaign-2');
     load(null);
+    expect(service.offer()).toBeNull();
+  });
+
+  it('is shown to nobody who opens the tab again, maybe with another number', () => {
+    load(offer(1));
+    TestBed.createComponent(ExpensesOfferComponent).destroy();
     expect(service.offer()).toBeNull();
   });
 

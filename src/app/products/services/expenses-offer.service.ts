@@ -43,10 +43,7 @@ export class ExpensesOfferService {
 
   /** The best offer there is. */
   getOffer(): Observable<RtmPromotion | null> {
-    return defer(() => {
-      this.current.set(null);
-      return this.dua.getOffers(RtmContext.EXPENSES, RtmContactPoint.EXPENSES);
-    }).pipe(
+    return this.dua.getOffers(RtmContext.EXPENSES, RtmContactPoint.EXPENSES).pipe(
       take(1),
       map((answer) => {
         const offers = offersOf(answer);
@@ -56,6 +53,11 @@ export class ExpensesOfferService {
       }),
       tap((promotion) => this.current.set(promotion)),
     );
+  }
+
+  /** The next visit, maybe with another number, begins without it. */
+  forget(): void {
+    this.current.set(null);
   }
 
   /** Follows the link of the offer, asks for the money that it needs, or simply agrees. */

@@ -62,6 +62,10 @@ const FAR_DOWN = 200;
     <app-scroll-to-top [isShown]="isFarDown()" (triggerClick)="shared.setHandleScrolling()" />
   `,
   styles: `
+    /* the button that leads back to the top covers no amount */
+    [page] {
+      padding-bottom: 76px;
+    }
     .loading {
       padding: var(--space-16);
     }

@@ -7,6 +7,7 @@ import { Observable, catchError, finalize, merge, of, switchMap, tap } from 'rxj
 import { ConfirmationService } from '../../../addons/services/confirmation.service';
 import { RtmResult } from '../../../bonuses/tables/rtm';
 import { Plan } from '../../../core/account/plan';
+import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
@@ -64,6 +65,7 @@ export class PlanDetailsComponent {
   private readonly opening = inject(PlanOpeningService);
   private readonly plans = inject(PlanService);
   private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -147,7 +149,9 @@ export class PlanDetailsComponent {
     return this.plans.changePlan(id).pipe(
       tap(() => {
         // whoever has gone on meanwhile stays there
-        if (this.isOnView()) void this.navigation.navigateBack(Routes.main.pages.products.url);
+        if (!this.isOnView()) return;
+        this.shared.setProductsTabData({ tab: 'products.tabs.plan' });
+        void this.navigation.navigateBack(Routes.main.pages.products.url);
       }),
     );
   }

@@ -48,6 +48,8 @@ const ROW_HEIGHT = 89;
   styles: `
     :host {
       display: block;
+      /* the button that leads back to the top covers no price */
+      padding-bottom: 76px;
     }
     section {
       background: var(--color-surface);

@@ -50,6 +50,13 @@ const DEFAULT_SECONDS = 5;
       </ng-template>
     }
   `,
+  styles: `
+    /* nor does he cover the end of the list */
+    rk-side-nubo {
+      display: block;
+      height: 84px;
+    }
+  `,
 })
 export class ExpensesOfferComponent {
   private readonly catalog = inject(CatalogService);
@@ -85,6 +92,7 @@ export class ExpensesOfferComponent {
   protected readonly decline = () => this.service.handleCancel();
 
   constructor() {
+    this.destroyRef.onDestroy(() => this.service.forget());
     timer(LOAD_DELAY)
       .pipe(
         switchMap(() => this.service.getOffer()),
