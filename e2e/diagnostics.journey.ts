@@ -74,10 +74,8 @@ for (const outcome of ['accepted', 'lost'] as const) {
     }
     await question.getByRole('button', { name: 'Увімкнути' }).dblclick();
     await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(500);
-    if (outcome === 'accepted') {
-      await page.clock.runFor(4000);
-      await question.getByRole('button', { name: 'ОК' }).last().click();
-    }
+    await page.clock.runFor(4000);
+    await question.getByRole('button', { name: 'ОК' }).last().click();
     await expect(question).toHaveCount(0);
 
     await activate.click();
@@ -113,6 +111,54 @@ test('who has paid for the package sees when a look is worth it, and then activa
   await button.click();
   await expect(button).toHaveCount(0);
   expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 5 });
+});
+
+test('a barring that was paid for at home asks for no more money anywhere', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const { number } = await standIn.addSubscriber({
+    mainMoney: -12.4,
+    barrings: [barring('BLKPAY')],
+    cards: [savedCard],
+  });
+  await openHome(await standIn.subscriber(number));
+  const button = card(page).getByRole('button');
+  await button.click();
+  await expect(amount(page)).toHaveValue('13');
+  await press(page, 'Далі').click();
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await expect(button).toHaveText(/^Оновити за 0[01]:\d\d$/);
+  await openPage(page, 'Дзвінки призупинено');
+  await expect(page.locator('app-issue')).toContainText('Платіж отримано');
+  await expect(page.locator('app-issue').getByRole('button')).toHaveCount(0);
+});
+
+test('a check that begins anew comes to its end while the package can be reconnected', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber();
+  const son = await standIn.addSubscriber();
+  const link = { number: son.number, text: 'Син', imageUrl: '', access: 'MA' } as const;
+  await standIn.changeSubscriber(subscriber.number, { linked: [link] });
+  await openHome(subscriber);
+  await page.evaluate((number) => {
+    const state = { validFor: Date.now() + 600_000, step: 1 };
+    localStorage.setItem(`${number}.additionalPPMCardState`, JSON.stringify(state));
+  }, subscriber.number);
+  await page.reload();
+  await expect(card(page)).toContainText('Поновіть пакет достроково');
+  await expect(header(page)).toContainText('потребує вашої уваги');
+
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Син/ }).click();
+  await expect(header(page)).toContainText('Усе гаразд');
 });
 
 test('a package that was refused stays an issue', async ({ page, standIn, openHome }) => {

@@ -83,6 +83,8 @@ export class AdditionalPPMService {
   handleStartFlow(isConfirmed = true): Observable<FlowResult> {
     return this.balance.getBalanceInfo({}).pipe(
       take(1),
+      // whether the money is enough the operator knows, too
+      catchError(() => of(NaN)),
       switchMap((money) => {
         const missing = this.price - Math.abs(Math.trunc(money));
         if (missing > 0) return this.topUp(missing);
@@ -161,6 +163,7 @@ export class AdditionalPPMService {
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;
         this.log(STATUS + outcome, { status: result?.state });
         if (isDone) this.diagnostics.resetEOkData();
+        else if (!result) this.offerAgain();
         return isDone;
       }),
       catchError((failure: unknown) => {

@@ -6,10 +6,9 @@ import { AddonsPresentationService } from '../../addons/services/addons-presenta
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { BarringKey, EOkAction } from '../../core/tables/e-ok';
+import { EOkAction } from '../../core/tables/e-ok';
 import { ProcessStatus } from '../../core/tables/process';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
@@ -32,6 +31,7 @@ describe('IssueFixesService', () => {
       EOkService,
       EventStatusService,
       NavController,
+      PackageActionsService,
       PpmService,
     ];
     TestBed.configureTestingModule({
@@ -40,7 +40,6 @@ describe('IssueFixesService', () => {
         ...unused.map((provide) => ({ provide, useValue: {} })),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
         { provide: BlockService, useValue: { changeBarringService, updateBlockingDBData } },
-        { provide: PackageActionsService, useValue: { isNeedActivatePPM: () => false } },
         { provide: SessionService, useValue: { getSession: () => number } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
@@ -61,22 +60,6 @@ describe('IssueFixesService', () => {
       answer$.complete();
     }
     expect(changeBarringService).toHaveBeenCalledTimes(2);
-    expect(updateBlockingDBData).toHaveBeenCalledOnce();
-  });
-
-  it('a barring is paid for once its number has got enough', () => {
-    const shared = TestBed.inject(SharedService);
-    TestBed.inject(IssueFixesService).fix({
-      title: 'Blocked',
-      action: EOkAction.TOP_UP,
-      barringKey: BarringKey.LOW_BALANCE,
-      topUpAmount: 13,
-    });
-    // a friend has got the money
-    shared.setPaymentStatus(true);
-    shared.setTopUpValue(10);
-    expect(updateBlockingDBData).not.toHaveBeenCalled();
-    shared.setTopUpValue(13);
     expect(updateBlockingDBData).toHaveBeenCalledOnce();
   });
 });

@@ -1,27 +1,13 @@
 import { DestroyRef, Service, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import {
-  EMPTY,
-  Observable,
-  Subject,
-  catchError,
-  exhaustMap,
-  filter,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-} from 'rxjs';
+import { EMPTY, Observable, Subject, catchError, exhaustMap, filter, map, of, switchMap, tap } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { AddonItem } from '../../addons/tables/addon-item';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { RefillService } from '../../core/account/refill.service';
-import { SharedService } from '../../core/bus/shared.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -74,25 +60,16 @@ export class IssueFixesService {
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
-  private readonly shared = inject(SharedService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
   /** While an order is under way, further taps order nothing. */
   private readonly orders$ = new Subject<() => Observable<unknown>>();
-  private readonly topUps$ = new Subject<EOkIssue>();
 
   constructor() {
-    const destroyRef = inject(DestroyRef);
     this.orders$.pipe(exhaustMap((order) => order().pipe(catchError(() => EMPTY)))).subscribe();
     // what is ordered runs to its end, also when the page is left
-    destroyRef.onDestroy(() => this.orders$.complete());
-    this.topUps$
-      .pipe(
-        switchMap((issue) => this.followTopUp(issue)),
-        takeUntilDestroyed(destroyRef),
-      )
-      .subscribe();
+    inject(DestroyRef).onDestroy(() => this.orders$.complete());
   }
 
   fix(issue: EOkIssue): void {
@@ -128,27 +105,11 @@ export class IssueFixesService {
     else if (barringKey) {
       this.analytics.logEvent(EokEvent.BLOCKED_LOW_BALANCE_TOP_UP_IN_E_OK, { block_code: barringKey });
     }
-    this.topUps$.next(issue);
-
     const cost = Number(topUpAmount) || null;
     const isForPackage = this.actions.isNeedActivatePPM(issueID);
     this.actions.isPPMTopUpToOneOrTwoDays = !isForPackage;
     if (isForPackage) this.orders$.next(() => this.actions.eOkDashBoardPPMAction(cost));
     else this.refill.setTopUpState({ cost });
-  }
-
-  /** Once this number has got enough, the issue asks for nothing more; what a friend has got does not count. */
-  private followTopUp(issue: EOkIssue): Observable<unknown> {
-    return this.shared.getTopUpValue().pipe(
-      filter((amount) => amount >= Number(issue.topUpAmount)),
-      take(1),
-      switchMap(() => {
-        if (issue.barringKey) return this.blocks.updateBlockingDBData(issue);
-        this.ppm.changePPMDBData([issue]);
-        return EMPTY;
-      }),
-      catchError(() => EMPTY),
-    );
   }
 
   private liftBarring(issue: EOkIssue): Observable<unknown> {

@@ -12,6 +12,7 @@ import { DashboardCardService } from './dashboard-card.service';
 import { NumberCheckService } from './number-check.service';
 import { PackageActionsService } from './package-actions.service';
 import { UNKNOWN_PACKAGE, toPpmInfo } from './package-state';
+import { PaidIssuesService } from './paid-issues.service';
 import { PpmService } from './ppm.service';
 
 const contract = { plan: { paymentSchema: 'POP' as const }, balance: 0, reserve: 0 };
@@ -32,6 +33,7 @@ describe('NumberCheckService', () => {
         { provide: BlockService, useValue: { getBlocks: () => NEVER } },
         { provide: DashboardCardService, useValue: {} },
         { provide: PackageActionsService, useValue: {} },
+        { provide: PaidIssuesService, useValue: {} },
         { provide: PpmService, useValue: { get: () => of(info) } },
         { provide: SessionService, useValue: { getSession: () => '671111111' } },
         { provide: WordingService, useValue: { getWording: () => ({ name: '', link: 'found' }) } },

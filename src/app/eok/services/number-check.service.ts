@@ -22,6 +22,7 @@ import { BlockService } from './block.service';
 import { DashboardCardService } from './dashboard-card.service';
 import { PackageActionsService } from './package-actions.service';
 import { UNKNOWN_PACKAGE } from './package-state';
+import { PaidIssuesService } from './paid-issues.service';
 import { PpmService } from './ppm.service';
 import { isPassed } from './service-package.service';
 
@@ -35,6 +36,11 @@ export class NumberCheckService {
   private readonly diagnostics = inject(EOkService);
   private readonly ppm = inject(PpmService);
   private readonly reconnection = inject(AdditionalPPMService);
+
+  constructor() {
+    // what was found may ask for money
+    inject(PaidIssuesService);
+  }
 
   /** Tells how the package stands. Goes on for as long as somebody listens, and never fails. */
   run(): Observable<PpmInfo> {

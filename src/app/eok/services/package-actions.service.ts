@@ -14,7 +14,7 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { PpmIssueId } from '../tables/ppm';
-import { ServicePackageResult } from '../tables/service-package';
+import { PpmActivationResult, ServicePackageResult } from '../tables/service-package';
 import { ServicePackageService, isPassed } from './service-package.service';
 
 const MANUAL_PACKAGE_ISSUES: readonly (string | undefined)[] = [
@@ -59,13 +59,13 @@ export class PackageActionsService {
     this.refill.setTopUpState({ cost, initializer: TopUpInitializer.BARRING });
   }
 
-  /** Orders the package; once that has passed, the home page no longer asks for it. */
+  /** Orders the package; the home page then no longer asks for it, unless another try may help. */
   servicePackageActivate(isSpinner = true, isToaster = true): Observable<ServicePackageResult | null> {
     return defer(() => {
       const number = this.session.getSession();
       return this.packages
         .activate({ isSpinner, isToaster })
-        .pipe(tap((result) => isPassed(result) && this.session.getSession() === number && this.settle()));
+        .pipe(tap((result) => isSettled(result) && this.session.getSession() === number && this.settle()));
     });
   }
 
@@ -130,4 +130,9 @@ export class PackageActionsService {
       this.analytics.logEvent(EokEvent.BLOCKED_LOW_BALANCE_TOP_UP, { block_code: key });
     }
   }
+}
+
+/** The package is ordered, or comes by itself and by no button. */
+function isSettled(result: ServicePackageResult | null): boolean {
+  return isPassed(result) || result?.state === PpmActivationResult.MANUAL_IS_NOT_ALLOWED;
 }

@@ -54,7 +54,10 @@ describe('the order of the monthly package', () => {
         { provide: CatalogService, useValue: { settings: () => ({}) } },
         { provide: EOkService, useValue: diagnostics },
         { provide: EventStatusService, useValue: { follow: () => of({ status }) } },
-        { provide: PlanService, useValue: { reloadPlan: () => of(null), getCurrentPlan: () => plan } },
+        {
+          provide: PlanService,
+          useValue: { lastPlan: {}, reloadPlan: () => of(null), getCurrentPlan: () => plan },
+        },
         {
           provide: SessionService,
           useValue: { getSession: () => number, getHandPickedAccount: () => null },
@@ -92,6 +95,15 @@ describe('the order of the monthly package', () => {
     expect([orders, failed.mock.calls.length]).toEqual([1, 0]);
     plan.next({});
     expect([orders, failed.mock.calls.length]).toEqual([1, 2]);
+  });
+
+  it('whose answer got lost has passed when the package is in use now', () => {
+    const packages = TestBed.inject(ServicePackageService);
+    const told = vi.fn();
+    packages.activate().subscribe(told);
+    answer.error({ status: -1 });
+    plan.next({ monthlyPackageActive: 'true' });
+    expect([told.mock.lastCall?.[0].state, packages.isActivationInProgress]).toEqual(['Passed', true]);
   });
 
   it('that failed after all is not remembered', () => {

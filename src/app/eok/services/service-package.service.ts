@@ -192,12 +192,13 @@ function markOf(number: string | null): string {
   return `${number}.${StorageKey.IS_PPM_TIMER}`;
 }
 
-/** A package in use that ends later than before was paid anew, and must not be offered once more. */
+/** A package that was not in use before, or ends later now, was paid anew and must not be offered once more. */
 function isRenewed(before: Plan | null, now: Plan | null): boolean {
+  if (!before || !readFlag(now?.['monthlyPackageActive'])) return false;
   const [end, newEnd] = [before, now].map((plan) =>
     parseMoment(String(plan?.['monthlyPackageEndDate'] ?? '')).getTime(),
   );
-  return readFlag(before?.['monthlyPackageActive']) && newEnd > end;
+  return !readFlag(before['monthlyPackageActive']) || newEnd > end;
 }
 
 function toResult(answer: ServicePackageAnswer): ServicePackageResult {

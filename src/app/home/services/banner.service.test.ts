@@ -3,26 +3,36 @@ import { of, throwError } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
+import { SessionService } from '../../core/session/session.service';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { ServicePackageService } from '../../eok/services/service-package.service';
+import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { BannerService } from './banner.service';
 
 interface Outcome {
-  /** What closed the drawers of the package. */
-  readonly result?: object | null;
+  readonly isOrdered?: boolean;
   readonly isRefused?: boolean;
 }
 
 describe('the offer on the banner', () => {
   /** What becomes of it when the banner is used, in its order. */
-  function use(templateId: string | undefined, { result = {}, isRefused }: Outcome): string[] {
+  function use(templateId: string | undefined, { isOrdered, isRefused }: Outcome): string[] {
     const steps: string[] = [];
     const note = (step: string, answer: unknown = null) => {
       steps.push(step);
       return of(answer);
     };
+    const packages = { orderedAt: 1 };
+    const handleStartFlow = () => {
+      if (isOrdered) packages.orderedAt = 2;
+      // a tap beside the question closes it, too
+      return note('package', { event: DrawerDismissEvent.BACKDROP_DISMISS });
+    };
     TestBed.configureTestingModule({
       providers: [
-        { provide: AdditionalPPMService, useValue: { handleStartFlow: () => note('package', result) } },
+        { provide: AdditionalPPMService, useValue: { handleStartFlow } },
+        { provide: ServicePackageService, useValue: packages },
+        { provide: SessionService, useValue: { changeSessionTrigger$: { next: () => note('new figures') } } },
         { provide: OfferNavigationService, useValue: { open: () => note('page') } },
         {
           provide: OffersService,
@@ -44,13 +54,12 @@ describe('the offer on the banner', () => {
   it.each<[string, string | undefined, Outcome, string[]]>([
     ['opens its page once the operator knows', undefined, {}, ['answer', 'read', 'page']],
     ['stays as it was when the operator was not reached', 'PPM', { isRefused: true }, ['failure']],
-    ['goes with the package that it has brought', 'PPM', {}, ['answer', 'read', 'package', 'removed']],
-    ['stays while the package is not paid', 'PPM', { result: null }, ['answer', 'read', 'package']],
     [
-      'stays while the package is not wanted',
+      'goes with the package that it has brought',
       'PPM',
-      { result: { event: 'cancel' } },
-      ['answer', 'read', 'package'],
+      { isOrdered: true },
+      ['answer', 'read', 'package', 'removed', 'new figures'],
     ],
+    ['stays while the package is not ordered', 'PPM', {}, ['answer', 'read', 'package']],
   ])('%s', (_what, template, outcome, steps) => expect(use(template, outcome)).toEqual(steps));
 });

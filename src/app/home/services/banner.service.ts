@@ -1,13 +1,14 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { Observable, defer, finalize, map, of, switchMap } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
-import { ModalRole } from '../../core/tables/modal-role';
+import { SessionService } from '../../core/session/session.service';
 import { OfferStartPoint } from '../../core/tables/process';
 import { WINDOW } from '../../device/plugins/window';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { ServicePackageService } from '../../eok/services/service-package.service';
 
 /** Offers that come with a look of their own. */
 const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
@@ -25,7 +26,9 @@ const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
 export class BannerService {
   private readonly navigation = inject(OfferNavigationService);
   private readonly offers = inject(OffersService);
-  private readonly packages = inject(AdditionalPPMService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly reconnection = inject(AdditionalPPMService);
+  private readonly session = inject(SessionService);
   private readonly window = inject(WINDOW);
 
   isBannerInViewPort(element: Element): boolean {
@@ -64,16 +67,17 @@ export class BannerService {
         void this.navigation.open(offer, OfferStartPoint.START);
         return of(null);
       }
-      // who has left the package alone may want it later
-      return this.packages
-        .handleStartFlow()
-        .pipe(
-          switchMap((result) =>
-            result && result.event !== ModalRole.CANCEL
-              ? this.offers.updateDbStartAndOffer(campaignId)
-              : of(null),
-          ),
-        );
+      const { orderedAt } = this.packages;
+      return this.reconnection.handleStartFlow().pipe(
+        switchMap(() => {
+          // who has left the package alone may want it later
+          if (this.packages.orderedAt === orderedAt) return of(null);
+          return this.offers.updateDbStartAndOffer(campaignId).pipe(
+            // the package is paid from the balance on view
+            finalize(() => this.session.changeSessionTrigger$.next(null)),
+          );
+        }),
+      );
     });
   }
 }

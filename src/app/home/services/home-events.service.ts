@@ -93,7 +93,7 @@ export class HomeEventsService {
     this.techScreen.setKeyRequest(null);
     this.diagnostics.isIssueStateStatisticSent = false;
     if (isPull && this.diagnostics.isPending) return;
-    this.diagnostics.resetEOkData(this.diagnostics.dashboardCard?.additionalPPMAction === undefined);
+    this.diagnostics.resetEOkData();
   }
 
   private reportActivity(): Observable<never> {

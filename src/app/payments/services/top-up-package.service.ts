@@ -11,7 +11,7 @@ import { DashboardCardService } from '../../eok/services/dashboard-card.service'
 import { PackageActionsService } from '../../eok/services/package-actions.service';
 import { ServicePackageResult } from '../../eok/tables/service-package';
 
-/** What a top-up does for the monthly package, and for a number that is barred for want of money. */
+/** What a top-up does for the monthly package. */
 @Service()
 export class TopUpPackageService {
   private readonly actions = inject(PackageActionsService);
@@ -49,13 +49,5 @@ export class TopUpPackageService {
     }
     this.card.updatePPMCacheTime(LinkKey.TOP_UP_SPINNER_TEXT).subscribe();
     return true;
-  }
-
-  /** The same for the card that asks for money to lift a barring. */
-  updateBarringCard(amount: number): void {
-    const card = this.diagnostics.dashboardCard;
-    if (!card?.cost) return;
-    if (card.cost > amount) this.card.setEokDashboardAmount(card, card.cost - amount);
-    else this.card.updatePPMCacheTime(LinkKey.E_OK_BARRING_AFTER_TOP_UP).subscribe();
   }
 }

@@ -4,11 +4,9 @@ import { NavController } from '@ionic/angular/common';
 import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { Routes } from '../../core/tables/routes';
-import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { PackageActionsService } from '../../eok/services/package-actions.service';
-import { TopUpPackageService } from './top-up-package.service';
 
 /** What came of the top-ups of one drawer. */
 export interface TopUpReport {
@@ -29,7 +27,6 @@ export class TopUpReportService {
   private readonly analytics = inject(AnalyticsService);
   private readonly actions = inject(PackageActionsService);
   private readonly navigation = inject(NavController);
-  private readonly packages = inject(TopUpPackageService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
@@ -40,7 +37,6 @@ export class TopUpReportService {
         this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
       }
       this.shared.setTopUpValue(received);
-      if (initializer === TopUpInitializer.BARRING) this.packages.updateBarringCard(received);
     }
     const isDiagnosed = this.router.url.includes(Routes.main.pages.eOk.url);
     if (isPaid && isDiagnosed && !this.actions.isPPMTopUpToOneOrTwoDays) {

@@ -113,7 +113,7 @@ export class EOkHeaderComponent {
 
   /** What was found leads to its page, and whose number this is to all of them. */
   protected open(): void {
-    if (this.state() === EOkState.ERROR) {
+    if (this.state() === EOkState.ERROR && this.diagnostics.isEOkValueIncludeErrors()) {
       const { url } = Routes.main.pages.eOk;
       return void this.navigation.navigateForward(url, { animation: eOkPageTransition });
     }

@@ -59,7 +59,7 @@ export class EOkIndicationComponent {
 
   /** The header beside it leads there, too, for who cannot tap here. */
   protected open(): void {
-    if (this.state().state !== EOkState.ERROR) return;
+    if (this.state().state !== EOkState.ERROR || !this.diagnostics.isEOkValueIncludeErrors()) return;
     void this.navigation.navigateForward(Routes.main.pages.eOk.url, { animation: eOkPageTransition });
   }
 }
