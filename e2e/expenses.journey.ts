@@ -59,6 +59,8 @@ test('the expenses of both months, narrowed month by month', async ({ page, stan
   await page.mouse.up();
   await expect(list).toContainText('Home');
   await expect(list).not.toContainText('Abroad');
+  await page.locator('app-expenses app-slider-dots button').click();
+  await expect(list).toContainText('December');
 });
 
 test('expenses that failed to load are asked for again', async ({ page, standIn }) => {

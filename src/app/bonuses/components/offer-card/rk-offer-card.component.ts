@@ -42,7 +42,7 @@ import { BannerPosition, RkBannerComponent } from '../banner/rk-banner.component
         />
       }
       @if (title()) {
-        <div class="content" [rkMotion]="motion">
+        <div class="content" [rkMotion]="motion" [rkMotionParams]="{ enterDelay: 0 }">
           <rk-icon size="32px" [name]="iconName()" />
           <div class="texts">
             <h2 [innerHTML]="title()"></h2>
