@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { catchError, of, take } from 'rxjs';
 import type { DeviceInfo } from '@capacitor/device';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -13,8 +14,6 @@ import { RedirectionService } from '../../device/links/redirection.service';
 import { MarketService } from '../../device/market.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { WINDOW } from '../../device/plugins/window';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { StoryItemType, StoryTemplateItem } from '../tables/story';
 import { StoryBlockType } from '../tables/story-window';
 import { StoriesService } from './stories.service';
@@ -28,12 +27,12 @@ const NO_USSD_VERSION = [15, 4] as const;
 export class StoryButtonsService {
   private readonly bridge = inject(BRIDGE);
   private readonly browser = inject(BrowserService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly market = inject(MarketService);
   private readonly player = inject(StoryWindowService);
   private readonly redirection = inject(RedirectionService);
   private readonly storage = inject(StorageService);
   private readonly stories = inject(StoriesService);
-  private readonly toaster = inject(ToasterService);
   private readonly window = inject(WINDOW);
   private readonly wording = inject(WordingService);
 
@@ -78,8 +77,7 @@ export class StoryButtonsService {
     this.player.pause();
     this.report(StoryEvent.USSD_BUTTON, { ussd });
     if (this.bridge.platform === 'ios' && !this.isUssdDialled()) {
-      const content = this.wording.getWording(LinkKey.STORIES_USSD_TOASTER_IOS).link;
-      this.toaster.init({ type: ToasterType.ERROR, content, isAnimated: true });
+      this.errors.show(this.wording.getWording(LinkKey.STORIES_USSD_TOASTER_IOS).link);
     }
     this.window.open(`tel:${ussd}`, '_blank');
   }
