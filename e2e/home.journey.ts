@@ -161,6 +161,19 @@ test('a page that was open during a deployment loads again when it lacks a file'
   await expect(page.locator('#available_balance')).toBeVisible();
 });
 
+test('a tap whose page does not come says so', async ({ page, subscriber, openHome }) => {
+  await openHome(subscriber);
+  await page.getByRole('button', { name: 'Ще' }).click();
+  const settings = page.getByText('Налаштування');
+  await expect(settings).toBeVisible();
+  await page.route(`${process.env['APP_URL']}/**`, (route) => route.abort());
+  // the code that listens may still have been on its way
+  await expect(async () => {
+    await settings.click({ timeout: 2000 });
+    await expect(page.locator('rk-toaster')).toContainText('Сталася помилка', { timeout: 2000 });
+  }).toPass();
+});
+
 function isCacheFilled(page: Page): Promise<boolean> {
   return page.evaluate(() => localStorage.getItem('isCacheFilled') === 'true');
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationError, Router } from '@angular/router';
 import {
   EMPTY,
   catchError,
@@ -28,10 +28,13 @@ import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { Environment } from '../common/environment';
 import { ErrorHandlerService } from '../middleware/error-handler.service';
+import { ErrorToasterService } from '../middleware/error-toaster.service';
 import { AdmissionService } from '../routing/admission.service';
 import { CatalogService } from '../settings/catalog.service';
+import { WordingService } from '../settings/wording.service';
 import { StatisticOperation } from '../tables/statistic-operation';
 import { ChannelId } from '../tables/http';
+import { LinkKey } from '../tables/link-key';
 import { SettingKey } from '../tables/setting-key';
 import { OtherTabsService } from './other-tabs.service';
 import { OwnWordingsService } from './own-wordings.service';
@@ -59,12 +62,15 @@ export class ListenersService {
   private readonly statistic = inject(StatisticService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly theme = inject(ThemeService);
+  private readonly toaster = inject(ErrorToasterService);
   private readonly widgets = inject(WidgetsService);
+  private readonly wording = inject(WordingService);
   private isAside = false;
 
   start(): void {
     this.endSessions();
     this.ownWordings.start();
+    this.explainMissingPages();
     if (!this.bridge.isPhone) this.otherTabs.start();
     this.push.handlePushNotificationActionPerformed();
     this.reminders.listenNotifications();
@@ -103,6 +109,15 @@ export class ListenersService {
         ),
       )
       .subscribe((isDone) => this.shared.otherSessionsEnded$.next(isDone));
+  }
+
+  /** On the web site a page may not come, and the subscriber stays where the tap was. */
+  private explainMissingPages(): void {
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationError))
+      .subscribe(({ error }) =>
+        this.toaster.explain(error, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
+      );
   }
 
   private changeState(isActive: boolean): void {
