@@ -27,6 +27,7 @@ export class AddonRowService {
     code: string,
     change: (addon: AnsweredAddon) => AnsweredAddon,
     minutes?: number,
+    number?: string | null,
   ): Observable<QualificationAnswer | null> {
     return this.change(
       (answer) => ({
@@ -36,6 +37,7 @@ export class AddonRowService {
         ),
       }),
       minutes,
+      number,
     );
   }
 

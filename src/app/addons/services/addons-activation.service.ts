@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, defer } from 'rxjs';
 import { ServiceCode, ServiceState } from '../../core/tables/addon';
 import { ServiceActionState, ServiceOrderField } from '../../core/tables/service-order';
-import { QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { ChangeServiceParams } from '../tables/addon-change';
+import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
 import { AddonRoamingService } from './addon-roaming.service';
 import { AddonRowService } from './addon-row.service';
 
@@ -26,6 +27,25 @@ export class AddonsActivationService {
     number?: string | null,
   ): Observable<QualificationAnswer | null> {
     return this.row.change((answer) => this.mark(answer, process, code), MINUTES, number);
+  }
+
+  /**
+   * Shows it also before the order is answered: who closes the app meanwhile must not find the add-on on offer, and
+   * order it again. Answers with the way to take that back.
+   */
+  announce(
+    { initialCode, serviceCode, state }: ChangeServiceParams,
+    number: string | null,
+  ): Observable<unknown> {
+    const code = initialCode ?? serviceCode;
+    const process = this.getActivationProcess(state);
+    let before: AnsweredAddon | undefined;
+    const announce = (addon: AnsweredAddon) => {
+      before = addon;
+      return { ...addon, process, ultra: undefined };
+    };
+    this.row.changeAddon(code, announce, MINUTES, number).subscribe({ error: () => undefined });
+    return defer(() => this.row.changeAddon(code, (addon) => before ?? addon, undefined, number));
   }
 
   private mark(answer: QualificationAnswer, process: ServiceActionState, code: string): QualificationAnswer {

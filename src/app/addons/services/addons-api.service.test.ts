@@ -255,6 +255,16 @@ describe('AddonsApiService', () => {
       });
     });
 
+    it('shows as under way before it is answered, also to who starts the app anew meanwhile', async () => {
+      const answer = new Subject<unknown>();
+      const order = firstValueFrom(api.follow(answer, change));
+      await vi.waitFor(async () => expect((await found())?.product.process).toBe('activation'));
+      answer.error({ status: 400 });
+      await expect(order).rejects.toBeDefined();
+      expect((await found())?.product).toMatchObject({ ultra: { description: 'No money' } });
+      expect((await found())?.product.process).toBeUndefined();
+    });
+
     it('that is ordered again while it is under way is ordered once', async () => {
       await Promise.all([change, change].map((order) => firstValueFrom(api.changeService(order))));
       await firstValueFrom(api.changeService(change));

@@ -84,9 +84,10 @@ export class AddonsApiService {
   follow(order$: Observable<unknown>, params: ChangeServiceParams): Observable<void> {
     return defer(() => {
       const number = this.callNumber.of();
+      const takeBack$ = this.activation.announce(params, number);
       return order$.pipe(
         switchMap(() => this.mark(params, number)),
-        catchError((failure: unknown) => this.forget(failure, number)),
+        catchError((failure: unknown) => this.forget(failure, number, takeBack$)),
       );
     });
   }
@@ -163,11 +164,12 @@ export class AddonsApiService {
   }
 
   /** Only a refusal leaves everything as it was. An order whose answer was lost may have been carried out. */
-  private forget(failure: unknown, number: string | null): Observable<never> {
+  private forget(failure: unknown, number: string | null, takeBack$: Observable<unknown>): Observable<never> {
     const { status } = readFailure(failure);
     const isRefusal = status >= 400 && status < 500;
-    const forgotten = isRefusal ? of(undefined) : this.note(this.row.delete(number));
-    return forgotten.pipe(switchMap(() => throwError(() => failure)));
+    return this.note(isRefusal ? takeBack$ : this.row.delete(number)).pipe(
+      switchMap(() => throwError(() => failure)),
+    );
   }
 
   /** Whoever reads the catalogue meanwhile waits for the note. */

@@ -128,6 +128,7 @@ export class BonusExchangeService {
   private changeBonusProducts(gift: BonusGift): Observable<void> {
     return defer(() => {
       const number = this.session.getSession() ?? '';
+      this.bonuses.distrust(number);
       return this.order(gift, number).pipe(
         switchMap((eventId) => this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM)),
         switchMap(({ status }) => {

@@ -91,6 +91,11 @@ export class BonusService {
     );
   }
 
+  /** An exchange is on its way: the next start of the app asks what it has cost. */
+  distrust(number: string): void {
+    this.rows.distrust(rowOf(number));
+  }
+
   /** The next look asks the middleware. */
   forget(number: string): Observable<void> {
     return this.db.delete(rowOf(number)).pipe(

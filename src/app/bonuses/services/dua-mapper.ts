@@ -19,13 +19,17 @@ const MAIN_PLACEMENTS: readonly string[] = [RtmPlacement.FRIENDS_GIFT_RTM_MAIN, 
 const MAIN_ADDON_PLACEMENTS: readonly string[] = [RtmPlacement.ADDON_RTM_MAIN, RtmPlacement.AVAILABLE_ADDONS];
 
 /** An offer without a usable template comes out as null, and the others stay where they are. */
-export function mapDuaToRtm(answer: DuaAnswer | null, contactPoint: RtmContactPoint): RtmOffers | null {
+export function mapDuaToRtm(
+  answer: DuaAnswer | null,
+  contactPoint: RtmContactPoint,
+  number?: string | null,
+): RtmOffers | null {
   if (!answer) return null;
   return {
     id: answer.id ?? '',
     promotionQualificationDateTime: answer.promotionQualificationDateTime,
     promotionQualificationItem: (answer.promotionQualificationItem ?? []).map((item) =>
-      toOffer(item, answer.id, contactPoint),
+      toOffer(item, answer.id, contactPoint, number),
     ),
   };
 }
@@ -62,6 +66,7 @@ function toOffer(
   item: DuaItem,
   answerId: string | undefined,
   contactPoint: RtmContactPoint,
+  number?: string | null,
 ): RtmOffer | null {
   const templates = templatesOf(item);
   const main = mainTemplate(templates, contactPoint);
@@ -87,6 +92,7 @@ function toOffer(
         id: buildResponseSendingId(item, answerId),
         response: buildResponseSendingConfig(item),
         description: '',
+        number,
       },
       additionalDetailsBlock: templates.length > 1 ? toDetailsBlocks(templates) : {},
     },

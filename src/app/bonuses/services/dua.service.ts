@@ -3,6 +3,7 @@ import { EMPTY, Observable, defer, map, switchMap } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -34,6 +35,10 @@ import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from 
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
 const MINUTE = 60_000;
+/** Where an answered offer may stand. */
+const PLACES = [RtmContext.START, RtmContext.OFFER, RtmContext.SERVICES, RtmContext.EXPENSES];
+/** By these the subscriber accepts what is offered, which may cost money. */
+const AGREEMENTS: readonly (RtmResult | undefined)[] = [RtmResult.AGREE_DETAIL, RtmResult.CONFIRMED];
 const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 
 /** Asks which personal offers stand at a place of the app, and tells the operator what became of them. */
@@ -41,6 +46,7 @@ const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 export class DuaService {
   private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly transporter = inject(TransporterService);
@@ -50,15 +56,16 @@ export class DuaService {
   planPromotion: DuaPromotion | null = null;
   /** Answered offers, and until when an answer that is older than theirs may still name them. */
   private readonly answered = new Map<string, number>();
-  private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {} };
-  /** To whom that plan was offered. */
-  private planNumber: string | null = null;
+  private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {}, number: null };
 
   /** Null when nothing could be asked. */
   getOffers(context: RtmContext, contactPoint: RtmContactPoint): Observable<RtmOffers | null> {
-    return this.ask(context, contactPoint, `${MwProfile.DUA}.${context}`).pipe(
-      map((answer) => mapDuaToRtm(answer && this.withoutAnswered(answer, context), contactPoint)),
-    );
+    return defer(() => {
+      const number = this.session.getSession();
+      return this.ask(context, contactPoint, `${MwProfile.DUA}.${context}`).pipe(
+        map((answer) => mapDuaToRtm(answer && this.withoutAnswered(answer, context), contactPoint, number)),
+      );
+    });
   }
 
   /** The subscriber has answered the offer: for now it is over, whatever the cache or the middleware still says. */
@@ -81,10 +88,10 @@ export class DuaService {
         if (!elements || this.session.getSession() !== number) return null;
         this.planElements = elements;
         this.planPromotion = item.promotion ?? null;
-        this.planNumber = number;
         this.planResponse = {
           id: buildResponseSendingId(item, answer.id),
           response: buildResponseSendingConfig(item),
+          number,
         };
         return toOfferedPlan(elements);
       }),
@@ -94,9 +101,12 @@ export class DuaService {
     );
   }
 
-  /** Fails when the operator did not get the answer. */
+  /** Fails when the operator did not get the answer, and when the number in use is not the one that was asked. */
   handleResponseSending(button: RtmButtonConfig, config: RtmResponseConfig): Observable<unknown> {
     return defer(() => {
+      const { number = this.session.getSession() } = config;
+      if (number !== this.session.getSession()) throw new Error('Another number is in use by now');
+      if (AGREEMENTS.includes(button.result)) this.distrustOffers();
       const now = new Date().toISOString();
       const body = {
         '@type': 'duaPromotionQualificationResponse',
@@ -124,10 +134,9 @@ export class DuaService {
 
   /** The same for the plan that `getRTMAvailablePlan` has brought. */
   handlePlanResponseSending(button: RtmButtonConfig): Observable<unknown> {
-    return defer(() => {
-      if (this.session.getSession() !== this.planNumber) throw new Error('Another number is in use by now');
-      return this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse });
-    });
+    return defer(() =>
+      this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse }),
+    );
   }
 
   /** The next look at the offered plan asks the operator. */
@@ -164,6 +173,13 @@ export class DuaService {
         ),
       );
     });
+  }
+
+  /** Who closes the app before the operator has answered, or never hears of it, must not accept an offer twice. */
+  private distrustOffers(): void {
+    for (const context of PLACES) {
+      this.rows.distrust(`${this.session.getSession()}.${MwProfile.DUA}.${context}`);
+    }
   }
 
   private withoutAnswered(answer: DuaAnswer, context: RtmContext): DuaAnswer {

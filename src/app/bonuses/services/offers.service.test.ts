@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { HttpCall } from '../../core/middleware/http.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { SessionService } from '../../core/session/session.service';
 import { DuaAnswer, DuaElement, DuaItem, RtmOffer } from '../tables/offers';
 import { RtmContactPoint, RtmPlacement, RtmResult } from '../tables/rtm';
 import { DuaService } from './dua.service';
@@ -149,6 +150,29 @@ describe('Offers', () => {
     offers.updateDbStartAndOffer('first').subscribe();
     await outcome(offers.getRTM('START'));
     expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');
+  });
+
+  it.each([
+    ['an answer to an offer got lost', RtmResult.AGREE_DETAIL, 2],
+    ['an offer was only looked at', RtmResult.GO_TO_DETAIL, 1],
+  ])('after %s: looks at the operator’s offers', async (_what, type, looks) => {
+    const button = element('offerAgreeButton', 'Yes', { type });
+    answer = ({ url }) =>
+      url.includes('Qualification') ? answerOf(offer('1', 1, template('any', button))) : refuse(504);
+    await outcome(offers.getRTM('OFFER'));
+    await outcome(offers.sendDuaResponse('offerAgreeButton', offers.rtmOffers[0].promotion));
+    await outcome(offers.getRTM('OFFER'));
+    expect(sent('promotionQualification')).toHaveLength(looks);
+  });
+
+  it('lets no other number accept what was offered to this one', async () => {
+    const button = element('offerAgreeButton', 'Yes', { type: RtmResult.AGREE_DETAIL });
+    answer = () => answerOf(offer('1', 1, template('any', button)));
+    await outcome(offers.getRTM('OFFER'));
+    const [{ promotion }] = offers.rtmOffers;
+    TestBed.inject(SessionService).setSession({ id: '380679999999' });
+    expect(await outcome(offers.sendDuaResponse('offerAgreeButton', promotion))).toBeInstanceOf(Error);
+    expect(bodies()).toEqual([]);
   });
 
   it('gives the place of an answered offer on home free', async () => {

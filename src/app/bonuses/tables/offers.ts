@@ -61,6 +61,8 @@ export interface RtmResponseConfig {
   readonly response: Readonly<Record<string, string>>;
   /** A number with its country code, when the answer is about one. */
   readonly description: string;
+  /** To whom it was offered: nobody else can answer. */
+  readonly number?: string | null;
 }
 
 /** An element of the personally offered plan. */

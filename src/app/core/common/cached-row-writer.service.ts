@@ -4,6 +4,8 @@ import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 
 const MINUTE = 60_000;
+/** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
+export const EXPIRED = -1;
 
 /** Changes cached rows, one writer after another, so that none undoes what another has just written. */
 @Service()
@@ -21,6 +23,11 @@ export class CachedRowWriterService {
       this.lastWrite = write.catch(() => null);
       return write;
     });
+  }
+
+  /** What is stored may be about to change: whoever looks next asks the operator, also after a restart. */
+  distrust(key: string): void {
+    this.change(key, (data) => data, EXPIRED).subscribe({ error: () => undefined });
   }
 
   private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {

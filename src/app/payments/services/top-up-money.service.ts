@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, defer, of, switchMap } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { roundNumber } from '../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
@@ -21,8 +21,6 @@ interface MoneyBucket {
 
 /** Minutes for which the operator may still be booking the money. */
 const BOOKING_TIME = 2;
-/** The same for figures that are old from now on. */
-const NO_TIME = 1e-6;
 
 /** What a top-up does to the figures that the phone already knows. */
 @Service()
@@ -51,7 +49,7 @@ export class TopUpMoneyService {
 
   /** The same, but who cannot ask still has the old ones. */
   ageFigures(number: string): Observable<unknown> {
-    return this.rows.change(rowOf(number), (buckets) => buckets, NO_TIME);
+    return this.rows.change(rowOf(number), (buckets) => buckets, EXPIRED);
   }
 
   /** Forgets them, and shows the new ones where the number is on view. */

@@ -56,7 +56,11 @@ describe('DoubleDataSimService', () => {
         { provide: AddonRowService, useValue: { delete: deleteRow } },
         {
           provide: AddonsActivationService,
-          useValue: { setActivationProcess, getActivationProcess: () => 'activation' },
+          useValue: {
+            setActivationProcess,
+            getActivationProcess: () => 'activation',
+            announce: () => of(null),
+          },
         },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: CallNumberService, useValue: { of: () => '671111111' } },

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, last, of, switchMap, tap } from 'rxjs';
 import { getRoleIndex } from '../../core/account/role-index';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { sortByOrder } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -20,8 +20,6 @@ import { TarnelloTvService } from './tarnello-tv.service';
 
 const { TRIAL, ACTIVE, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
 const stateOrder: readonly string[] = [TRIAL, ACTIVE, SUSPENDED];
-/** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
-const EXPIRED = -1;
 
 /** Whether TV is offered to the active number, and what it has of it. */
 @Service()
@@ -90,8 +88,7 @@ export class TarnelloTvSubscriptionsService {
 
   /** What is stored may be about to change: whoever looks next asks the operator, also after a restart. */
   distrust(number: string | null): void {
-    const same = (subscriptions: unknown) => subscriptions;
-    this.rows.change(rowOf(number), same, EXPIRED).subscribe({ error: () => undefined });
+    this.rows.distrust(rowOf(number));
   }
 
   /** Notes a change that the operator has accepted for the number, and stores it. */
