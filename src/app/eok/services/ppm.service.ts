@@ -89,10 +89,15 @@ export class PpmService {
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
 
-  /** The add-ons of the active number, as last seen; null also when they cannot be had. */
-  services: AddonServices | null = null;
-
   private lastInfo: PpmInfo | null = null;
+  private lastServices: { readonly number: string | null; readonly services: AddonServices | null } | null =
+    null;
+
+  /** The add-ons of the active number, as last seen; null also when they cannot be had. */
+  get services(): AddonServices | null {
+    const { number, services = null } = this.lastServices ?? {};
+    return number === this.session.getSession() ? services : null;
+  }
 
   /**
    * The package of the active number, anew whenever its plan or balance changes; take the first value where one is
@@ -152,7 +157,7 @@ export class PpmService {
       // figures of two numbers say nothing about either
       filter(() => this.session.getSession() === number),
       tap(([, , services]) => {
-        this.services = services;
+        this.lastServices = { number, services };
         if (services?.reconnection) this.reconnection.addon = services.reconnection;
       }),
       map(([plan, balance, services]) => this.evaluate(plan, balance, services)),

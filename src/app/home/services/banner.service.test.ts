@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { of, throwError } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -9,14 +10,18 @@ import { ServicePackageService } from '../../eok/services/service-package.servic
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { BannerService } from './banner.service';
 
+const HOME = '/primary/main/home';
+
 interface Outcome {
   readonly isOrdered?: boolean;
   readonly isRefused?: boolean;
+  /** Where the subscriber is when the operator answers. */
+  readonly url?: string;
 }
 
 describe('the offer on the banner', () => {
   /** What becomes of it when the banner is used, in its order. */
-  function use(templateId: string | undefined, { isOrdered, isRefused }: Outcome): string[] {
+  function use(templateId: string | undefined, { isOrdered, isRefused, url = HOME }: Outcome): string[] {
     const steps: string[] = [];
     const note = (step: string, answer: unknown = null) => {
       steps.push(step);
@@ -28,11 +33,16 @@ describe('the offer on the banner', () => {
       // a tap beside the question closes it, too
       return note('package', { event: DrawerDismissEvent.BACKDROP_DISMISS });
     };
+    const session = {
+      getSession: () => '671112233',
+      changeSessionTrigger$: { next: () => note('new figures') },
+    };
     TestBed.configureTestingModule({
       providers: [
         { provide: AdditionalPPMService, useValue: { handleStartFlow } },
         { provide: ServicePackageService, useValue: packages },
-        { provide: SessionService, useValue: { changeSessionTrigger$: { next: () => note('new figures') } } },
+        { provide: Router, useValue: { url } },
+        { provide: SessionService, useValue: session },
         { provide: OfferNavigationService, useValue: { open: () => note('page') } },
         {
           provide: OffersService,
@@ -53,6 +63,7 @@ describe('the offer on the banner', () => {
 
   it.each<[string, string | undefined, Outcome, string[]]>([
     ['opens its page once the operator knows', undefined, {}, ['answer', 'read', 'page']],
+    ['disturbs nobody who has gone elsewhere', undefined, { url: '/primary/main/plans' }, ['answer', 'read']],
     ['stays as it was when the operator was not reached', 'PPM', { isRefused: true }, ['failure']],
     [
       'goes with the package that it has brought',

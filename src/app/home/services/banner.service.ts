@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Observable, defer, finalize, map, of, switchMap } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -6,6 +7,7 @@ import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
 import { SessionService } from '../../core/session/session.service';
 import { OfferStartPoint } from '../../core/tables/process';
+import { Routes } from '../../core/tables/routes';
 import { WINDOW } from '../../device/plugins/window';
 import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
 import { ServicePackageService } from '../../eok/services/service-package.service';
@@ -28,6 +30,7 @@ export class BannerService {
   private readonly offers = inject(OffersService);
   private readonly packages = inject(ServicePackageService);
   private readonly reconnection = inject(AdditionalPPMService);
+  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly window = inject(WINDOW);
 
@@ -45,12 +48,17 @@ export class BannerService {
     return BACKGROUNDS[templateId ?? ''];
   }
 
-  /** Answers that the subscriber is interested, and opens what belongs to the offer. */
+  /** Answers that the subscriber is interested, and opens what belongs to the offer if they are still there. */
   handleDetails(offer: RtmOffer): Observable<unknown> {
-    return this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, offer.promotion).pipe(
-      switchMap(() => this.offers.setReadingRTMMessages(offer)),
-      switchMap((marks) => this.open(offer).pipe(map(() => marks))),
-    );
+    return defer(() => {
+      const number = this.session.getSession();
+      const isAwaited = () =>
+        this.session.getSession() === number && this.router.url.startsWith(Routes.main.pages.home.url);
+      return this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, offer.promotion).pipe(
+        switchMap(() => this.offers.setReadingRTMMessages(offer)),
+        switchMap((marks) => (isAwaited() ? this.open(offer) : of(null)).pipe(map(() => marks))),
+      );
+    });
   }
 
   /** The offer does not come back from the cache, even when the operator learns nothing of the answer. */

@@ -68,7 +68,8 @@ export class NextTapsService {
     });
     switch (type) {
       case QuickAccessType.BONUSES:
-        return this.openBonuses(url, isBonusProgram);
+        // a member is not invited because it is not known just now
+        return this.openBonuses(url, isBonusProgram ?? true);
       case QuickAccessType.AUTO_PAYMENT:
         return this.autoPayment.redirectToAutoPayment();
       case QuickAccessType.EXPENSES:

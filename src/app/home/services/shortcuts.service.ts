@@ -31,18 +31,18 @@ export class ShortcutsService {
   getDynamic(facts: Facts): QuickAccessItem[] {
     const items = this.quickAccess.getQuickAccessServices(facts.products);
     const offer = this.offerOf(facts);
-    if (!offer) return this.withVisibility(items, facts);
+    if (!offer) return this.onlyShown(items, facts);
     const { type, billingCode } = offer;
     const others = items.filter(
       (item) => item.type !== type && !(billingCode && item.url.includes(billingCode)),
     );
-    return this.withVisibility([offer, ...others], facts);
+    return this.onlyShown([offer, ...others], facts);
   }
 
   getMenu(facts: Facts): QuickAccessItem[] {
     const offer = this.offerOf(facts);
     const items = QUICK_ACCESS_ITEMS.filter(({ type }) => !offer?.type || type !== offer.type);
-    return this.withVisibility(items, facts);
+    return this.onlyShown(items, facts);
   }
 
   /** Once for every number that is shown. */
@@ -50,8 +50,8 @@ export class ShortcutsService {
     const number = this.session.getSession();
     if (number === this.describedNumber) return;
     this.describedNumber = number;
-    for (const { name, isVisible } of items) {
-      if (isVisible) this.analytics.logEvent(QuickAccessEvent.DYNAMIC_EXIST, { title: titleOf(name) }, true);
+    for (const { name } of items) {
+      this.analytics.logEvent(QuickAccessEvent.DYNAMIC_EXIST, { title: titleOf(name) }, true);
     }
   }
 
@@ -59,11 +59,11 @@ export class ShortcutsService {
     return quickAccessRtm && this.constants.isShowQuickAccessRTM() ? toItem(quickAccessRtm) : null;
   }
 
-  private withVisibility(items: readonly QuickAccessItem[], facts: Facts): QuickAccessItem[] {
-    return items.map((item) => ({ ...item, isVisible: this.isVisible(item, facts) }));
+  private onlyShown(items: readonly QuickAccessItem[], facts: Facts): QuickAccessItem[] {
+    return items.filter((item) => this.isShown(item, facts));
   }
 
-  private isVisible({ type, isVisible }: QuickAccessItem, { isBonusProgram }: Facts): boolean {
+  private isShown({ type, isVisible }: QuickAccessItem, { isBonusProgram }: Facts): boolean {
     switch (type) {
       case QuickAccessType.BONUSES:
         return (

@@ -134,6 +134,8 @@ export class EOkHeaderComponent {
     if (!isAnother || title === null || FIRST_TITLES.includes(title)) return;
     this.nextTitle = NAME;
     this.title.set(NAME);
+    // the title that was on its way may have hidden the last one
+    this.titleState.set(AnimationState.IN);
     this.diagnostics.shownTitle = NAME;
   }
 

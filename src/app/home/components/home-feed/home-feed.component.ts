@@ -59,7 +59,7 @@ export class HomeFeedComponent {
     const { stories, isQuickAccessReady } = this.steps();
     return stories ? stories.length > 0 : !isQuickAccessReady;
   });
-  private readonly isAnswering = signal(false);
+  protected readonly isAnswering = signal(false);
   /** The number whose banner was told of. */
   private watchedNumber: string | null = null;
 

@@ -39,7 +39,6 @@ export class QuickAccessComponent {
   readonly triggerQuickAccess = output<QuickAccessItem>();
   readonly triggerNavigation = output();
 
-  protected readonly items = computed(() => this.menuQuickAccess().filter(({ isVisible }) => isVisible));
   protected readonly id = computed(() =>
     this.isMenu() ? AutotestId.QUICK_ACCESS_MENU : AutotestId.QUICK_ACCESS,
   );
