@@ -112,4 +112,14 @@ describe('EOkHeaderComponent', () => {
       '067 111 22 33',
     );
   });
+
+  it('shows whose number it is also when that changes while a title does', async () => {
+    start(OK);
+    await after(4000);
+    diagnostics.setEOkTitleOnHomePage(EOkTitleKey.ACCOUNT_IS_FINE, 0);
+    await after(100);
+    account$.next({ id: '671112255', text: 'Планшет' });
+    expect(await after(1000)).toBe('Планшет');
+    expect(fixture.nativeElement.querySelector('.title').style.opacity).toBe('1');
+  });
 });
