@@ -13,6 +13,7 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -72,6 +73,7 @@ describe('AddonsApiService', () => {
   let status: () => unknown;
   let session: { isPOP: boolean; isParentSession: boolean };
   let stored: Map<string, unknown>;
+  let money: unknown;
   let api: AddonsApiService;
 
   const read = (phone?: string) => firstValueFrom(api.getServices(phone)) as Promise<AddonServices>;
@@ -87,12 +89,14 @@ describe('AddonsApiService', () => {
     settings = { tarnelloTVon: 'true' };
     tv = () => [];
     status = () => ({ status: 'STARTED' });
+    money = [];
     session = { isPOP: false, isParentSession: true };
     stored = new Map<string, unknown>([['eSimAvailable', { eSim: true }]]);
     transporter.calls.length = 0;
     transporter.answer = ({ request }) => {
       if (request.url.includes('/subscription/')) return tv();
       if (request.headers['profile'] === 'MYTL-EVENT-STATUS') return status();
+      if (request.headers['profile']?.startsWith('COUNTERS')) return money;
       return request.headers['profile'] === 'CHANGE-SERVICE' ? { id: 7 } : answerOf();
     };
     const database = memoryDatabase();
@@ -263,6 +267,13 @@ describe('AddonsApiService', () => {
       await expect(order).rejects.toBeDefined();
       expect((await found())?.product).toMatchObject({ ultra: { description: 'No money' } });
       expect((await found())?.product.process).toBeUndefined();
+    });
+
+    it('shows what is left of the money', async () => {
+      money = [{ bucketType: 'MMA', remainingValue: { amount: 24.5 } }];
+      const { balance$ } = TestBed.inject(CountersService);
+      await firstValueFrom(api.changeService(change));
+      await vi.waitFor(() => expect(balance$.value).toBe(24.5));
     });
 
     it('that is ordered again while it is under way is ordered once', async () => {

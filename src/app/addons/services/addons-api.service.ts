@@ -16,6 +16,7 @@ import {
   timeout,
 } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { afterDone } from '../../core/common/after-done';
 import { readFailure } from '../../core/common/failure-reader';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -24,6 +25,7 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { AddonServices } from '../tables/addon-services';
 import { AddOnsService } from './add-ons.service';
@@ -48,6 +50,7 @@ export class AddonsApiService {
   private readonly eventStatus = inject(EventStatusService);
   private readonly issues = inject(AddonIssuesService);
   private readonly mapper = inject(AddonsMapperService);
+  private readonly money = inject(TopUpMoneyService);
   private readonly row = inject(AddonRowService);
   private readonly techScreen = inject(ContentTechScreenService);
 
@@ -160,20 +163,20 @@ export class AddonsApiService {
     );
     // a catalogue that was thrown away is asked for again: the middleware shows the change later
     const markNew$ = this.api.getServices(number ?? undefined).pipe(switchMap(() => mark$));
-    return this.note(mark$.pipe(switchMap((row) => (row ? of(row) : markNew$))));
+    return this.note(mark$.pipe(switchMap((row) => (row ? of(row) : markNew$))), number);
   }
 
   /** Only a refusal leaves everything as it was. An order whose answer was lost may have been carried out. */
   private forget(failure: unknown, number: string | null, takeBack$: Observable<unknown>): Observable<never> {
     const { status } = readFailure(failure);
     const isRefusal = status >= 400 && status < 500;
-    return this.note(isRefusal ? takeBack$ : this.row.delete(number)).pipe(
+    return this.note(isRefusal ? takeBack$ : this.row.delete(number), number).pipe(
       switchMap(() => throwError(() => failure)),
     );
   }
 
-  /** Whoever reads the catalogue meanwhile waits for the note. */
-  private note(change$: Observable<unknown>): Observable<void> {
+  /** Whoever reads the catalogue meanwhile waits for the note. Money may have gone, and allowances come for it. */
+  private note(change$: Observable<unknown>, number: string | null): Observable<void> {
     const note$ = change$.pipe(
       timeout(NOTE_PATIENCE),
       // a cache that cannot be written must not make the change look failed
@@ -181,6 +184,9 @@ export class AddonsApiService {
       shareReplay(1),
     );
     this.note$.next(note$);
-    return note$.pipe(map(() => this.changed$.next()));
+    return note$.pipe(
+      map(() => this.changed$.next()),
+      afterDone(() => this.money.refreshFigures(number ?? '')),
+    );
   }
 }

@@ -17,7 +17,7 @@ const UNLIMITED_ICON = 'unlimited_light';
 export class TemplateService {
   private readonly transporter = inject(TransporterService);
   private readonly theme = inject(ThemeService);
-  private readonly expired = inject(FreshnessService).minutes();
+  private readonly freshness = inject(FreshnessService);
 
   getProductTemplate(templateId: string, costs: TemplateCosts = {}): Observable<ProductTemplate | null> {
     const profile = MwProfile.TEMPLATES;
@@ -27,7 +27,7 @@ export class TemplateService {
       headers: { profile },
       isForceMode: true,
     };
-    const cache = { key: `${profile}.${templateId}`, expired: this.expired };
+    const cache = { key: `${profile}.${templateId}`, expired: this.freshness.minutes() };
     return this.transporter.of<ProductTemplate<DeliveredTemplateItem>>(HttpMethod.GET, request, cache).pipe(
       take(1),
       map((template) => template && this.toProductTemplate(template, costs)),

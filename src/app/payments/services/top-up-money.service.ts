@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, of, switchMap } from 'rxjs';
+import { Observable, defer, forkJoin, of, switchMap } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
@@ -22,7 +22,7 @@ interface MoneyBucket {
 /** Minutes for which the operator may still be booking the money. */
 const BOOKING_TIME = 2;
 
-/** What a top-up does to the figures that the phone already knows. */
+/** What a top-up or an order does to the figures that the phone already knows. */
 @Service()
 export class TopUpMoneyService {
   private readonly balance = inject(BalanceService);
@@ -42,9 +42,10 @@ export class TopUpMoneyService {
     return sameNumber(number, this.session.getSession());
   }
 
-  /** Money may arrive at any moment: whoever looks next asks the operator. */
-  forgetFigures(number: string): Observable<boolean> {
-    return defer(() => this.db.delete(rowOf(number)));
+  /** Money may come or go at any moment, and allowances with it: whoever looks next asks the operator. */
+  forgetFigures(number: string): Observable<unknown> {
+    const rows = [rowOf(number), rowOf(number, MwProfile.COUNTERS_DPI)];
+    return defer(() => forkJoin(rows.map((row) => this.db.delete(row))));
   }
 
   /** The same, but who cannot ask still has the old ones. */
@@ -76,7 +77,8 @@ export class TopUpMoneyService {
   }
 }
 
-const rowOf = (number: string): string => `${getFormatPhone(number)}.${MwProfile.COUNTERS_MIN_AND_SMS}`;
+const rowOf = (number: string, profile = MwProfile.COUNTERS_MIN_AND_SMS): string =>
+  `${getFormatPhone(number)}.${profile}`;
 
 function withMoney(bucket: MoneyBucket, amount: number): MoneyBucket {
   const money = readPrice(bucket.remainingValue?.amount);

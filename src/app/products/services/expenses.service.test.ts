@@ -46,6 +46,12 @@ describe('ExpensesService', () => {
     );
   });
 
+  it('takes a history that could not be asked for as a failure, not as a month without expenses', async () => {
+    transporter.answer = () => null;
+    await expect(firstValueFrom(service.getBalanceHistoryDetail())).rejects.toThrow();
+    await expect(firstValueFrom(service.getPayment())).rejects.toThrow();
+  });
+
   it('sends the whole month', async () => {
     transporter.answer = () => ({});
     const report = { period: '15.02.2024', docType: 'pdf', email: 'a@b.ua' };

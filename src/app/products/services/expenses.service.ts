@@ -112,14 +112,15 @@ export class ExpensesService {
     const cache = { key, expired: this.freshness.minutes(RefreshKey.CACHE_EXPENSES) };
     return this.transporter.of<HistoryAnswer>(HttpMethod.GET, request, cache).pipe(
       take(1),
+      map((answer) => {
+        // nothing was asked: that is no month without expenses
+        if (!answer) throw new Error('The history could not be asked for');
+        return { ...answer, interactionItem: answer.interactionItem?.map((event) => this.toItem(event)) };
+      }),
       tap({
         next: () => this.setTechScreen(false),
         error: () => this.setTechScreen(true),
       }),
-      map((answer) => ({
-        ...answer,
-        interactionItem: answer?.interactionItem?.map((event) => this.toItem(event)),
-      })),
     );
   }
 

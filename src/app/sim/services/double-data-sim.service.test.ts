@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, Subject, of, throwError } from 'rxjs';
+import { EMPTY, Observable, Subject, of, throwError } from 'rxjs';
 import { AddonRowService } from '../../addons/services/addon-row.service';
 import { AddonsActivationService } from '../../addons/services/addons-activation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
@@ -14,6 +14,7 @@ import { AddOnsService } from '../../addons/services/add-ons.service';
 import { AddonAvailabilityService } from '../../addons/services/addon-availability.service';
 import { AddonIssuesService } from '../../addons/services/addon-issues.service';
 import { AddonsMapperService } from '../../addons/services/addons-mapper.service';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { DdsOperation } from '../tables/double-data-sim';
 import { isSimChangeError } from '../tables/sim-change';
 import { DoubleDataSimService } from './double-data-sim.service';
@@ -66,6 +67,7 @@ describe('DoubleDataSimService', () => {
         { provide: CallNumberService, useValue: { of: () => '671111111' } },
         { provide: SessionService, useValue: { isPOP: false } },
         { provide: ToasterService, useValue: toaster },
+        { provide: TopUpMoneyService, useValue: { refreshFigures: () => EMPTY } },
         { provide: WordingService, useValue: { getWording: (link: string) => ({ name: '', link }) } },
       ],
     });

@@ -5,6 +5,7 @@ import { AddonsPresentationService } from '../../../addons/services/addons-prese
 import { SharedService } from '../../../core/bus/shared.service';
 import { SessionService } from '../../../core/session/session.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { PlanService } from '../../../plans/services/plan.service';
 import { ExpensesOfferService } from '../../services/expenses-offer.service';
 import { ProductsComponent } from './products.component';
 
@@ -39,6 +40,7 @@ describe('ProductsComponent', () => {
         },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: ExpensesOfferService, useValue: { offer: () => null } },
+        { provide: PlanService, useValue: { refreshPlan: EMPTY } },
         { provide: SessionService, useValue: { selectedAccount$, getSession: () => number } },
       ],
     }).overrideComponent(ProductsComponent, {

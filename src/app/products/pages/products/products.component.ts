@@ -16,6 +16,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkTabItemComponent } from '../../../kit/tabs/rk-tab-item.component';
 import { RkTabsComponent } from '../../../kit/tabs/rk-tabs.component';
+import { PlanService } from '../../../plans/services/plan.service';
 import { ScrollToTopComponent } from '../../../shell/history/scroll-to-top.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
@@ -98,7 +99,9 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
       tap(() => this.forget()),
     );
     const retries = injectRetries();
-    merge(this.reads, retries, otherNumbers, this.addonServices.changed$)
+    // another plan has other add-ons
+    const { refreshPlan } = inject(PlanService);
+    merge(this.reads, retries, otherNumbers, this.addonServices.changed$, refreshPlan)
       .pipe(
         switchMap(() => {
           this.areAddonsFailed.set(false);
