@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, test } from './signed-in.ts';
 
 const KEYBOARD_HEIGHT = 290;
@@ -33,6 +33,10 @@ async function provideKeyboard(page: Page): Promise<void> {
       },
     };
   });
+}
+
+async function boxOf(element: Locator) {
+  return (await element.boundingBox()) ?? { y: NaN, height: NaN };
 }
 
 /** From the field down to the keyboard nothing covers anything. */
@@ -70,4 +74,20 @@ test('an address, what is wrong with it and the button stand above the keyboard'
   if (await warning.isVisible()) await warning.click();
   await expect(eSim).toBeVisible();
   await expectRoomToType(page);
+});
+
+test('on a low screen nothing covers the links of the PUK page', async ({ page, subscriber }) => {
+  await provideKeyboard(page);
+  await page.addInitScript(() => localStorage.setItem('language', '"en"'));
+  await page.goto('/');
+  await page.locator('app-sign-in input').fill(subscriber.number);
+  await page.getByRole('button', { name: 'Next', exact: true }).click();
+  await page.getByRole('button', { name: 'Log in with PUK' }).click();
+  const link = page.getByRole('button', { name: 'Log in with SMS' });
+  await expect(link).toBeVisible();
+  await page.evaluate((height) => (window as unknown as Phone).openKeyboard(height), KEYBOARD_HEIGHT);
+  await expect(async () => {
+    const [{ y, height }, button] = await Promise.all([boxOf(link), boxOf(page.locator('app-float-button'))]);
+    expect(y + height).toBeLessThanOrEqual(Math.min(button.y, 640 - KEYBOARD_HEIGHT));
+  }).toPass();
 });

@@ -9,6 +9,9 @@ import { KEYBOARD } from './plugins/keyboard';
 /** The start-up keeps here by how much it scaled the page. */
 const SCALE_KEY = 'scaleValue';
 
+/** Notices stand at the top then, free of what is typed. */
+const OPEN = 'keyboard-open';
+
 /** Lets the drawer sink before the page does. */
 const PAGE_DELAY = 100;
 
@@ -60,12 +63,14 @@ export class KeyboardService {
     const height = (keyboardHeight ?? 0) / this.scale - this.safeArea;
     if (!this.storage.get(StorageKey.IGNORED_KEYBOARD)) this.drawers.setKeyboardHeight(height);
     this.root.style.setProperty('--keyboard', `${height}px`);
+    this.root.classList.add(OPEN);
     this.keyboardHeight$.next(height);
   }
 
   private hide(): void {
     this.drawers.setKeyboardHeight(0);
     this.root.style.removeProperty('--keyboard');
+    this.root.classList.remove(OPEN);
     setTimeout(() => this.keyboardHeight$.next(0), PAGE_DELAY);
   }
 

@@ -1,6 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { EMPTY, Observable, Subject, catchError, finalize, map, of, shareReplay, switchMap, tap } from 'rxjs';
-import { BalanceService } from '../../core/account/balance.service';
+import { EMPTY, Observable, Subject, catchError, map, of, switchMap, tap } from 'rxjs';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../tables/addon-item';
@@ -14,7 +13,6 @@ import { AddonsPresentationService } from './addons-presentation.service';
 export class AddonDetailsService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly api = inject(AddOnsService);
-  private readonly balances = inject(BalanceService);
 
   readonly addon = signal<AddonItem | null>(null);
   /** Nothing while it loads; empty when there is none or it cannot be had. */
@@ -24,8 +22,6 @@ export class AddonDetailsService {
   readonly isFailed = signal(false);
 
   private readonly shown$ = new Subject<AddonItem>();
-  /** The question that is on its way. */
-  private balance: { readonly id: string; readonly answer$: Observable<number> } | null = null;
 
   constructor() {
     this.shown$
@@ -42,6 +38,7 @@ export class AddonDetailsService {
   /** Shows the add-on as it is now and answers with it; null when the number cannot have it. */
   read(code: string): Observable<AddonItem | null> {
     this.isFailed.set(false);
+    const isFirst = !this.services();
     return this.addons.getServices().pipe(
       tap((services) => this.services.set(services)),
       map((services) => {
@@ -49,7 +46,8 @@ export class AddonDetailsService {
         const { myServices, productOffering, ultra } = services;
         return findByCode([...myServices, ...productOffering, ...ultra], code) ?? null;
       }),
-      tap((addon) => addon && this.show(addon)),
+      // everything that depends on the add-on is under way when a card has handed over the same
+      tap((addon) => addon && !(isFirst && this.isShown(addon)) && this.show(addon)),
       catchError(() => {
         // what is on screen stays
         this.isFailed.set(!this.addon());
@@ -58,15 +56,8 @@ export class AddonDetailsService {
     );
   }
 
-  /** The money for it. A card hands over a record that is read again at once, and both ask. */
-  getBalance(addon: AddonItem): Observable<number> {
-    if (this.balance?.id === addon.id) return this.balance.answer$;
-    const answer$ = this.balances.getBalanceInfo(addon).pipe(
-      finalize(() => (this.balance = null)),
-      shareReplay(1),
-    );
-    this.balance = { id: addon.id, answer$ };
-    return answer$;
+  private isShown(addon: AddonItem): boolean {
+    return JSON.stringify(addon) === JSON.stringify(this.addon());
   }
 
   private loadTemplate(addon: AddonItem): Observable<NonNullable<ProductTemplate['data']>> {

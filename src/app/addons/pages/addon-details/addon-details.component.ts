@@ -19,6 +19,7 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
+import { BalanceService } from '../../../core/account/balance.service';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { RefillService } from '../../../core/account/refill.service';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -87,6 +88,7 @@ export class AddonDetailsComponent {
   private readonly addons = inject(AddonsPresentationService);
   private readonly additionsOf = inject(ServiceAdditionsService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly balances = inject(BalanceService);
   private readonly browser = inject(BrowserService);
   private readonly diagnostics = inject(EOkService);
   private readonly errors = inject(ErrorToasterService);
@@ -264,7 +266,7 @@ export class AddonDetailsComponent {
     }
     const balance$ = this.balanceChanges.pipe(
       startWith(undefined),
-      switchMap(() => this.details.getBalance(addon).pipe(catchError(() => EMPTY))),
+      switchMap(() => this.balances.getBalanceInfo(addon).pipe(catchError(() => EMPTY))),
       tap((balance) => {
         this.balance.set(balance);
         this.additions.set(this.additionsOf.getServiceAdditions(addon, balance));

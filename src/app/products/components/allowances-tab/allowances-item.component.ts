@@ -16,12 +16,14 @@ import { GbToMbPipe } from '../../../shell/counters/gb-to-mb.pipe';
 import { IsCounterMaximumPipe } from '../../../shell/counters/is-counter-maximum.pipe';
 import { NotUnlimitedPipe } from '../../../shell/counters/not-unlimited.pipe';
 import { UnitsFormatterPipe } from '../../../shell/counters/units-formatter.pipe';
+import { AnimationOnScrollDirective } from '../../../shell/motion/animation-on-scroll.directive';
 import { directionsOf } from '../../services/counter-directions';
 
 /** One counter: what is left of it, of how much, and until when. */
 @Component({
   selector: 'app-allowances-item',
   imports: [
+    AnimationOnScrollDirective,
     ExpirationPipe,
     GbToMbPipe,
     IsCounterMaximumPipe,
