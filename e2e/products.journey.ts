@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { providePhone, tapPush } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 
 const products = (page: Page) => page.locator('app-products');
@@ -59,6 +60,28 @@ test('my tariff: the plan, what it costs and what goes well with it; a second lo
   await tab(page, 'Мій тариф').click();
   await products(page).getByRole('button', { name: 'Змінити тариф' }).click();
   await expect(page.locator('app-plans')).toContainText('Простір');
+});
+
+test('who has ordered another plan sees that next, whatever the products showed last', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await providePhone(page, {});
+  await openHome(await standIn.addSubscriber());
+  await expect(page.locator('#available_balance')).toBeVisible();
+  const shownTab = products(page).getByRole('tab', { selected: true });
+  await tapPush(page, 'MobAppExpenses');
+  await expect(shownTab).toHaveText('Витрати');
+  await tapPush(page, 'MobAppTariffsList');
+  await page.locator('app-plans rk-plan-card', { hasText: 'Простір' }).click();
+  await page.locator('app-plan-details').getByRole('button', { name: 'Увімкнути' }).click();
+  const question = page.locator('app-confirmation');
+  await question.locator('#submit-button').first().click();
+  await expect(question.getByText('Змінюємо ваш тариф').filter({ visible: true })).toBeVisible();
+  await question.getByRole('button', { name: 'ОК' }).filter({ visible: true }).last().click();
+  await expect(shownTab).toHaveText('Мій тариф');
+  await expect(plan(page)).toContainText('Простір');
 });
 
 test('a package that has run out is had back on the spot', async ({ page, standIn, openHome }) => {
