@@ -78,8 +78,8 @@ export class BonusService {
       url: Routes.main.pages.bonuses.url,
       firebaseDetail: EOkDetailEvent.BONUSES,
     };
-    this.diagnostics.putCategory({ ...EOK_CATEGORY_BONUSES, items: [issue] });
-    this.analytics.logEvent(EokEvent.BONUSES);
+    const isNews = this.diagnostics.putCategory({ ...EOK_CATEGORY_BONUSES, items: [issue] });
+    if (isNews) this.analytics.logEvent(EokEvent.BONUSES);
   }
 
   /** The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. */

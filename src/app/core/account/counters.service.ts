@@ -191,7 +191,7 @@ export class CountersService {
 
   /** Who surfs with a limited speed finds the reason among the issues of the number. */
   private report(shaping: Shaping): void {
-    this.diagnostics.putCategory({ ...EOK_CATEGORY_INTERNET, items: [this.toIssue(shaping)] });
-    this.analytics.logEvent(EokEvent.SHAPING);
+    const found = { ...EOK_CATEGORY_INTERNET, items: [this.toIssue(shaping)] };
+    if (this.diagnostics.putCategory(found)) this.analytics.logEvent(EokEvent.SHAPING);
   }
 }
