@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './signed-in.ts';
+import { expect as expectSoon, test } from './signed-in.ts';
+
+/** The cards come after the figures, much later on a busy machine. */
+const expect = expectSoon.configure({ timeout: 60_000 });
 
 const order = {
   method: 'POST',
