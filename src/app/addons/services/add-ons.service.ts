@@ -6,10 +6,10 @@ import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { TemplateService } from '../../core/settings/template.service';
-import { PaymentSchema } from '../../core/tables/customer';
 import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
@@ -33,11 +33,13 @@ export class AddOnsService {
   getServices(phone?: string): Observable<QualificationAnswer | null> {
     return this.knowNumber().pipe(
       switchMap(() => {
+        // the answer is kept for that number, which may be the one in use a moment later
+        const number = this.callNumber.of({ phone });
         const headers = {
           profile: MwProfile.SERVICES,
           Channel: CHANNEL_NAME,
-          schema: this.session.isPOP ? PaymentSchema.POP : PaymentSchema.PRP,
-          'marketing-Category': this.session.getSessionMarketingCategoryKey() ?? '',
+          schema: this.session.getSegment(number) ?? this.session.getSessionSegment() ?? segment.PRP,
+          'marketing-Category': this.session.getSessionMarketingCategoryKey(number) ?? '',
         };
         const request = { url: HTTP_PATHS.AVAILABLE_PLANS, headers, phone };
         const cache = { key: MwProfile.SERVICES, expired: this.freshness.minutes() };

@@ -110,7 +110,10 @@ describe('AddonsApiService', () => {
         transporter.provider,
         provideMemoryStorage(stored),
         { provide: OPEN_DATABASE, useValue: async () => database },
-        { provide: CallNumberService, useValue: { of: () => number } },
+        {
+          provide: CallNumberService,
+          useValue: { of: (request?: { phone?: string }) => request?.phone ?? number },
+        },
         { provide: CatalogService, useValue: catalog },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: ESIM, useValue: { isEnabled: () => new Promise(() => undefined) } },
@@ -119,10 +122,10 @@ describe('AddonsApiService', () => {
           useValue: {
             getSession: () => number,
             getParentSession: () => OWNER,
-            getSegment: () => null,
+            getSegment: (of: string) => (of === OTHER ? 'POP' : null),
             getSessionSegment: () => 'PRP',
             getAccessType: () => null,
-            getSessionMarketingCategoryKey: () => '1080',
+            getSessionMarketingCategoryKey: (of = number) => (of === OTHER ? '1750' : '1080'),
             get isPOP() {
               return session.isPOP;
             },
@@ -233,6 +236,17 @@ describe('AddonsApiService', () => {
     catalogue = [item({ id: 'OLD', result: ServiceState.ACTIVE, ultra: { description: 'No money' } })];
     expect(ids((await read(OTHER)).ultra)).toEqual(['OLD']);
     expect(TestBed.inject(EOkService).eOkDataValue).toEqual([]);
+  });
+
+  it('asks for the add-ons of a number as what that number is', async () => {
+    const asked = () => {
+      const { schema, 'marketing-Category': category } = transporter.last.request.headers;
+      return [schema, category];
+    };
+    await read(OTHER);
+    expect(asked()).toEqual(['POP', '1750']);
+    await firstValueFrom(TestBed.inject(AddOnsService).getServices());
+    expect(asked()).toEqual(['PRP', '1080']);
   });
 
   describe('a change', () => {

@@ -135,8 +135,8 @@ export class SessionService {
     this.write(SessionStorageKey.TARIFF_PLAN, number, code);
   }
 
-  getSessionMarketingCategoryKey(): string | null {
-    return this.read(SessionStorageKey.SESSION_MC, this.getSession());
+  getSessionMarketingCategoryKey(number = this.getSession()): string | null {
+    return this.read(SessionStorageKey.SESSION_MC, number);
   }
 
   setSessionMarketingCategoryKey(key: string, number = this.getSession()): void {
