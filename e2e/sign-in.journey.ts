@@ -193,6 +193,10 @@ test('an outdated version and technical works show their pages', async ({ page, 
   await page.reload();
   await page.goto('/');
   await expect(page.locator('app-old-version')).toContainText('Час оновитися');
+  await standIn.change({ settings: { actual_version: '4.4.8.0' } });
+  await page.clock.runFor(20 * 60_000);
+  await page.reload();
+  await expect(door.number).toBeVisible();
 });
 
 /** What the phone's storage still knows of the number. */

@@ -1,6 +1,12 @@
-import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { NgModule, inject } from '@angular/core';
+import { CanActivateFn, Router, RouterModule, Routes } from '@angular/router';
 import { SecondaryComponent } from './secondary.component';
+
+/** Whoever loads a page again that kept him out starts anew: the gate may be open by now. */
+const startAnew: CanActivateFn = () => {
+  const router = inject(Router);
+  return router.currentNavigation()?.id === 1 ? router.parseUrl('/') : true;
+};
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'old-version' },
@@ -10,6 +16,7 @@ const routes: Routes = [
     children: [
       {
         path: 'old-version',
+        canActivate: [startAnew],
         loadComponent: () =>
           import('../../auth/pages/old-version/old-version.component').then(
             (file) => file.OldVersionComponent,
@@ -22,6 +29,7 @@ const routes: Routes = [
       },
       {
         path: 'tech-error',
+        canActivate: [startAnew],
         loadComponent: () =>
           import('../../auth/pages/tech-error/tech-error.component').then((file) => file.TechErrorComponent),
       },
@@ -37,6 +45,6 @@ const routes: Routes = [
   },
 ];
 
-/** What is shown instead of the app. No guard stands before it. */
+/** What is shown instead of the app. */
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class SecondaryModule {}
