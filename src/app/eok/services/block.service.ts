@@ -5,10 +5,10 @@ import { EventStatus, EventStatusService } from '../../core/account/event-status
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
-import { sameNumber } from '../../core/common/phone-number';
+import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
@@ -67,6 +67,16 @@ export class BlockService {
       const number = this.callNumber.of({ phone });
       return this.loads.get(number ?? '', () => this.load(phone, number));
     });
+  }
+
+  /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */
+  getBlocksAnew(phone: string): Observable<Blockers | null> {
+    return this.rows
+      .change(`${getFormatPhone(phone)}.${PROFILE}`, (record) => record, EXPIRED)
+      .pipe(
+        catchError(() => of(null)),
+        switchMap(() => this.getBlocks(phone)),
+      );
   }
 
   /** Whole hryvnias that bring the balance above zero, and with that the number back. */

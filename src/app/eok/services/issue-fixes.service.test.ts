@@ -1,7 +1,7 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Subject, of } from 'rxjs';
+import { Subject, of, throwError } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EOkService } from '../../core/account/e-ok.service';
@@ -20,6 +20,7 @@ import { PpmService } from './ppm.service';
 describe('IssueFixesService', () => {
   const changeBarringService = vi.fn();
   const updateBlockingDBData = vi.fn(() => of(null));
+  const getBlocksAnew = vi.fn();
   let number: string;
 
   beforeEach(() => {
@@ -39,7 +40,7 @@ describe('IssueFixesService', () => {
         IssueFixesService,
         ...unused.map((provide) => ({ provide, useValue: {} })),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
-        { provide: BlockService, useValue: { changeBarringService, updateBlockingDBData } },
+        { provide: BlockService, useValue: { changeBarringService, getBlocksAnew, updateBlockingDBData } },
         { provide: SessionService, useValue: { getSession: () => number } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
@@ -61,5 +62,16 @@ describe('IssueFixesService', () => {
     }
     expect(changeBarringService).toHaveBeenCalledTimes(2);
     expect(updateBlockingDBData).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['is gone', [], 1],
+    ['is still there', [{ serviceCode: 'FRPGRACE' }], 0],
+  ])('when the answer got lost, the operator tells whether the block %s', (_what, graceBarrings, lifted) => {
+    changeBarringService.mockReturnValue(throwError(() => ({ status: -1 })));
+    getBlocksAnew.mockReturnValue(of({ id: '1', graceBarrings }));
+    const issue = { title: 'Blocked', action: EOkAction.REMOVE_BARRING, serviceCode: 'FRPGRACE' };
+    TestBed.inject(IssueFixesService).fix(issue);
+    expect(updateBlockingDBData).toHaveBeenCalledTimes(lifted);
   });
 });

@@ -15,6 +15,7 @@ import { BarringKey, EOkAction, EOkCategory, EOkDetailEvent, EOkIssue } from '..
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { ProcessStatus } from '../../core/tables/process';
+import { Routes } from '../../core/tables/routes';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
@@ -121,11 +122,21 @@ export class IssueFixesService {
     const failed = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR;
     return this.blocks.changeBarringService(serviceCode, BarringState.LIFT, number, true).pipe(
       map((answer) => !!answer && answer.status !== ProcessStatus.FAILED),
-      catchError(() => of(false)),
+      catchError(() => this.isGone(serviceCode, number)),
       tap((isLifted) => this.tell(isLifted ? done : failed, isLifted)),
       // another number may have the same block, which stays
       filter((isLifted) => isLifted && this.session.getSession() === number),
       switchMap(() => this.blocks.updateBlockingDBData(issue, done)),
+    );
+  }
+
+  /** The answer may have got lost. */
+  private isGone(code: string, number: string): Observable<boolean> {
+    return this.blocks.getBlocksAnew(number).pipe(
+      map(
+        (blockers) => !!blockers && !blockers.graceBarrings?.some(({ serviceCode }) => serviceCode === code),
+      ),
+      catchError(() => of(false)),
     );
   }
 
@@ -166,7 +177,12 @@ export class IssueFixesService {
       this.events.analyticsParams = { addons_name: addon.name };
       return this.addons.changeService({ serviceCode: addon.id, state: ServiceOrderField.ADD }).pipe(
         map(() => true),
-        tap(() => this.diagnostics.solveIssue(issue)),
+        tap(() => {
+          this.diagnostics.solveIssue(issue);
+          // the page with all issues leads to new figures by itself
+          const isAtHome = this.router.url.startsWith(Routes.main.pages.home.url);
+          if (isAtHome) this.session.changeSessionTrigger$.next(null);
+        }),
       );
     });
   }

@@ -16,7 +16,7 @@ const free: Blockers = { id: '', barrings: [{ serviceCode: OWN, canBlock: true, 
 const blocked: Blockers = { id: '', barrings: [{ serviceCode: OWN, canBlock: false, canUnblock: true }] };
 
 describe('NumberBlockingService', () => {
-  const blocks = { changeBarringService: vi.fn(), getBlocks: vi.fn() };
+  const blocks = { changeBarringService: vi.fn(), getBlocksAnew: vi.fn() };
   const toaster = { init: vi.fn() };
   let service: NumberBlockingService;
 
@@ -27,7 +27,7 @@ describe('NumberBlockingService', () => {
   beforeEach(async () => {
     vi.clearAllMocks();
     blocks.changeBarringService.mockReturnValue(of({ status: 'FINISHED' }));
-    blocks.getBlocks.mockReturnValue(of(free));
+    blocks.getBlocksAnew.mockReturnValue(of(free));
     TestBed.configureTestingModule({
       providers: [
         { provide: BlockService, useValue: blocks },
@@ -88,7 +88,7 @@ describe('NumberBlockingService', () => {
 
   it('counts a block whose answer was lost once the operator tells of it', async () => {
     blocks.changeBarringService.mockReturnValue(throwError(() => ({ status: -1 })));
-    blocks.getBlocks.mockReturnValue(of(blocked));
+    blocks.getBlocksAnew.mockReturnValue(of(blocked));
     expect(await change(free)).toEqual(blocked);
     expect(toaster.init).not.toHaveBeenCalled();
   });

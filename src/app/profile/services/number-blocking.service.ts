@@ -1,12 +1,11 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, last, map, of, switchMap, tap, throwError } from 'rxjs';
+import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { DbService } from '../../core/storage/db.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ProcessStatus } from '../../core/tables/process';
@@ -17,7 +16,6 @@ import { BarringCode, BarringState, Blockers } from '../../eok/tables/blockers';
 @Service()
 export class NumberBlockingService {
   private readonly blocks = inject(BlockService);
-  private readonly db = inject(DbService);
   private readonly errors = inject(ErrorToasterService);
   private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
@@ -46,9 +44,7 @@ export class NumberBlockingService {
 
   /** The answer may have got lost: what the operator says of the number now tells whether the change was made. */
   private findChanged(number: string, isBlocking: boolean, failure: unknown): Observable<Blockers> {
-    return defer(() => this.db.delete(rowOf(number))).pipe(
-      last(),
-      switchMap(() => this.blocks.getBlocks(number)),
+    return this.blocks.getBlocksAnew(number).pipe(
       catchError(() => of(null)),
       switchMap((blockers) =>
         blockers && this.isBlocked(blockers) === isBlocking ? of(blockers) : throwError(() => failure),
