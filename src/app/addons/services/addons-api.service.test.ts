@@ -6,6 +6,7 @@ import {
   Observable,
   Subject,
   defer,
+  delay,
   firstValueFrom,
   lastValueFrom,
   map,
@@ -20,6 +21,7 @@ import { CallNumberService } from '../../core/middleware/call-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService, Settings } from '../../core/settings/catalog.service';
 import { OPEN_DATABASE } from '../../core/storage/database';
+import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { memoryDatabase } from '../../core/storage/testing/memory-database';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
@@ -302,6 +304,17 @@ describe('AddonsApiService', () => {
     it('that has failed fails, and the next look asks the middleware', async () => {
       status = () => ({ status: 'FAILED' });
       await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
+      expect(await row()).toBeNull();
+    });
+
+    it('that has failed leaves no trace on a busy phone either', async () => {
+      const database = TestBed.inject(DbService);
+      const find = <T>(key: string) =>
+        DbService.prototype.find.call(database, key) as Observable<DbEntry<T> | null>;
+      vi.spyOn(database, 'find').mockImplementationOnce(<T>(key: string) => find<T>(key).pipe(delay(50)));
+      status = () => ({ status: 'FAILED' });
+      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
+      await new Promise((resolve) => setTimeout(resolve, 100));
       expect(await row()).toBeNull();
     });
 

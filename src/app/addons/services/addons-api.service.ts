@@ -170,7 +170,12 @@ export class AddonsApiService {
   private forget(failure: unknown, number: string | null, takeBack$: Observable<unknown>): Observable<never> {
     const { status } = readFailure(failure);
     const isRefusal = status >= 400 && status < 500;
-    return this.note(isRefusal ? takeBack$ : this.row.delete(number), number).pipe(
+    // a busy phone may still be writing that the order is under way, and would bring the catalogue back
+    const askAnew$ = takeBack$.pipe(
+      catchError(() => of(null)),
+      switchMap(() => this.row.delete(number)),
+    );
+    return this.note(isRefusal ? takeBack$ : askAnew$, number).pipe(
       switchMap(() => throwError(() => failure)),
     );
   }
