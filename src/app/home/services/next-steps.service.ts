@@ -98,10 +98,7 @@ export class NextStepsService {
       this.isDeclining = true;
       return answer$;
     }).pipe(
-      tap(() => {
-        this.offers.bestRtm = null;
-        this.dropped$.next();
-      }),
+      tap(() => this.dropped$.next()),
       finalize(() => (this.isDeclining = false)),
     );
   }
