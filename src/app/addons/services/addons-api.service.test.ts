@@ -307,14 +307,18 @@ describe('AddonsApiService', () => {
       expect(await row()).toBeNull();
     });
 
-    it('that has failed leaves no trace on a busy phone either', async () => {
+    it('whose answer is lost leaves no mark, although a busy phone still writes it', async () => {
       const database = TestBed.inject(DbService);
       const find = <T>(key: string) =>
         DbService.prototype.find.call(database, key) as Observable<DbEntry<T> | null>;
       vi.spyOn(database, 'find').mockImplementationOnce(<T>(key: string) => find<T>(key).pipe(delay(50)));
-      status = () => ({ status: 'FAILED' });
-      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
-      await new Promise((resolve) => setTimeout(resolve, 100));
+      const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+      const answer = new Subject<unknown>();
+      const order = firstValueFrom(api.follow(answer, change));
+      await pause(10);
+      answer.error({ status: 504 });
+      await expect(order).rejects.toBeDefined();
+      await pause(100);
       expect(await row()).toBeNull();
     });
 
