@@ -48,6 +48,24 @@ test('an offer that was agreed to leaves the inbox at once, one that was only lo
   expect((await answers()).slice(2)).toEqual(['GO_TO_DETAIL', 'AGREE_DETAIL']);
 });
 
+test('an offer that was accepted is not offered again, though the answer got lost', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ offers: ['WEEKEND'] }));
+  await page.goto(inboxAddress);
+  await offer(page, 'Вихідні').click();
+  await page.route(`**${interaction}?profile=DUA`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await details(page).getByRole('button', { name: 'Хочу' }).click();
+  await expect(toaster(page)).toContainText('Не вдалося надіслати');
+  await details(page).getByRole('button', { name: 'Назад' }).click();
+  await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+});
+
 test('an offer leads on to where its link points', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber({ offers: ['FILMS'] }));
   await page.goto(inboxAddress);

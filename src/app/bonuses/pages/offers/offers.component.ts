@@ -111,6 +111,11 @@ export class OffersComponent {
     });
   }
 
+  /** An offer whose answer got lost may have been accepted all the same. */
+  ionViewWillEnter(): void {
+    if (!this.answer.isLoading()) this.answer.reload();
+  }
+
   protected handleRtmDetails(offer: RtmOffer): void {
     // two quick taps are one
     if (this.isOpening) return;
