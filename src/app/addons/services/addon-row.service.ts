@@ -1,8 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, last, map, of } from 'rxjs';
+import { Observable, catchError, map, of } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { DbService } from '../../core/storage/db.service';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { AnsweredAddon, QualificationAnswer } from '../tables/qualification';
 
@@ -10,7 +9,6 @@ import { AnsweredAddon, QualificationAnswer } from '../tables/qualification';
 @Service()
 export class AddonRowService {
   private readonly callNumber = inject(CallNumberService);
-  private readonly db = inject(DbService);
   private readonly rows = inject(CachedRowWriterService);
 
   /** Stores what `change` makes of the catalogue: for that many minutes, else as long as before. Null without one. */
@@ -43,8 +41,7 @@ export class AddonRowService {
 
   /** The next look asks the middleware. */
   delete(number = this.callNumber.of()): Observable<void> {
-    return this.db.delete(rowOf(number)).pipe(
-      last(null, false),
+    return this.rows.delete(rowOf(number)).pipe(
       catchError(() => of(false)),
       map(() => undefined),
     );

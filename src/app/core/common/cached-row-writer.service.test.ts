@@ -17,7 +17,10 @@ describe('CachedRowWriterService', () => {
     row = { data: [1], expireTime, language: 'ua' };
     insert = vi.fn((_key: string, data: number[]) => of(data).pipe(tap(() => (row = { ...row!, data }))));
     const find = (): Observable<unknown> => of(row).pipe(delay(1));
-    TestBed.configureTestingModule({ providers: [{ provide: DbService, useValue: { find, insert } }] });
+    const remove = () => of(true).pipe(tap(() => (row = null)));
+    TestBed.configureTestingModule({
+      providers: [{ provide: DbService, useValue: { find, insert, delete: remove } }],
+    });
     writer = TestBed.inject(CachedRowWriterService);
   });
 
@@ -27,6 +30,11 @@ describe('CachedRowWriterService', () => {
     await Promise.all([add(2), add(3)]);
     expect(row?.data).toEqual([1, 2, 3]);
     expect(insert).toHaveBeenLastCalledWith('row', [1, 2, 3], undefined, expireTime, undefined);
+  });
+
+  it('brings no row back that was deleted while it changed', async () => {
+    await Promise.all([add(2), firstValueFrom(writer.delete('row'))]);
+    expect(row).toBeNull();
   });
 
   it('stores nothing without a row, and goes on after a failed write', async () => {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, filter, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap } from 'rxjs';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 
@@ -18,8 +18,17 @@ export class CachedRowWriterService {
    * many minutes from now. Null without a row.
    */
   change<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {
+    return this.inTurn(() => firstValueFrom(this.write(key, change, freshMinutes)));
+  }
+
+  /** Deletes the row; a change that is still being written does not bring it back. */
+  delete(key: string): Observable<boolean> {
+    return this.inTurn(() => lastValueFrom(this.db.delete(key)));
+  }
+
+  private inTurn<T>(work: () => Promise<T>): Observable<T> {
     return defer(() => {
-      const write = this.lastWrite.then(() => firstValueFrom(this.write(key, change, freshMinutes)));
+      const write = this.lastWrite.then(work);
       this.lastWrite = write.catch(() => null);
       return write;
     });
