@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 import { amount } from './top-up.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
@@ -31,7 +31,7 @@ test('an add-on is ordered once, however hastily it is tapped, and then under wa
   await page.getByRole('button', { name: 'Інтернет', exact: true }).click();
   await expect(card(page, 'Переадресація')).toHaveCount(0);
   await card(page, '+5 ГБ').dblclick();
-  await expect(submit(page)).toHaveText('Увімкнути');
+  await expect(submit(page)).toHaveText('Підключити');
 
   await standIn.trouble({ ...order, delay: 3000 });
   await submit(page).dblclick();
@@ -58,7 +58,7 @@ test('a suspended add-on says why, and can be switched off, also by who hesitate
   await page.goto('/primary/main/addons/details?code=NETSOCIAL');
   const notice = page.locator('rk-notify-card');
   await expect(notice).toContainText('призупинено');
-  for (const button of [submit(page), notice.getByRole('button', { name: 'Увімкнути' })]) {
+  for (const button of [submit(page), notice.getByRole('button', { name: 'Підключити' })]) {
     await button.click();
     await answer(page, 'Скасувати').click();
     await expect(drawer(page)).toHaveCount(0);
@@ -138,7 +138,7 @@ for (const answered of ['accepted', 'lost'] as const) {
 }
 
 for (const { reply, money } of [
-  { reply: 'Увімкнути', money: 250 },
+  { reply: 'Підключити', money: 250 },
   { reply: 'Не зараз', money: 400 },
 ]) {
   test(`a new package that failed is offered again two minutes later: "${reply}"`, async ({
@@ -171,28 +171,34 @@ for (const { reply, money } of [
   });
 }
 
-for (const { how, trouble } of [
+for (const { how, trouble, isOffline = false } of [
   { how: 'refused', trouble: { status: 400, body: { error: 'error.activation.product.excluded' } } },
   { how: 'lost on its way', trouble: { status: 504 } },
+  { how: 'not sent for want of a connection', trouble: null, isOffline: true },
   { how: 'accepted and not carried out', trouble: null },
 ]) {
   test(`an order that is ${how} is explained, and nothing looks done`, async ({
     page,
+    context,
     standIn,
     openHome,
   }) => {
     await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
     await page.goto('/primary/main/addons/details?code=NET5GB');
     if (trouble) await standIn.trouble({ ...order, ...trouble });
-    else await standIn.change({ failingOrders: ['NET5GB'] });
+    else if (!isOffline) await standIn.change({ failingOrders: ['NET5GB'] });
     await submit(page).click();
+    await expect(answer(page, 'ОК')).toBeVisible();
+    if (isOffline) await keepFiles(context);
+    await context.setOffline(isOffline);
     await answer(page, 'ОК').click();
     await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
     // the question has gone
     await expect(drawer(page)).toHaveCount(1);
     await expect(drawer(page)).not.toContainText('Вмикаємо послугу');
+    await context.setOffline(false);
     await answer(page, 'ОК').click();
-    await expect(submit(page)).toHaveText('Увімкнути');
+    await expect(submit(page)).toHaveText('Підключити');
     await expect(submit(page)).toBeEnabled();
   });
 }
@@ -211,6 +217,6 @@ test('a reload while an order is under way ends on what the operator holds', asy
   await page.reload();
   await page.clock.fastForward('03:00');
   await page.reload();
-  await expect(submit(page)).toHaveText('Вимкнути');
+  await expect(submit(page)).toHaveText('Відключити');
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
