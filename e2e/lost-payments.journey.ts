@@ -153,6 +153,45 @@ test('a card has paid and the answer is lost: the balance is read before anybody
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
+test('whoever opens the top-up again while the balance is read does not get to pay twice', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
+  await standIn.change({ settings: { timeOutRedesign: '60' } });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  let isAsked = false;
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/prepayBalanceManagement/v4/bucket', async (route) => {
+    if (isAsked || route.request().headers()['profile'] !== 'MMA-AND-AMA') return route.fallback();
+    isAsked = true;
+    const response = await route.fetch();
+    await isAnswered;
+    await route.fulfill({ response });
+  });
+  await order(page, '100');
+  await press(page, 'Спробувати ще раз').click();
+  await expect.poll(() => isAsked).toBe(true);
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+
+  await openTopUp(page);
+  await expect(drawer(page)).toContainText('Гроші вже на рахунку');
+  const late = page.waitForEvent('requestfinished', (request) => request.url().endsWith('/v4/bucket'));
+  answer();
+  await late;
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
 test('a card is charged while the app is closed: the next start knows of it', async ({
   page,
   standIn,
@@ -198,8 +237,8 @@ test('an order that got lost can be repeated once its money can no longer come',
 });
 
 test('a payment ends without its drawer, and says so', async ({ page, standIn, openHome }) => {
-  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
-  await standIn.change({ settings: { timeOutRedesign: '60' } });
+  const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card], topUpGift: 150 });
+  await standIn.change({ settings: { timeOutRedesign: '60', RTMonTopUpNewN: 'true' } });
   await openHome(me);
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));

@@ -1,3 +1,4 @@
+import { noMoney } from '../middleware/state/barrings.ts';
 import { expect, test } from './signed-in.ts';
 import {
   amount,
@@ -103,6 +104,36 @@ test('money for mum leaves my balance alone, and is on hers', async ({ page, sta
   await order(page, '50');
   await expect(drawer(page)).toContainText('Рахунок поповнено на 50 грн');
   expect((await standIn.subscriber(mum.number)).mainMoney).toBe(192.1);
+});
+
+test('a blocked number that was paid for asks for no more money', async ({ page, standIn, openHome }) => {
+  const mum = await standIn.addSubscriber({ mainMoney: -12.4, barrings: [noMoney] });
+  const me = await standIn.addSubscriber({
+    cards: [card],
+    linked: [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' }],
+  });
+  await openHome(me);
+  const panel = page.locator('app-navigation-panel');
+  const turnTo = async (name: RegExp) => {
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await panel.getByRole('button', { name }).click();
+  };
+  const warning = page.locator('app-diagnostics-card');
+  await turnTo(/^Мама/);
+  await expect(warning).toContainText('13');
+  await turnTo(/Мій номер/);
+  await expect(warning).toHaveText('');
+
+  await openTopUp(page);
+  await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+  await drawer(page).locator('rk-user-picker', { hasText: 'Мама' }).click();
+  await amount(page).fill('50');
+  await press(page, 'Далі').click();
+  await press(page, 'ОК').click();
+  await turnTo(/^Мама/);
+  await expect(page.locator('app-home')).toContainText('37.60');
+  await expect(page.locator('app-z-ez-header')).toContainText('Усе гаразд', { timeout: 60_000 });
+  await expect(warning).toHaveText('');
 });
 
 test('too much is refused in the form, and a barred number before any order', async ({

@@ -115,6 +115,7 @@ export class PaymentFeedbackService {
 
 const packageTexts: Readonly<Record<string, LinkKey | undefined>> = {
   [PpmActivationResult.PASSED]: LinkKey.E_OK_PPM_ACTIVATION_PASSED,
+  [PpmActivationResult.NEGATIVE]: LinkKey.E_OK_PPM_ACTIVATION_NEGATIVE,
   [PpmActivationResult.MANUAL_IS_NOT_ALLOWED]: LinkKey.E_OK_PPM_ACTIVATION_IS_NOT_ALLOWED,
 };
 

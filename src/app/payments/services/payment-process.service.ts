@@ -171,12 +171,6 @@ export class PaymentProcessService {
     this.current.set(PaymentStage.NONE);
   }
 
-  /** The same, whatever has become of the last one. */
-  giveUp(): void {
-    this.forget();
-    this.reset();
-  }
-
   private remember(payment: PaymentUnderWay): void {
     this.storage.set(StorageKey.PAYMENT_UNDER_WAY, payment);
   }
@@ -185,6 +179,11 @@ export class PaymentProcessService {
   forget(): void {
     this.storage.remove(StorageKey.PAYMENT_UNDER_WAY);
     this.page = undefined;
+  }
+
+  private giveUp(): void {
+    this.forget();
+    this.reset();
   }
 
   private showPage(payment: PaymentUnderWay, page: string): Observable<PaidPayment> {

@@ -1,5 +1,5 @@
 import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
-import { Observable, finalize } from 'rxjs';
+import { Observable, filter, finalize } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -135,7 +135,12 @@ export class RefillResultService implements OnDestroy {
 
   private follow(result$: Observable<TopUpResult | null>): void {
     result$.subscribe({
-      next: (result) => result && this.isMine && this.succeed(result),
+      next: (result) => {
+        if (!this.isMine) return;
+        if (result) this.succeed(result);
+        // nothing was left behind, and who waits for this drawer must hear of its end
+        else if (this.isGone) this.tell();
+      },
       error: (failure: unknown) => this.isMine && this.fail(failure),
     });
   }
@@ -156,11 +161,16 @@ export class RefillResultService implements OnDestroy {
     const card = this.toCard(result);
     this.card.set(card);
     if (this.isGone) {
-      const content = card?.description ?? '';
+      // nobody can take up an offer any more
+      const { description: content } =
+        card && !card.isRtmOffer ? card : this.feedback.success(result.amount, result.giftText);
       this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
       this.tell();
-    } else if (!card) this.close(false);
-    else if (result.isRepeatable) this.offerRepetition(result.amount);
+    } else if (!card) {
+      // the money has come, but the package has not
+      this.errors.show(this.feedback.package(PpmActivationResult.NEGATIVE)?.description);
+      this.close(false);
+    } else if (result.isRepeatable) this.offerRepetition(result.amount);
   }
 
   /** The drawer of the automatic top-up tells of the payment in place of this one. */
@@ -173,7 +183,6 @@ export class RefillResultService implements OnDestroy {
 
   private toCard({ amount, activation, offer, giftText, isForActiveNumber }: TopUpResult) {
     const isEnough = isForActiveNumber && !activation && this.packages.updateCard();
-    // what keeps the package from being activated is explained where the order has failed
     if (activation?.state === PpmActivationResult.NEGATIVE) return null;
     const packageCard = activation && this.feedback.package(activation.state);
     if (packageCard) return packageCard;
@@ -214,10 +223,14 @@ export class RefillResultService implements OnDestroy {
   private lookForMoney(): void {
     this.topUps
       .findMoney()
-      .pipe(finalize(() => this.isGone && this.tell()))
+      .pipe(
+        // a newer drawer looks for it itself
+        filter(() => this.isMine),
+        finalize(() => this.isGone && this.isMine && this.tell()),
+      )
       .subscribe({
         next: (found) => {
-          if (!found) return this.process.giveUp();
+          if (!found) return this.process.reset();
           this.card.set(
             found.hasArrived ? this.feedback.arrived(found.balance) : this.feedback.awaited(found.balance),
           );

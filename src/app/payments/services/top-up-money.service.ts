@@ -69,6 +69,11 @@ export class TopUpMoneyService {
     );
   }
 
+  /** A number that was blocked for want of money may be free by now, and must not ask for it again. */
+  distrustBlocks(number: string): void {
+    this.rows.distrust(rowOf(number, MwProfile.PRODUCT_BASED_DATA));
+  }
+
   /** Raises the balance of the active number. */
   raise(amount: number): void {
     const balance = roundNumber((this.known ?? 0) + amount);

@@ -80,7 +80,7 @@ describe('TopUpService', () => {
           useValue: { balanceChanged, getBalanceAmount, checkBalanceWithRetry: () => of(true) },
         },
         { provide: BlockService, useValue: { getBlocks: () => of({}) } },
-        { provide: CachedRowWriterService, useValue: { change: () => failing() } },
+        { provide: CachedRowWriterService, useValue: { change: () => failing(), distrust: vi.fn() } },
         {
           provide: CatalogService,
           useValue: { settings: () => ({}), isFeatureAvailable: () => true },

@@ -123,7 +123,12 @@ export class TopUpService {
             this.money.forgetFigures(receiver).subscribe({ error: () => undefined }),
           );
         }),
-        tap({ error: () => this.process.stage() === PaymentStage.NOT_KNOWN && this.lookForMoney(receiver) }),
+        tap({
+          error: () => {
+            if (this.process.stage() !== PaymentStage.NOT_KNOWN) return;
+            this.refresh(receiver).subscribe({ error: () => undefined });
+          },
+        }),
         switchMap((paid) => this.follow(paid)),
       );
     });
@@ -155,8 +160,9 @@ export class TopUpService {
           const hasArrived = roundNumber(balance - balanceBefore) >= amount;
           return hasArrived || this.process.isAwaited ? { balance, hasArrived } : null;
         }),
-        afterDone(() => this.money.refreshFigures(receiver)),
-        finalize(() => this.isOrdered.set(false)),
+        afterDone(() => this.refresh(receiver)),
+        // the next top-up may have been ordered from another drawer
+        finalize(() => this.isOrdered.set(this.running !== undefined)),
       );
     });
   }
@@ -188,9 +194,10 @@ export class TopUpService {
     return result;
   }
 
-  /** Nobody knows whether it has arrived: then at least the balance on view is the real one. */
-  private lookForMoney(receiver: string): void {
-    this.money.refreshFigures(receiver).subscribe({ error: () => undefined });
+  /** The money may be there: what is on view is the real balance, and nothing asks for it again. */
+  private refresh(receiver: string): Observable<unknown> {
+    this.money.distrustBlocks(receiver);
+    return this.money.refreshFigures(receiver);
   }
 
   /** Only the owner's own number can be barred from top-ups. */
@@ -228,8 +235,10 @@ export class TopUpService {
           ? { ...result, offer: null, giftText: this.offers.fulfil(amount) }
           : { ...result, offer, giftText: '' };
       }),
-      afterDone(({ isInFigures }) => {
-        if (isInFigures) return this.money.refreshFigures(receiver);
+      afterDone(({ isForActiveNumber, isInFigures }) => {
+        if (isInFigures) return this.refresh(receiver);
+        // what the number on view lacks is told of the money by its drawer
+        if (!isForActiveNumber) this.money.distrustBlocks(receiver);
         return paid.wasAtProvider
           ? this.money.forgetFigures(receiver)
           : this.money.addToFigures(receiver, amount);

@@ -1,13 +1,4 @@
-import {
-  Component,
-  booleanAttribute,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { sameNumber } from '../../../core/common/phone-number';
@@ -85,8 +76,11 @@ export class RefillSliderComponent {
     return `refill.${isWallet ? type : TopUpLinkKey.OTHER}`;
   });
   protected readonly savedCardType = PaymentSourceType.TOKENIZED;
-  /** The tile that offers its deletion. */
-  protected readonly deletionIndex = signal<number | null>(null);
+  /** The tile that offers its deletion; in a new list its place may be another card's. */
+  protected readonly deletionIndex = linkedSignal<readonly PaymentCard[], number | null>({
+    source: this.cardsSlides,
+    computation: () => null,
+  });
   protected readonly avatars = injectAvatars(this.phoneSlides);
   private isHeld = false;
 
