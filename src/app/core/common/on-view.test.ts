@@ -5,6 +5,7 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { Subject } from 'rxjs';
 import { BackButtonPriority, onBackButton } from './back-button';
 import { injectOnView, whileOnView } from './on-view';
+import { pressBack } from './testing/press-back';
 
 /** What each page that was ever opened says of itself, as covered pages would. */
 const pages = new Map<string, () => boolean>();
@@ -37,20 +38,6 @@ class DetailComponent {
 }
 
 const answers: string[] = [];
-
-/** As Ionic does: the highest priority answers, the latest among equals, and may hand on to the next. */
-function pressBack(): void {
-  const handlers: { priority: number; answer: (next: () => void) => void }[] = [];
-  const register = (priority: number, answer: (next: () => void) => void) =>
-    handlers.push({ priority, answer });
-  document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-  const ask = () => {
-    const top = handlers.reduce((best, next) => (next.priority >= best.priority ? next : best), handlers[0]);
-    handlers.splice(handlers.indexOf(top), 1);
-    top?.answer(ask);
-  };
-  ask();
-}
 
 describe('pages on view', () => {
   let harness: RouterTestingHarness;

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { pressBack } from '../../../core/common/testing/press-back';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -135,14 +136,10 @@ describe('HomeVoiceComponent', () => {
     const closed = vi.fn();
     TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed);
     const leave = vi.fn();
-    const goBack = () => {
-      const register = (_priority: number, answer: (askNext: () => void) => void) => answer(leave);
-      document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    };
-    goBack();
+    pressBack(leave);
     expect(closed).toHaveBeenCalledExactlyOnceWith({ event: RkVoiceEvent.BACKDROP_DISMISS });
     expect(leave).not.toHaveBeenCalled();
-    goBack();
+    pressBack(leave);
     expect(leave).toHaveBeenCalledOnce();
   });
 
