@@ -157,7 +157,7 @@ test('who is no member yet can become one where a gift is wanted', async ({ page
   await page.goto('/primary/main/bonuses');
   await openGift(page, '1 ГБ на 7 днів');
   await redeem(page).click();
-  await answer(page, 'Увімкнути').click();
+  await answer(page, 'Підключити').click();
   await expect(page.locator('rk-toaster')).toContainText('200 бонусів нараховуються');
   expect((await standIn.subscriber(subscriber.number)).bonuses).toBe(0);
 });

@@ -44,7 +44,7 @@ test('who lacks money for the package learns how much, and gets the package once
   await standIn.changeSubscriber(number, { mainMoney: 210 });
   await page.clock.fastForward('03:00');
   await page.reload();
-  await expect(card(page).getByRole('button')).toHaveText('Увімкнути');
+  await expect(card(page).getByRole('button')).toHaveText('Підключити');
   await standIn.trouble({ method: 'POST', path: statistics, status: 500, times: 99 });
   await card(page).getByRole('button').dblclick();
   await expect(toaster(page)).toContainText('Пакет');
@@ -72,7 +72,7 @@ for (const outcome of ['accepted', 'lost'] as const) {
         await route.abort();
       });
     }
-    await question.getByRole('button', { name: 'Увімкнути' }).dblclick();
+    await question.getByRole('button', { name: 'Підключити' }).dblclick();
     await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(500);
     await page.clock.runFor(4000);
     await question.getByRole('button', { name: 'ОК' }).last().click();
@@ -107,7 +107,7 @@ test('who has paid for the package sees when a look is worth it, and then activa
   await page.clock.fastForward('02:00');
   await expect(button).toHaveText('Оновити');
   await button.click();
-  await expect(button).toHaveText('Увімкнути');
+  await expect(button).toHaveText('Підключити');
   await button.click();
   await expect(button).toHaveCount(0);
   expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 5 });
@@ -166,7 +166,7 @@ test('a package that was refused stays an issue', async ({ page, standIn, openHo
   await openHome(await standIn.subscriber(number));
   await openPage(page, 'Пакет послуг неактивний');
   await standIn.changeSubscriber(number, { mainMoney: 3 });
-  await page.locator('app-issue').getByRole('button', { name: 'Увімкнути' }).click();
+  await page.locator('app-issue').getByRole('button', { name: 'Підключити' }).click();
   await expect(toaster(page)).toContainText('замало грошей');
   await expect(page.locator('app-issue')).toHaveCount(1);
 });
@@ -227,7 +227,7 @@ test('a year of service that has ended is ordered anew by the last yes alone', a
   await page.reload();
 
   await openPage(page, 'потребує вашої уваги');
-  const activate = page.locator('app-issue').getByRole('button', { name: 'Увімкнути' });
+  const activate = page.locator('app-issue').getByRole('button', { name: 'Підключити' });
   const question = page.locator('app-confirmation');
   await activate.click();
   await question.getByRole('button', { name: 'Скасувати' }).click();

@@ -11,7 +11,7 @@ const running = 'Ваш тариф саме змінюється';
 const cards = (page: Page) => page.locator('app-plans rk-plan-card');
 const details = (page: Page) => page.locator('app-plan-details');
 const drawer = (page: Page) => page.locator('app-confirmation');
-const activate = (page: Page) => details(page).getByRole('button', { name: 'Увімкнути' });
+const activate = (page: Page) => details(page).getByRole('button', { name: 'Підключити' });
 const yes = (page: Page) => drawer(page).locator('#submit-button').first();
 const done = (page: Page) => drawer(page).getByText('Змінюємо ваш тариф').filter({ visible: true });
 

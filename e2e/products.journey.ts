@@ -75,7 +75,7 @@ test('who has ordered another plan sees that next, whatever the products showed 
   await expect(shownTab).toHaveText('Витрати');
   await tapPush(page, 'MobAppTariffsList');
   await page.locator('app-plans rk-plan-card', { hasText: 'Простір' }).click();
-  await page.locator('app-plan-details').getByRole('button', { name: 'Увімкнути' }).click();
+  await page.locator('app-plan-details').getByRole('button', { name: 'Підключити' }).click();
   const question = page.locator('app-confirmation');
   await question.locator('#submit-button').first().click();
   await expect(question.getByText('Змінюємо ваш тариф').filter({ visible: true })).toBeVisible();
@@ -88,7 +88,7 @@ test('a package that has run out is had back on the spot', async ({ page, standI
   const { number } = await standIn.addSubscriber({ plan: '4764', mainMoney: 260, counters: [] });
   await openHome(await standIn.subscriber(number));
   await page.goto('/primary/main/products');
-  await page.locator('app-tariff rk-dashboard-card').getByRole('button', { name: 'Увімкнути' }).dblclick();
+  await page.locator('app-tariff rk-dashboard-card').getByRole('button', { name: 'Підключити' }).dblclick();
   await expect.poll(async () => (await standIn.subscriber(number)).package).toBe('active');
   await expect(plan(page).getByRole('radio').first()).toBeChecked();
   expect((await standIn.subscriber(number)).mainMoney).toBe(60);

@@ -30,7 +30,7 @@ test('a traveller finds a country, what it costs there and an add-on for it; the
   await expect(section('Радимо').locator('rk-link-card')).toHaveCount(2);
   await expect(section('Контакти').locator('a').first()).toHaveAttribute('href', 'tel:+49 30 288 87 128');
   await section('Радимо').locator('rk-link-card').first().click();
-  await expect(page.locator('app-addon-details rk-sticky-wrapper')).toContainText('Увімкнути');
+  await expect(page.locator('app-addon-details rk-sticky-wrapper')).toContainText('Підключити');
 
   const back = (page_: string) => page.locator(page_).locator('app-toolbar').getByRole('button').first();
   await back('app-addon-details').click();

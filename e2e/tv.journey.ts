@@ -15,7 +15,7 @@ const tariff = (page: Page, name: string) =>
   tv(page)
     .locator('app-tv-tariff')
     .filter({ has: page.getByRole('heading', { name, exact: true }) });
-const activate = (page: Page, name: string) => tariff(page, name).getByRole('button', { name: 'Увімкнути' });
+const activate = (page: Page, name: string) => tariff(page, name).getByRole('button', { name: 'Підключити' });
 const drawer = (page: Page) => page.locator('rk-drawer');
 const answer = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 
@@ -131,11 +131,11 @@ test('a tariff is switched off on its own page; a refusal changes nothing', asyn
   await page.goto('/primary/main/products');
   await page.getByText('Мої послуги', { exact: true }).click();
   await page.locator('app-products').getByText('Tarnello TV', { exact: true }).click();
-  await tariff(page, 'Start').getByRole('button', { name: 'Докладніше' }).dblclick();
+  await tariff(page, 'Start').getByRole('button', { name: 'Детальніше' }).dblclick();
   await expect(details(page)).toContainText('Екрани водночас');
   await expect(details(page)).toContainText('Додаткові можливості');
 
-  const off = details(page).getByRole('button', { name: 'Вимкнути' });
+  const off = details(page).getByRole('button', { name: 'Відключити' });
   await standIn.trouble({ ...deactivation, status: 400, body: { error_description: 'Not today' } });
   await off.dblclick();
   await answer(page, 'ОК').first().click();
@@ -201,10 +201,10 @@ test('a reload in the middle of an order ends on what the operator holds', async
   const { number } = await standIn.addSubscriber();
   await openHome(await standIn.subscriber(number));
   await page.goto('/primary/main/addons/tarnello-tv');
-  await tariff(page, 'Pro').getByRole('button', { name: 'Докладніше' }).click();
+  await tariff(page, 'Pro').getByRole('button', { name: 'Детальніше' }).click();
   await expect(details(page)).toContainText('Tarnello TV Pro');
   await standIn.trouble({ ...activation, isSilent: true });
-  await details(page).getByRole('button', { name: 'Увімкнути' }).click();
+  await details(page).getByRole('button', { name: 'Підключити' }).click();
   await answer(page, 'ОК').first().click();
   await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
   await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
