@@ -134,6 +134,27 @@ test('promo codes and the history of the bonuses', async ({ page, standIn, openH
   await expect(events.last()).toContainText('-50');
 });
 
+test('a code that was got for bonuses is there at once, also for who has just looked', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ bonuses: 120, promoCodes: [] }));
+  await page.goto('/primary/main/bonuses');
+  await list(page).getByRole('button', { name: 'Мої промокоди' }).click();
+  const codes = page.locator('app-bonuses-promo-code');
+  await expect(codes.locator('rk-empty-page')).toBeVisible();
+  await codes.locator('app-toolbar').getByRole('button').first().click();
+  await openGift(page, 'Друга кава безкоштовно');
+  await redeem(page).click();
+  await answer(page, 'ОК').click();
+  await expect(drawer(page)).toContainText('Бонуси списано');
+  await answer(page, 'ОК').last().click();
+  await expect(details(page)).toHaveCount(0);
+  await list(page).getByRole('button', { name: 'Мої промокоди' }).click();
+  await expect(codes).toContainText('KAVA-2');
+});
+
 test('a link to a gift asks at once; one that nobody knows leads to the gifts', async ({ page, standIn }) => {
   await signIn(page, standIn, await standIn.addSubscriber({ bonuses: 120 }));
   const follow = async (link: string) => {

@@ -61,6 +61,7 @@ export class BonusExchangeService {
    */
   redeem(gift: BonusGift): Observable<boolean> {
     return defer(() => {
+      const number = this.session.getSession();
       let isOrdered = false;
       const outcome$ = new AsyncSubject<Outcome>();
       const carryOut = () => {
@@ -76,7 +77,9 @@ export class BonusExchangeService {
       return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
         switchMap((result) => {
           if (isOrdered) return outcome$;
-          const isJoining = result?.event === ModalRole.SUBMIT && this.canJoin;
+          // the yes was meant for the number that was asked
+          const isAsked = this.session.getSession() === number;
+          const isJoining = result?.event === ModalRole.SUBMIT && isAsked && this.canJoin;
           const explain = () => (isJoining ? this.join() : of(null));
           return of<Outcome>({ isAccepted: false, isSettled: false, explain });
         }),
@@ -130,7 +133,9 @@ export class BonusExchangeService {
       const number = this.session.getSession() ?? '';
       this.bonuses.distrust(number);
       return this.order(gift, number).pipe(
-        switchMap((eventId) => this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM)),
+        switchMap((eventId) =>
+          this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM, undefined, number),
+        ),
         switchMap(({ status }) => {
           if (status === ProcessStatus.FAILED) throw new Error('The bonuses were not exchanged');
           return this.bonuses.writeOff(Number(gift.price.cost), number);

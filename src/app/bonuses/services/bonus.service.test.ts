@@ -1,4 +1,7 @@
-import { debitBuckets, toBonusBalance } from './bonus.service';
+import { TestBed } from '@angular/core/testing';
+import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { BonusBalance } from '../tables/bonus';
+import { BonusService, debitBuckets, toBonusBalance } from './bonus.service';
 
 type Bucket = Parameters<typeof toBonusBalance>[0][number];
 
@@ -38,10 +41,34 @@ describe('debitBuckets', () => {
   it.each([
     ['not from what ends soon', false, [bucket('MSISDN', 30, ending), bucket('MSISDN', '120')], [30, 70]],
     ['from the account of a postpaid number', true, [bucket('MSISDN', 90), bucket('PA', 120)], [90, 70]],
-    ['from nobody else', false, [bucket('PA', 120)], [120]],
   ])('takes the price %s', (_what, isPostpaid, buckets, left) => {
     expect(debitBuckets(buckets, 50, isPostpaid).map(({ remainingValue }) => remainingValue?.amount)).toEqual(
       left,
     );
+  });
+});
+
+describe('BonusService', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['counts a gift off the balance that it knows', 'MSISDN', false, 1],
+    ['takes nothing off a balance that was read during the exchange', 'MSISDN', true, 3],
+    ['asks what is left when none of the known bonuses can have paid', 'PA', false, 2],
+  ])('%s', async (_what, owner, isReadMeanwhile, reads) => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const bonuses = TestBed.inject(BonusService);
+    let left = 120;
+    server.answer = () => [bucket(owner, left)];
+    await outcome(bonuses.get());
+    bonuses.distrust('671111111');
+    await vi.advanceTimersByTimeAsync(10);
+    left = 70;
+    if (isReadMeanwhile) await outcome(bonuses.get());
+    await outcome(bonuses.writeOff(50, '671111111'));
+    expect(((await outcome(bonuses.get())) as BonusBalance).balance).toBe(70);
+    expect(server.calls).toHaveLength(reads);
   });
 });

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, catchError, last, map, of, tap } from 'rxjs';
+import { Observable, Subject, catchError, defer, last, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
@@ -51,6 +51,8 @@ export class BonusService {
   private readonly wording = inject(WordingService);
 
   private loads = new SharedLoad<BonusBalance | null>();
+  /** Numbers whose stored balance is still the one from before their exchange. */
+  private readonly exchanging = new Set<string>();
 
   /** Bonuses were spent, or may have been: whoever shows them asks for them again. */
   readonly writeOffBonuses = new Subject<void>();
@@ -82,17 +84,26 @@ export class BonusService {
     if (isNews) this.analytics.logEvent(EokEvent.BONUSES);
   }
 
-  /** The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. */
+  /**
+   * The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. It is
+   * dropped where nobody can tell what is left.
+   */
   writeOff(cost: number, number: string): Observable<void> {
-    const debit = (buckets: readonly Bucket[]) => debitBuckets(buckets, cost, this.session.isPOP);
-    return this.rows.change(rowOf(number), debit, this.freshness.minutes()).pipe(
-      catchError(() => of(null)),
-      map(() => this.announce()),
-    );
+    return defer(() => {
+      // a balance that was read meanwhile may be without them already
+      const isOld = this.exchanging.has(number) && this.session.getSession() === number;
+      if (!isOld) return this.forget(number);
+      const debit = (buckets: readonly Bucket[]) => debitBuckets(buckets, cost, this.session.isPOP);
+      return this.rows.change(rowOf(number), debit, this.freshness.minutes()).pipe(
+        map(() => this.announce(number)),
+        catchError(() => this.forget(number)),
+      );
+    });
   }
 
   /** An exchange is on its way: the next start of the app asks what it has cost. */
   distrust(number: string): void {
+    this.exchanging.add(number);
     this.rows.distrust(rowOf(number));
   }
 
@@ -101,13 +112,17 @@ export class BonusService {
     return this.db.delete(rowOf(number)).pipe(
       last(null, false),
       catchError(() => of(false)),
-      map(() => this.announce()),
+      map(() => this.announce(number)),
     );
   }
 
-  private announce(): void {
+  private announce(number: string): void {
     // what is being read now may be older than the exchange
     this.loads = new SharedLoad();
+    // so are the codes that bonuses were exchanged for, and the history
+    for (const profile of [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY]) {
+      this.rows.distrust(rowOf(number, profile));
+    }
     this.writeOffBonuses.next();
   }
 
@@ -122,6 +137,7 @@ export class BonusService {
       .pipe(
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
         tap({ next: () => report(false), error: () => report(true) }),
+        tap(() => this.exchanging.delete(number)),
         tap((bonuses) => {
           if (!bonuses || !isActive()) return;
           this.putDebitBonusesIssue(bonuses);
@@ -144,9 +160,10 @@ export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean):
   };
 }
 
-/** The first bucket that pays for gifts is the one that paid. */
+/** The first bucket that pays for gifts is the one that paid. Fails when there is none. */
 export function debitBuckets(buckets: readonly Bucket[], cost: number, isPostpaid: boolean): Bucket[] {
   const paying = buckets.find((bucket) => isOwn(bucket, isPostpaid) && bucket.name !== ENDING_BUCKET);
+  if (!paying) throw new Error('It is not known which bonuses have paid');
   return buckets.map((bucket) =>
     bucket === paying ? { ...bucket, remainingValue: { amount: amountOf(bucket) - cost } } : bucket,
   );
@@ -157,8 +174,8 @@ function isOwn({ relatedParty }: Bucket, isPostpaid: boolean): boolean {
   return owners.includes(relatedParty?.[0]?.name ?? '');
 }
 
-function rowOf(number: string): string {
-  return `${number}.${MwProfile.BONUS}`;
+function rowOf(number: string, profile: MwProfile = MwProfile.BONUS): string {
+  return `${number}.${profile}`;
 }
 
 function amountOf({ remainingValue }: Bucket): number {

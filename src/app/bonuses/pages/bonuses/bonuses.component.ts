@@ -1,8 +1,8 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { combineLatest, filter, map } from 'rxjs';
+import { combineLatest, filter, map, startWith } from 'rxjs';
 import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
 import { RedirectUrlData } from '../../../core/bus/messages';
@@ -90,13 +90,17 @@ export class BonusesComponent {
   );
   private readonly areFirstAwaited = signal(this.areFirstPending);
 
-  protected readonly balance = rxResource({ stream: () => this.bonuses.get() });
+  /** It can change by itself while the page is open. */
+  private readonly number = toSignal(
+    this.session.getSelectedAccount().pipe(
+      startWith(null),
+      map(() => this.session.getSession()),
+    ),
+  );
+  protected readonly balance = rxResource({ params: this.number, stream: () => this.bonuses.get() });
   protected readonly offer = rxResource({
     params: () => (this.balance.hasValue() ? (this.balance.value()?.balance ?? 0) : undefined),
-    stream: ({ params }) =>
-      this.gifts
-        .getGifts(params)
-        .pipe(map((gifts) => gifts.filter(({ type }) => type === GiftType.GIFT_SIMPLE))),
+    stream: ({ params }) => this.gifts.getGifts(params),
   });
   protected readonly isFailed = computed(() =>
     [this.balance, this.offer].some((load) => load.error() && !load.isLoading()),
@@ -117,10 +121,14 @@ export class BonusesComponent {
 
   /** Who has no bonuses sees what they are good for. */
   protected readonly isShowAllGifts = linkedSignal(() => !this.amount());
+  private readonly rewards = computed(() =>
+    (this.offer.hasValue() ? this.offer.value() : []).filter(({ type }) => type === GiftType.GIFT_SIMPLE),
+  );
   private readonly shownGifts = computed(() => {
-    const gifts = this.offer.hasValue() ? this.offer.value() : [];
     const amount = this.amount() ?? 0;
-    return this.isShowAllGifts() ? gifts : gifts.filter(({ price }) => Number(price.cost) <= amount);
+    return this.isShowAllGifts()
+      ? this.rewards()
+      : this.rewards().filter(({ price }) => Number(price.cost) <= amount);
   });
   private readonly chosenType = linkedSignal<boolean, string | null>({
     source: this.isShowAllGifts,
@@ -194,16 +202,16 @@ export class BonusesComponent {
   private follow({ name, value }: RedirectUrlData): void {
     if (name !== DeepLinkPath.BONUS_DETAILS && name !== DeepLinkPath.BONUS_CATEGORY) return;
     this.shared.setRedirectUrlData(null);
-    const gifts = this.offer.hasValue() ? this.offer.value() : [];
     if (name === DeepLinkPath.BONUS_DETAILS) {
-      const gift = gifts.find(({ id }) => id === value);
+      // also one that is not on sale
+      const gift = this.offer.hasValue() && this.offer.value().find(({ id }) => id === value);
       return gift ? this.goToDetails(gift) : this.giftPages.tellMissing();
     }
     const [names] =
       readJson<Record<string, string>[]>(this.wording.getWording(LinkKey.BONUS_CATEGORY_DEEP_LINK).link) ??
       [];
     const type = names?.[value ?? ''];
-    if (!gifts.some(({ categories }) => type && categories?.type === type)) return;
+    if (!this.rewards().some(({ categories }) => type && categories?.type === type)) return;
     this.isShowAllGifts.set(true);
     this.chosenType.set(type);
   }
