@@ -61,11 +61,13 @@ export class AutoPaymentApiService {
     return this.updates$.asObservable();
   }
 
-  /** What tops up the chosen number or, with `ownerWide`, all that the owner has set up; null when there is nothing. */
-  getAutoPayment(ownerWide = false): Observable<readonly AutoPaymentParam[] | null> {
+  /** What tops up the number or, with `ownerWide`, all that the owner has set up; null when there is nothing. */
+  getAutoPayment(
+    ownerWide = false,
+    number = this.data.receiver || this.data.session,
+  ): Observable<readonly AutoPaymentParam[] | null> {
     return defer(() => {
-      const isForAll = ownerWide && this.data.isParentSession;
-      const receiver = isForAll ? '' : this.data.receiver || this.data.session;
+      const receiver = ownerWide && this.data.isParentSession ? '' : number;
       return this.send<AutoPaymentParam[]>(HttpMethod.GET, {
         url: AUTO_PAYMENT + this.queryFor(receiver),
         headers: { profile: MwProfile.AUTO_PAYMENT },
@@ -100,9 +102,9 @@ export class AutoPaymentApiService {
       // what is sent back must not undo what has changed since the rules were shown
       return this.getAutoPayment().pipe(
         switchMap((list) => {
-          const rules = list?.find(({ id }) => id === param.id)?.rules ?? [];
-          const isLast = rules.every(({ id }) => id === rule.id);
-          return isLast ? this.removeAll(param, rule) : this.removeRule({ ...param, rules }, rule);
+          const stored = list?.find(({ id }) => id === param.id);
+          const isLast = !stored || stored.rules.every(({ id }) => id === rule.id);
+          return isLast ? this.removeAll(param, rule) : this.removeRule(stored, rule);
         }),
       );
     });

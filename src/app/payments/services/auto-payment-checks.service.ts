@@ -1,7 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, forkJoin, map, of, take, tap, timeout } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
-import { sameNumber } from '../../core/common/phone-number';
 import { ServiceMarker } from '../../core/tables/addon';
 import { LinkKey } from '../../core/tables/link-key';
 import { PpmService } from '../../eok/services/ppm.service';
@@ -33,12 +32,12 @@ export class AutoPaymentChecksService {
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly packages = inject(PpmService);
 
-  private lastPackage?: { readonly number: string; readonly info: PpmInfo };
+  /** By the number; the pages look at the active one while the wizard is busy with another. */
+  private readonly packageInfos = new Map<string, PpmInfo>();
 
   /** The monthly package of the number to top up, as it was checked last. */
   get packageInfo(): PpmInfo | null {
-    const { number, info } = this.lastPackage ?? {};
-    return info && sameNumber(number, this.number) ? info : null;
+    return this.packageInfos.get(this.number) ?? null;
   }
 
   /** True when one more rule is allowed, with `fromAmountType` one of the chosen kind. */
@@ -102,7 +101,7 @@ export class AutoPaymentChecksService {
   private isWithoutPackage(number: string): Observable<boolean> {
     return this.packages.get(number).pipe(
       take(1),
-      tap((info) => (this.lastPackage = { number, info })),
+      tap((info) => this.packageInfos.set(number, info)),
       map(({ id }) => STATES_WITHOUT_PACKAGE.includes(id)),
     );
   }

@@ -25,6 +25,8 @@ import { PhoneWalletService } from './phone-wallet.service';
 import { ProviderPageService } from './provider-page.service';
 
 const OWNER = '380671112233';
+const MUM = '380501112233';
+const OF_OWNER = `?portalAccountId=${OWNER}`;
 const card: PaymentCard = {
   type: 'tokenized',
   purchaseType: 'wallet',
@@ -73,6 +75,10 @@ describe('AutoPaymentFacadeService', () => {
   let page: Kind | undefined;
 
   const changes = () => transporter.calls.filter(({ method }) => method !== 'GET');
+  const reads = () =>
+    transporter.calls
+      .filter(({ method }) => method === 'GET')
+      .map(({ request }) => request.url.match(/\?.*/)?.[0]);
   const outcome = (answer$: ReturnType<AutoPaymentFacadeService['createAutoPayment']>) => {
     let settled: unknown = 'nothing';
     answer$.subscribe({ next: (answer) => (settled = answer), error: () => (settled = 'failed') });
@@ -267,12 +273,37 @@ describe('AutoPaymentFacadeService', () => {
     change = () => answers.shift() ?? {};
     facade.createAutoPaymentGPayApplePay().subscribe();
     data.resetData();
-    Object.assign(data, { selectedPhone: { id: '380501112233' }, isPRP: true });
+    Object.assign(data, { selectedPhone: { id: MUM }, isPRP: true });
     sheet.next('wallet-token');
     expect(transporter.last.request.body).toMatchObject({
       receiverMsisdn: OWNER,
       paymentMethod: { id: 'recurrent_id-1' },
       rules: [{ cycle: { dayOfTheMonth: 15 }, amount: { fixedValue: '200' } }],
+    });
+    // what that number has already is added to, not ordered anew
+    expect(reads()).toEqual([`${OF_OWNER}&receiverMsisdn=${OWNER}`]);
+  });
+
+  it('reads the rules of the number on view, and keeps the package of the one in the wizard', async () => {
+    stored = [setup([byPlan])];
+    data.selectedPhone = { id: MUM };
+    packageState.mockReturnValueOnce({ id: 'Tarnello_Voice_Top_Up_PPM1', cost: 150 });
+    await firstValueFrom(facade.checkPPD());
+    await firstValueFrom(facade.getAutoPayment(true));
+    expect(reads()).toEqual([OF_OWNER, `${OF_OWNER}&receiverMsisdn=${OWNER}`]);
+    expect(facade.isPPMOneDayBefore?.cost).toBe(150);
+  });
+
+  it('asks for a rule that is gone by now as it was shown', () => {
+    const shown = setup([fixed(15)], {
+      paymentMethod: { id: 'recurrent_id-1', name: 'googlePay', paymentSystem: { id: 121 } },
+    });
+    Object.assign(data, { selectedAutoPaymentParam: shown, selectedAutoPaymentRule: shown.rules[0] });
+    Object.assign(data, { amountType: 'FIXED', paymentCard: undefined });
+    outcome(facade.createAutoPayment(false, false));
+    expect(transporter.last.request.body).toMatchObject({
+      paymentMethod: { id: 'recurrent_id-1', name: 'googlePay' },
+      rules: [{ cycle: { dayOfTheMonth: 15 }, amount: { fixedValue: '100' } }],
     });
   });
 

@@ -48,9 +48,11 @@ export class AutoPaymentFacadeService {
 
   /** What tops up the active number, and all that the owner has set up; `withDetails` as the pages show it. */
   getAutoPayment(withDetails: boolean): Observable<readonly AutoPaymentParam[]> {
+    // whatever number a wizard above the page is busy with
+    const { session, isParentSession } = this.data;
     // on another number both would be the same request
-    const ofNumber$ = defer(() => (this.data.isParentSession ? this.api.getAutoPayment() : of(null)));
-    const params$ = forkJoin([this.api.getAutoPayment(true), ofNumber$]).pipe(
+    const ofNumber$ = isParentSession ? this.api.getAutoPayment(false, session) : of(null);
+    const params$ = forkJoin([this.api.getAutoPayment(true, session), ofNumber$]).pipe(
       map(([all, ofNumber]) => this.mapper.combinedAutoPayment(all ?? [], ofNumber ?? [])),
       map((params) => this.mapper.autoPaymentParamsMapper(params)),
     );
@@ -92,6 +94,8 @@ export class AutoPaymentFacadeService {
 
   checkIfReceiverIsOnMA(): Observable<boolean> {
     const { receiver } = this.data;
+    // these are, also when the list of numbers cannot be read
+    if (this.data.isParentPhone(receiver) || this.data.isSessionPhone(receiver)) return of(true);
     return this.getPhones().pipe(map((phones) => phones.some(({ id }) => sameNumber(id, receiver))));
   }
 

@@ -101,7 +101,7 @@ export class AutoPaymentOrderService {
     { isCardChecked, isResultShown }: { isCardChecked: boolean; isResultShown: boolean },
   ): Observable<Stored | null> {
     this.drawer.setSpinnerVisibility(true);
-    return this.api.getAutoPayment().pipe(
+    return this.api.getAutoPayment(false, order.receiver).pipe(
       switchMap((list) => {
         const params = list ?? [];
         const existing = order.selected

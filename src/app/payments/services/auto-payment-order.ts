@@ -48,7 +48,10 @@ function toRule(data: AutoPaymentDataService): AutoPaymentRule {
   }
   return {
     ruleType,
-    cycle: { cycleType: AutoPaymentCycleType.DAY_OF_MONTH, ...dayOf(dayOfMonth) },
+    cycle: {
+      cycleType: AutoPaymentCycleType.DAY_OF_MONTH,
+      ...dayOf(dayOfMonth ?? selected?.cycle.dayOfTheMonth),
+    },
     amount: {
       amountType: AutoPaymentAmountType.FIXED,
       fixedValue: amountValue || selected?.amount?.fixedValue,
@@ -62,11 +65,12 @@ function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<Au
   // who has chosen the wallet is not charged from the card of before
   const before = isWallet(paymentCard) ? undefined : selected?.paymentMethod?.id;
   const id = paymentCard?.token || before || walletId;
+  const { name, paymentSystem } = selected?.paymentMethod ?? {};
   return {
     receiverMsisdn: data.receiver,
     paymentMethod: {
       ...(id && { id }),
-      name: paymentCard?.name || selected?.paymentMethod?.paymentSystem?.name,
+      name: paymentCard?.name || paymentSystem?.name || name,
       paymentSystem: { id: PAYMENT_SYSTEM },
     },
     portalAccount: { id: data.parentSession },

@@ -87,7 +87,9 @@ export class AutoPaymentDateSelectionComponent {
   constructor() {
     // a rule that is changed begins with its own day
     const { dayOfMonth, selectedAutoPaymentRule: rule } = this.data;
-    this.select(dayOfMonth ?? rule?.cycle.dayOfTheMonth ?? 1);
+    const known = Number(dayOfMonth ?? rule?.cycle.dayOfTheMonth);
+    // a day that is not shown is not ordered either
+    this.select(this.listOfDays().includes(known) ? known : 1);
   }
 
   protected select(day: number): void {
