@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import { card } from './top-up.ts';
 
@@ -82,6 +83,58 @@ test('a fixed amount for the own number: too much is refused, and two taps make 
   await press(page, 'Оновити').click();
   await expect(wizard(page)).toHaveCount(0);
   await expect(page.locator('app-auto-payment')).toContainText('200 грн');
+});
+
+test('a second quick tap orders nothing on a page that nobody has read', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await openRules(page);
+  await begin(page);
+  await choose(page, 'Фіксована сума');
+  await wizard(page).locator('rk-refill-input input').fill('100');
+  const now = await page.evaluate(() => Date.now());
+  await page.clock.pauseAt(now + 2000);
+  await press(page, 'Далі').click();
+  await page.clock.runFor(100);
+  const { x, y, width, height } = (await press(page, 'Увімкнути автопоповнення').boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.clock.resume();
+  await press(page, '15').click();
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect(wizard(page)).toContainText('Заявку прийнято');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 15']);
+});
+
+test('a top-up that a push has opened over the wizard leaves everything chosen in it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await providePhone(page, {});
+  const me = await standIn.addSubscriber({ cards: [card] });
+  await openHome(me);
+  await page.locator('app-home').getByRole('button', { name: 'Автопоповнення' }).first().click();
+  await begin(page);
+  await choose(page, 'Фіксована сума');
+  await wizard(page).locator('rk-refill-input input').fill('100');
+  const reads = async () => (await standIn.counts())[`GET ${autoPayments} AUTO-PAYMENT`];
+  const before = await reads();
+  await tapPush(page, 'MobAppTopUp');
+  const topUp = page.locator('app-refill');
+  await topUp.locator('rk-refill-input input').fill('150');
+  await expect.poll(reads).toBe(before + 2);
+  await topUp.getByRole('button', { name: 'Далі', exact: true }).click();
+  await expect(topUp).toContainText('Рахунок поповнено на 150 грн');
+  await topUp.getByRole('button', { name: 'ОК', exact: true }).click();
+  await expect(topUp).toHaveCount(0);
+  await press(page, 'Далі').click();
+  await press(page, 'Увімкнути автопоповнення').click();
+  await expect(wizard(page)).toContainText('Заявку прийнято');
+  expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
 });
 
 test('a new card is entered, confirmed and used at once, and nobody else learns of it', async ({

@@ -100,7 +100,7 @@ export class AutoPaymentApiService {
       if (!param || !rule) return throwError(() => new Error('No rule is selected'));
       if (all) return this.removeAll(param, rule);
       // what is sent back must not undo what has changed since the rules were shown
-      return this.getAutoPayment().pipe(
+      return this.getAutoPayment(false, param.receiverMsisdn).pipe(
         switchMap((list) => {
           const stored = list?.find(({ id }) => id === param.id);
           const isLast = !stored || stored.rules.every(({ id }) => id === rule.id);

@@ -40,17 +40,17 @@ export class AutoPaymentOfferService {
     );
   }
 
-  /** Tells that the hryvnias have arrived, and offers to repeat that. */
+  /** Tells that the hryvnias have arrived, and offers to repeat that. Fails when a wizard waits under the top-up. */
   async open(amount: number): Promise<void> {
     const { AutoPaymentDrawerService } = await import('./auto-payment-drawer.service');
+    const drawer = this.injector.get(AutoPaymentDrawerService);
+    if (drawer.visit) throw new Error('An automatic top-up is being set up already');
     this.data.resetData();
     this.data.topUpAmount = amount;
-    const drawer = this.injector.get(AutoPaymentDrawerService);
     await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
   }
 
   private look(): Observable<boolean> {
-    this.data.resetData();
     const facade$ = from(import('./auto-payment-facade.service'));
     return facade$.pipe(
       switchMap(({ AutoPaymentFacadeService }) =>

@@ -70,7 +70,7 @@ function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<Au
     receiverMsisdn: data.receiver,
     paymentMethod: {
       ...(id && { id }),
-      name: paymentCard?.name || paymentSystem?.name || name,
+      name: paymentCard ? paymentCard.name : paymentSystem?.name || name,
       paymentSystem: { id: PAYMENT_SYSTEM },
     },
     portalAccount: { id: data.parentSession },

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { filter, map, of, switchMap, tap, timer } from 'rxjs';
+import { filter, map, of, startWith, switchMap, tap, timer } from 'rxjs';
 import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
@@ -20,6 +20,8 @@ import { AutoPaymentSettingsComponent } from './auto-payment-settings.component'
 
 /** What one page ends and the next begins within so short a time is one wait, not two. */
 const BETWEEN_PAGES = 50;
+/** The second of two quick taps was meant for the page before: nobody orders what he has not seen. */
+const BEFORE_TAPS = 350;
 
 /** The drawer in which an automatic top-up is set up, page by page, and in which rules are changed and deleted. */
 @Component({
@@ -42,7 +44,7 @@ const BETWEEN_PAGES = 50;
       (back)="drawer.navigateBack()"
       (closeTrigger)="close()"
     />
-    <div class="step" [class.waiting]="isBusy()" [inert]="isBusy()">
+    <div class="step" [class.waiting]="isBusy()" [inert]="isBusy() || isNew()">
       @switch (view()?.page?.page) {
         @case (steps.CONFIRMATION) {
           <app-auto-payment-confirmation />
@@ -101,11 +103,21 @@ export class AutoPaymentDrawerComponent {
   private readonly ref: DrawerRef = inject(DrawerRef);
 
   protected readonly steps = AutoPaymentDrawerStep;
+  private readonly pages$ = this.drawer.observeOnPages().pipe(filter((pages) => pages.length > 0));
   protected readonly view = toSignal(
-    this.drawer.observeOnPages().pipe(
-      filter((pages) => pages.length > 0),
+    this.pages$.pipe(
       map((pages) => ({ page: pages[pages.length - 1], depth: pages.length })),
       tap(({ page }) => page.confirmationPage && this.confirmation.setPage(page.confirmationPage)),
+    ),
+  );
+  protected readonly isNew = toSignal(
+    this.pages$.pipe(
+      switchMap(() =>
+        timer(BEFORE_TAPS).pipe(
+          map(() => false),
+          startWith(true),
+        ),
+      ),
     ),
   );
   protected readonly isBusy = toSignal(

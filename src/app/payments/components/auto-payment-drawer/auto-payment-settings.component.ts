@@ -39,7 +39,7 @@ import { AutoPaymentReceiverComponent } from './auto-payment-receiver.component'
 /** Hryvnias, where the operator has set no other limit. */
 const MAX_AMOUNT = 500;
 /** A card that was just confirmed may take a moment until it is among the saved ones. */
-const CARD_READS = 3;
+const CARD_READS = 4;
 const BETWEEN_READS = 5000;
 
 /** How much, and from which card or wallet. */
