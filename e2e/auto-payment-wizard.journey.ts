@@ -364,31 +364,3 @@ test('a package that is paid for tomorrow is topped up by hand once more', async
   await expect(page.locator('app-refill rk-refill-input input')).toHaveValue(/^[1-9]\d*$/);
   expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['RATE_PLAN']);
 });
-
-test('who deletes a card that pays automatically is told so', async ({ page, standIn, openHome }) => {
-  const me = await standIn.addSubscriber({ cards: [card] });
-  const rule = { ruleType: 'REGULAR', cycle: { cycleType: 'DAY_BEFORE_PAYMENT' } };
-  await standIn.changeSubscriber(me.number, {
-    autoPayments: [
-      {
-        id: 'setup-1',
-        receiverMsisdn: `380${me.number}`,
-        paymentMethod: { id: card.token, paymentSystem: { id: 121 } },
-        rules: [{ id: 'rule-1', ...rule, amount: { amountType: 'RATE_PLAN' }, activeFrom: 0 }],
-      },
-    ],
-  });
-  await openHome(me);
-  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
-  const drawer = page.locator('app-refill');
-  await drawer.getByRole('button', { name: /Банківська картка/ }).click();
-  const tile = drawer.locator('rk-payment-picker', { hasText: '5512' });
-  // the rules are read while the payer looks at the form
-  await expect
-    .poll(async () => (await standIn.counts())[`GET ${autoPayments} AUTO-PAYMENT`])
-    .toBeGreaterThan(1);
-  await tile.click({ delay: 900 });
-  await tile.getByRole('button', { name: 'Видалити' }).dblclick();
-  await expect(page.locator('app-confirmation')).toHaveCount(1);
-  await expect(page.locator('app-confirmation')).toContainText('Ця картка платить за автопоповнення');
-});

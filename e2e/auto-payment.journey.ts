@@ -182,3 +182,17 @@ test('a list that cannot be read can be asked for again; during technical works 
   await list(page).getByRole('button', { name: 'ОК' }).click();
   await expect(page.locator('app-home')).toBeVisible();
 });
+
+test('who deletes a card that pays automatically is told so', async ({ page, standIn, openHome }) => {
+  await openHome(await addPayer(standIn, byPlan));
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  const topUp = page.locator('app-refill');
+  await topUp.getByRole('button', { name: /Банківська картка/ }).click();
+  const tile = topUp.locator('rk-payment-picker', { hasText: '5512' });
+  // the rules are read while the payer looks at the form
+  await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBeGreaterThan(1);
+  await tile.click({ delay: 900 });
+  await tile.getByRole('button', { name: 'Видалити' }).dblclick();
+  await expect(page.locator('app-confirmation')).toHaveCount(1);
+  await expect(page.locator('app-confirmation')).toContainText('Ця картка платить за автопоповнення');
+});
