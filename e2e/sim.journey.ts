@@ -213,7 +213,7 @@ test('a second device gets a card, and loses it only when the operator says so',
   await press(page, 'Зрозуміло').click();
 
   await enterCard(page, card);
-  await expect(stepper(page)).toContainText('Другу SIM-карту підключено');
+  await expect(stepper(page)).toContainText('Ми вже вмикаємо послугу');
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBe(card);
   // the page under the drawer goes by itself
   await expect(page.locator('app-addon-details')).toHaveCount(0);
@@ -233,7 +233,7 @@ test('a second device gets a card, and loses it only when the operator says so',
 
   await submit(page).click();
   await yes.first().click();
-  await expect(drawer).toContainText('Другу SIM-карту відключено');
+  await expect(drawer).toContainText('Ми вже вимикаємо послугу');
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBeUndefined();
 });
 
@@ -245,7 +245,7 @@ test('who has left the page of the second card by himself loses no other page', 
   await openHome(await standIn.addSubscriber());
   await openSecondSim(page);
   await enterCard(page, newCard());
-  await expect(stepper(page)).toContainText('Другу SIM-карту підключено');
+  await expect(stepper(page)).toContainText('Ми вже вмикаємо послугу');
   await press(page, 'Зрозуміло').click();
   await page.locator('app-addon-details').getByRole('button', { name: 'Назад' }).click();
   await expect(page.locator('app-addon-details')).toHaveCount(0);

@@ -134,6 +134,14 @@ describe('PresentationViewESimService', () => {
     expect(sent().filter((name) => name === 'complete')).toHaveLength(3);
   });
 
+  it('goes on when only the answer to the last word was lost', async () => {
+    complete = () => {
+      order = () => ({ productOrderItem: [{ id: 'I1', productOrderId: 'O/1', state: 'completed' }] });
+      return refuse(500);
+    };
+    expect(await result()).toBe('reserved');
+  });
+
   it('tries an installation that the phone can resolve no more than three times, and ends the change with it', async () => {
     const install = () => {
       const outcome = vi.fn();

@@ -89,9 +89,10 @@ export class PresentationViewESimService {
   /** Says the last word where the order waits for it: the app may have been closed before that. */
   completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
     const isDue = order?.status === ESimStep.STATUS_IN_PROGRESS;
-    return isDue && !this.storage.get(StorageKey.COMPETE_REQUEST_COMPLETED)
-      ? this.completeESim(this.getCompleteId() || order.completeOrderId)
-      : of(undefined);
+    if (!isDue || this.storage.get(StorageKey.COMPETE_REQUEST_COMPLETED)) return of(undefined);
+    return this.completeESim(this.getCompleteId() || order.completeOrderId).pipe(
+      catchError((failure: unknown) => this.checkIfHeard(failure)),
+    );
   }
 
   completeESim(itemId: string): Observable<void> {
@@ -167,6 +168,16 @@ export class PresentationViewESimService {
       uuid: [device['name'], device['model'], device['osVersion']].filter(Boolean).join(' '),
     };
     return this.statistic.set([record]);
+  }
+
+  /** Where only the answer to the last word was lost, the order waits for it no longer. */
+  private checkIfHeard(failure: unknown): Observable<void> {
+    return this.api.getProductByID(this.reserveId ?? '').pipe(
+      catchError(() => throwError(() => failure)),
+      map(({ status }) => {
+        if (status === ESimStep.STATUS_IN_PROGRESS) throw failure;
+      }),
+    );
   }
 
   private keep({ reserveID, completeID }: ESimReservation): void {

@@ -60,11 +60,14 @@ export class TarnelloTvOrderService {
     number: string | null,
   ): Observable<boolean> {
     return defer(() => {
-      if (!number || this.doubtful !== number) return this.order(action, tariff, number);
+      // one that waited for money may have come back with it
+      const isWaiting = action === TarnelloTvAction.ACTIVATE && tariff.state === SUSPENDED;
+      const mayBeDone = isWaiting || (!!number && this.doubtful === number);
+      if (!mayBeDone) return this.order(action, tariff, number);
       return this.followUp(action, tariff, number).pipe(
         switchMap((isDone) => {
           if (isDone !== false) return of(this.conclude(isDone, number));
-          this.doubtful = null;
+          if (this.doubtful === number) this.doubtful = null;
           return this.order(action, tariff, number);
         }),
       );
@@ -98,11 +101,12 @@ export class TarnelloTvOrderService {
     number: string | null,
     answer: TarnelloTvActionResult,
   ): Observable<boolean> {
-    if (!wantedStates[action].includes(answer.state)) {
-      if (answer.state !== SUSPENDED) throw new Error('The subscription was not changed');
+    if (answer.state === SUSPENDED) {
       this.modals.explainSuspension();
       return this.lookAgain().pipe(map(() => false));
     }
+    // the order has arrived, and may still be worked on
+    if (!wantedStates[action].includes(answer.state)) return this.findOut(action, tariff, number);
     return of(true).pipe(
       afterDone(() => this.subscriptions.note(number, String(tariff.id), answer)),
       tap(() => {
@@ -131,6 +135,14 @@ export class TarnelloTvOrderService {
       );
     }
     if (!mayHaveArrived(failure)) return this.failures.handleActivationError(failure);
+    return this.findOut(action, tariff, number);
+  }
+
+  private findOut(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    number: string | null,
+  ): Observable<boolean> {
     return this.followUp(action, tariff, number).pipe(map((isDone) => this.conclude(isDone, number)));
   }
 
