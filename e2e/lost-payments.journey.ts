@@ -12,6 +12,7 @@ import {
   press,
   provider,
   statusCount,
+  turnTo,
 } from './top-up.ts';
 
 test.beforeEach(async ({ page, standIn }) => {
@@ -215,6 +216,36 @@ test('a card is charged while the app is closed: the next start knows of it', as
   await openTopUp(page);
   await expect(press(page, 'Далі')).toBeVisible();
   expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('money that may still come is remembered while the top-up of another number is open', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const me = await standIn.addSubscriber({
+    mainMoney: 50,
+    cards: [card],
+    linked: [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' }],
+  });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await press(page, 'ОК').click();
+  await turnTo(page, /^Мама/);
+  await expect(page.locator('app-home')).toContainText('42.10');
+  await openTopUp(page);
+  // she is not kept waiting for money that is mine
+  await amount(page).fill('20');
+  await expect(press(page, 'Далі')).toBeEnabled();
+  await page.keyboard.press('Escape');
+  await turnTo(page, /Мій номер/);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await openTopUp(page);
+  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн');
 });
 
 test('an order that got lost can be repeated once its money can no longer come', async ({

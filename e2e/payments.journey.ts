@@ -11,6 +11,7 @@ import {
   press,
   provider,
   statusCount,
+  turnTo,
 } from './top-up.ts';
 
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
@@ -95,9 +96,7 @@ test('money for mum leaves my balance alone, and is on hers', async ({ page, sta
   await page.clock.runFor(4000);
   await expect(page.locator('app-home')).toContainText('50.00');
 
-  const panel = page.locator('app-navigation-panel');
-  await panel.getByRole('button', { name: 'Мої номери' }).click();
-  await panel.getByRole('button', { name: /Мама/ }).click();
+  await turnTo(page, /Мама/);
   await expect(page.locator('app-home')).toContainText('142.10');
 
   // whose number is on view gets the money, unless told otherwise
@@ -113,15 +112,10 @@ test('a blocked number that was paid for asks for no more money', async ({ page,
     linked: [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' }],
   });
   await openHome(me);
-  const panel = page.locator('app-navigation-panel');
-  const turnTo = async (name: RegExp) => {
-    await panel.getByRole('button', { name: 'Мої номери' }).click();
-    await panel.getByRole('button', { name }).click();
-  };
   const warning = page.locator('app-diagnostics-card');
-  await turnTo(/^Мама/);
+  await turnTo(page, /^Мама/);
   await expect(warning).toContainText('13');
-  await turnTo(/Мій номер/);
+  await turnTo(page, /Мій номер/);
   await expect(warning).toHaveText('');
 
   await openTopUp(page);
@@ -130,7 +124,7 @@ test('a blocked number that was paid for asks for no more money', async ({ page,
   await amount(page).fill('50');
   await press(page, 'Далі').click();
   await press(page, 'ОК').click();
-  await turnTo(/^Мама/);
+  await turnTo(page, /^Мама/);
   await expect(page.locator('app-home')).toContainText('37.60');
   await expect(page.locator('app-z-ez-header')).toContainText('Усе гаразд', { timeout: 60_000 });
   await expect(warning).toHaveText('');

@@ -33,3 +33,9 @@ export async function order(page: Page, sum: string): Promise<void> {
   await amount(page).fill(sum);
   await press(page, 'Далі').click();
 }
+
+export async function turnTo(page: Page, name: RegExp): Promise<void> {
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name }).click();
+}
