@@ -112,6 +112,28 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
 });
 
+test('money that goes after everybody has stopped waiting shows at the next look', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  await expect(code(page)).toBeVisible();
+  const isSent = page.waitForRequest(`**${path}`);
+  await page.route(`**${path}`, (route) => route.abort());
+  await code(page).fill(await standIn.code(me.number));
+  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн');
+  await page.request.fetch(await isSent);
+  await press(page, 'ОК').click();
+  await page.goto('/primary/main/home');
+  await expect(page.locator('app-home')).toContainText('5.00');
+  await expect(page.locator('app-home')).not.toContainText('50.00');
+});
+
 test('without a connection no step is lost, and each can be taken again', async ({
   page,
   context,

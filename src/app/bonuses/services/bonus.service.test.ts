@@ -71,4 +71,17 @@ describe('BonusService', () => {
     expect(((await outcome(bonuses.get())) as BonusBalance).balance).toBe(70);
     expect(server.calls).toHaveLength(reads);
   });
+
+  it('believes no balance for long while an exchange whose answer was lost may still go on', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const bonuses = TestBed.inject(BonusService);
+    const balances: number[] = [];
+    await outcome(bonuses.forget('671111111'));
+    for (const left of [120, 70]) {
+      server.answer = () => [bucket('MSISDN', left)];
+      balances.push(((await outcome(bonuses.get())) as BonusBalance).balance);
+    }
+    expect(balances).toEqual([120, 70]);
+  });
 });

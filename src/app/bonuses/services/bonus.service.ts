@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, Subject, catchError, defer, last, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { fillText } from '../../core/common/placeholders';
@@ -27,6 +27,8 @@ import { BonusBalance, BonusSegment } from '../tables/bonus';
 export const pendingKeyOf = (number: string | null) => `${number}.isPending`;
 /** Holds what is about to end anyway; no gift is paid from it. */
 const ENDING_BUCKET = 'Sremain-Coldest';
+/** Milliseconds for which the operator may still be counting what an exchange has cost. */
+const COUNTING_TIME = 120_000;
 
 interface Bucket {
   /** Only bonuses that end soon have one. */
@@ -53,6 +55,8 @@ export class BonusService {
   private loads = new SharedLoad<BonusBalance | null>();
   /** Numbers whose stored balance is still the one from before their exchange. */
   private readonly exchanging = new Set<string>();
+  /** Until when a balance that is read may still change by itself, by number. */
+  private readonly unsettled = new Map<string, number>();
 
   /** Bonuses were spent, or may have been: whoever shows them asks for them again. */
   readonly writeOffBonuses = new Subject<void>();
@@ -107,8 +111,9 @@ export class BonusService {
     this.rows.distrust(rowOf(number));
   }
 
-  /** The next look asks the middleware. */
+  /** Every look asks the middleware until it must have counted: an exchange whose answer was lost may still go on. */
   forget(number: string): Observable<void> {
+    this.unsettled.set(number, Date.now() + COUNTING_TIME);
     return this.db.delete(rowOf(number)).pipe(
       last(null, false),
       catchError(() => of(false)),
@@ -132,8 +137,9 @@ export class BonusService {
     const isActive = () => this.session.getSession() === number;
     const report = (hasFailed: boolean) =>
       isActive() && this.techScreen.setKeyRequest({ key, isActive: hasFailed });
+    const isSettled = Date.now() >= (this.unsettled.get(number) ?? 0);
     return this.transporter
-      .of<Bucket[]>(HttpMethod.GET, request, { key, expired: this.freshness.minutes() })
+      .of<Bucket[]>(HttpMethod.GET, request, { key, expired: isSettled ? this.freshness.minutes() : EXPIRED })
       .pipe(
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
         tap({ next: () => report(false), error: () => report(true) }),

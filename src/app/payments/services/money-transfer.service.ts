@@ -191,7 +191,8 @@ export class MoneyTransferService {
     }
     const card = this.feedback.unknown(command);
     this.tell(command, card);
-    this.refreshFigures(command);
+    // the money may go only now: whoever looks again must not see these figures
+    this.refreshFigures(command, (number) => this.money.ageFigures(number));
     this.balances
       .getBalanceAmount(this.owner)
       .pipe(catchError(() => of(null)))
@@ -216,9 +217,15 @@ export class MoneyTransferService {
     return drawer !== null && drawer === this.drawer.current;
   }
 
-  private refreshFigures({ account }: OrderedTransfer): void {
+  private refreshFigures(
+    { account }: OrderedTransfer,
+    andThen: (number: string) => Observable<unknown> = () => EMPTY,
+  ): void {
     for (const number of [this.owner, account]) {
-      this.money.refreshFigures(number).subscribe({ error: () => undefined });
+      this.money
+        .refreshFigures(number)
+        .pipe(switchMap(() => andThen(number)))
+        .subscribe({ error: () => undefined });
     }
   }
 }
