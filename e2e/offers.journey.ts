@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './signed-in.ts';
+import { pressBack, providePhone } from './phone.ts';
 import { card } from './top-up.ts';
 
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
@@ -64,6 +65,24 @@ test('an offer that was accepted is not offered again, though the answer got los
   await expect(toaster(page)).toContainText('Не вдалося надіслати');
   await details(page).getByRole('button', { name: 'Назад' }).click();
   await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+});
+
+test('a push about an offer for another number opens it with that number, once', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ offers: ['WEEKEND', 'RECOMMEND'] });
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' }] as const;
+  const pushOffer = { rtmOfferId: 'offer-WEEKEND', childNumber: mum.number };
+  await providePhone(page, { push: 'MobAppOffers', pushOffer });
+  await openHome(await standIn.addSubscriber({ offers: ['FILMS'], linked: [...linked] }));
+  await expect(details(page)).toContainText('Безлімітний інтернет');
+  // the way back ends in the inbox
+  await pressBack(page);
+  await expect(details(page)).toHaveCount(0);
+  await offer(page, 'Порадьте').click();
+  await expect(friend(page)).toBeVisible();
 });
 
 test('an offer leads on to where its link points', async ({ page, standIn, openHome }) => {
@@ -178,7 +197,14 @@ test('whoever cannot shake the phone taps their way to the gift, or gets it with
   await page.goto(inboxAddress);
   await offer(page, 'З днем народження').click();
   await expect(birthday).not.toContainText('струсніть');
-  await expect(gift).toBeVisible();
+
+  // who closes the page while the gift is on its way has not left it there
+  await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', delay: 1500 });
+  await gift.click();
+  await birthday.getByRole('button', { name: 'Закрити' }).click();
+  await expect(toaster(page)).toContainText('5 ГБ уже ваші.');
+  const { offerAnswers } = await standIn.subscriber(subscriber.number);
+  expect(offerAnswers.map(({ result }) => result)).not.toContain('LEAVE_DETAIL');
 });
 
 test('an offer among the add-ons opens its own page, and is gone once it was declined', async ({

@@ -5,6 +5,8 @@ interface Phone {
   readonly push?: string;
   /** What that push is about. */
   readonly pushId?: string;
+  /** The personal offer that it brings, and for which other number of the account. */
+  readonly pushOffer?: { readonly rtmOfferId: string; readonly childNumber?: string };
   /** What the store knows of the app. */
   readonly update?: { readonly updateAvailability: number; readonly immediateUpdateAllowed?: boolean };
 }
@@ -16,7 +18,7 @@ interface Phone {
 export async function providePhone(page: Page, phone: Phone): Promise<string[]> {
   const asked: string[] = [];
   await page.exposeFunction('tellStore', (operation: string) => void asked.push(operation));
-  await page.addInitScript(({ push, pushId, update }) => {
+  await page.addInitScript(({ push, pushId, pushOffer, update }) => {
     const view = window as unknown as { tellStore(operation: string): Promise<void> };
     const method = (name: string, rtype = 'promise') => ({ name, rtype });
     const request = async ({
@@ -46,7 +48,7 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
       return view.tellStore(operation);
     };
     const tapped = (channal: string, id?: string) => ({
-      notification: { title: 'Tarnello', data: { additionalData: { channal, id } } },
+      notification: { title: 'Tarnello', data: { additionalData: { channal, id, ...pushOffer } } },
     });
     const storeMethods = ['getAppUpdateInfo', 'openAppStore', 'performImmediateUpdate'];
     Object.assign(window, {

@@ -71,13 +71,17 @@ export class OfferAnswerService {
   }
 
   private send(offer: RtmOffer, button: RtmButton): Observable<unknown> {
-    return defer(() => this.offers.sendDuaResponse(button, offer.promotion)).pipe(
-      afterDone(() => this.remove(offer.promotion.campaignId)),
-    );
+    return defer(() => {
+      // another offer may be open by the time of the answer
+      const { promotionPage } = this.offers.rtmIdValue;
+      return this.offers
+        .sendDuaResponse(button, offer.promotion)
+        .pipe(afterDone(() => this.remove(offer.promotion.campaignId, promotionPage)));
+    });
   }
 
-  private remove(campaignId: string): Observable<unknown> {
-    return this.offers.rtmIdValue.promotionPage === OfferStartPoint.SERVICES
+  private remove(campaignId: string, promotionPage?: OfferStartPoint): Observable<unknown> {
+    return promotionPage === OfferStartPoint.SERVICES
       ? this.offers.updateDB(campaignId, RtmContext.SERVICES)
       : this.offers.updateDbStartAndOffer(campaignId);
   }

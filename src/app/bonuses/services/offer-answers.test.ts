@@ -54,12 +54,17 @@ afterEach(() => vi.useRealTimers());
 describe('OfferAnswerService', () => {
   it('takes an offer away only after the operator has heard the answer', async () => {
     const answers = TestBed.inject(OfferAnswerService);
-    TestBed.inject(OffersService).rtmIdValue = { promotionPage: OfferStartPoint.SERVICES };
+    const offers = TestBed.inject(OffersService);
+    offers.rtmIdValue = { promotionPage: OfferStartPoint.SERVICES };
     const offer = { promotion: promotionWith({}) };
     road.server.answer = () => refuse(400);
     await outcome(answers.agree(offer));
     expect(removed).toEqual([]);
-    road.server.answer = () => ({});
+    road.server.answer = () => {
+      // the subscriber has gone on to another offer meanwhile
+      offers.rtmIdValue = { promotionPage: OfferStartPoint.START };
+      return {};
+    };
     await outcome(answers.agree(offer));
     expect(removed).toEqual([{ campaignId: 'campaign', context: 'SERVICES' }]);
   });

@@ -114,6 +114,8 @@ export class BirthdayComponent {
   protected onClose(): void {
     if (!this.isOnView()) return;
     this.goBack();
+    // a gift that is being taken was not left
+    if (this.isWaiting()) return;
     this.service
       .handleClose()
       .pipe(catchError(() => EMPTY))

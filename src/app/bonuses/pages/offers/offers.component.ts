@@ -74,6 +74,8 @@ export class OffersComponent {
         }),
       ),
   });
+  /** The offer of the last push, until it was looked for: the way back from it ends here. */
+  private readonly pushedId = linkedSignal(() => this.navigator.offerId());
   private readonly entries = linkedSignal(() =>
     this.answer.hasValue() ? offersOf(this.answer.value()) : [],
   );
@@ -106,7 +108,7 @@ export class OffersComponent {
       if (!length) this.analytics.logEvent(ForYouOfferEvent.NO_OFFERS);
     });
     effect(() => {
-      const id = this.navigator.offerId();
+      const id = this.pushedId();
       if (id && this.answer.hasValue()) untracked(() => this.openPushed(id));
     });
   }
@@ -139,6 +141,7 @@ export class OffersComponent {
 
   /** A push about an offer opens it, if it is still there. */
   private openPushed(id: string): void {
+    this.pushedId.set(null);
     const offer = this.entries().find(({ promotion }) => promotion.characteristic.offerId === id);
     if (offer && this.isOnView()) void this.open(offer);
   }
