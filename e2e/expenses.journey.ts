@@ -4,14 +4,12 @@ import { expect, signIn, test } from './signed-in.ts';
 
 const history = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 
-/** Now, or as far into the last month, on the clock of Kyiv. */
-function moment(monthsAgo = 0): string {
-  const now = new Date();
-  if (monthsAgo) now.setUTCDate(0);
-  return now.toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T');
-}
+/** On the clock of Kyiv. */
+const now = new Date().toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T');
+const [year, month] = now.split('-').map(Number);
+const lastMonth = new Date(Date.UTC(year, month - 1, 0, 12)).toISOString().slice(0, 19);
 
-const charge = (name: string, amount: number, at = moment()): HistoryItem => ({
+const charge = (name: string, amount: number, at = now): HistoryItem => ({
   at,
   type: 'CALL',
   name: { ua: name, en: name },
@@ -22,8 +20,8 @@ const charge = (name: string, amount: number, at = moment()): HistoryItem => ({
 const charges = [
   charge('Abroad', 27.5),
   charge('Home', 0),
-  charge('December', 4, moment(1)),
-  charge('Free', 0, moment(1)),
+  charge('December', 4, lastMonth),
+  charge('Free', 0, lastMonth),
 ];
 
 async function openExpenses(page: Page): Promise<void> {
