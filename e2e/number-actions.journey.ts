@@ -96,10 +96,28 @@ test.describe('a number of a personal account', () => {
     expect((await standIn.subscriber(driver.number)).role).toBe('Number Administrator');
   });
 
-  test('is taken into use, and home shows its money', async ({ page }) => {
+  test('is taken into use, and home shows its money and its latest name', async ({ page }) => {
+    const home = page.locator('app-home');
+    const rename = async (from: RegExp, to: string) => {
+      const drawer = page.locator('app-edit-name');
+      await press(page, from);
+      await drawer.getByRole('textbox').fill(to);
+      await drawer.getByRole('button', { name: 'Далі' }).click();
+      await drawer.getByRole('button', { name: 'ОК' }).click();
+      await expect(details(page)).toContainText(to);
+    };
+    await rename(/Водій/, 'Нічна зміна');
     await press(page, 'Керувати номером');
     await page.clock.runFor(3000);
-    await expect(page.locator('app-home')).toContainText('67.80');
+    await expect(home).toContainText('67.80');
+    await expect(home.getByRole('button', { name: /^Нічна зміна/ })).toBeVisible();
+
+    const panel = page.locator('app-navigation-panel');
+    await panel.getByRole('button', { name: 'Ще' }).click();
+    await panel.getByRole('button', { name: 'Деталі профілю' }).click();
+    await rename(/Нічна зміна/, 'Склад');
+    await details(page).getByRole('button', { name: 'Закрити' }).click();
+    await expect(home.getByRole('button', { name: /^Склад/ })).toBeVisible();
   });
 
   for (const answer of ['heard', 'lost'] as const) {

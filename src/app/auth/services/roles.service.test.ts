@@ -26,7 +26,7 @@ describe('RolesService', () => {
   let changedNumber: string | undefined;
   const ask = vi.fn(() => of(undefined));
   const openWindow = vi.fn();
-  const rename = vi.fn(() => of(null));
+  const store = vi.fn((_row: string, _change: (record: object) => object) => of(null));
   let patched: () => Observable<unknown>;
   let service: RolesService;
 
@@ -47,7 +47,7 @@ describe('RolesService', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: CachedRowWriterService, useValue: { change: rename } },
+        { provide: CachedRowWriterService, useValue: { change: store } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: StorageService, useValue: { get: () => null } },
         { provide: TransporterService, useValue: transporter },
@@ -125,7 +125,13 @@ describe('RolesService', () => {
     const value = { name: 'accessRole', value: 'id 5' };
     expect(calls).toEqual([[{ op: 'replace', path: '/accessRole', value }]]);
     expect(answers).toEqual(['Name 5']);
-    expect(rename).toHaveBeenCalledExactlyOnceWith('671112244.ROLE-CORP-MSISDN', expect.any(Function));
+    // who looks again at once finds the new role, marked in the list as well
+    const [row, change] = store.mock.lastCall!;
+    const characteristic = [{ name: 'value', value: 'Name 6' }];
+    expect([row, change({ id: 'id 6', name: 'role 6', characteristic })]).toEqual([
+      '671112244.ROLE-CORP-MSISDN',
+      { id: 'id 5', name: 'role 5', characteristic: [{ name: 'value', value: 'Name 5' }] },
+    ]);
   });
 
   it('changes the role of the number that was looked at, though another page has covered it', async () => {
@@ -144,7 +150,7 @@ describe('RolesService', () => {
     const drawer = await open({ type: AccessLevel.CHANGE, selectable: true, submitBtnText: 'ok' });
     drawer.pick(0);
     drawer.submit();
-    expect([drawer.answers, rename.mock.calls]).toEqual([['failed'], []]);
+    expect([drawer.answers, store.mock.calls]).toEqual([['failed'], []]);
   });
 
   it('asks for a role by e-mail, with every sign of its name', async () => {

@@ -140,8 +140,8 @@ export class RolesService {
     return type === AccessLevel.CHANGE ? this.change(role, number).pipe(map(() => chosen)) : of(chosen);
   }
 
-  private change({ id, name }: RoleEntry, phone: string): Observable<unknown> {
-    const value = { name: 'accessRole', value: id };
+  private change(role: RoleEntry, phone: string): Observable<unknown> {
+    const value = { name: 'accessRole', value: role.id };
     const request = {
       url: `${HTTP_PATHS.CUSTOMER}/self`,
       headers: {
@@ -158,18 +158,23 @@ export class RolesService {
         if (answer === null) throw new Error('The role was not sent');
         return answer;
       }),
-      afterDone(() => this.rename(phone, name)),
+      afterDone(() => this.store(phone, role)),
     );
   }
 
-  /** The stored role bears the new name until it is read again. */
-  private rename(number: string, value: string): Observable<unknown> {
-    return this.rows.change<RoleRecord>(`${number}.${MwProfile.USER_ROLE}`, (record) => ({
-      ...record,
-      characteristic: record.characteristic?.map((item) =>
-        item.name === 'value' ? { ...item, value } : item,
-      ),
-    }));
+  /** The operator may need some minutes until it tells of the new role. */
+  private store(number: string, { id, role, name, description, order }: RoleEntry): Observable<unknown> {
+    const shown: Readonly<Record<string, string>> = { value: name, description, order: String(order) };
+    return this.rows.change<RoleRecord>(
+      `${number}.${MwProfile.USER_ROLE}`,
+      ({ characteristic, ...record }) => ({
+        ...record,
+        id,
+        name: role,
+        characteristic: characteristic?.map((item) => ({ ...item, value: shown[item.name] ?? item.value })),
+      }),
+      this.freshness.minutes(),
+    );
   }
 
   private cache(key: MwProfile): { key: MwProfile; expired: number } {

@@ -43,8 +43,9 @@ interface RelatedParty {
 
 export const PAGE_SIZE = 100;
 const FIRST_PAGE = { limit: PAGE_SIZE, offset: 0 };
+/** For so many minutes the numbers of an account need not be asked for again. */
+export const NUMBERS_MINUTES = 2;
 const DAY = 1440;
-const NUMBERS_MINUTES = 2;
 const FULL_NUMBER = 9;
 /** Private customers and test numbers: their accounts stay known to the app. */
 const STORED_FOR: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];

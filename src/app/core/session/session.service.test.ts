@@ -101,6 +101,10 @@ describe('SessionService', () => {
     session.renameAccount(renamed);
     expect(session.originalAccount?.text).toBe('Мама');
     expect(session.selectedAccount$.value).toEqual({ id: OWNER });
+    const driver = { msisdn: `0${LINKED}`, role: 'PA', text: 'Водій' };
+    session.setSession(driver);
+    session.renameAccount({ ...driver, text: 'Склад' });
+    expect(session.selectedAccount$.value?.text).toBe('Склад');
   });
 
   it("takes no token for somebody else's number, and none for an answer without one", () => {

@@ -78,10 +78,11 @@ export class SessionService {
   /** The account in use has another name now, or the one that the home page leads back to. */
   renameAccount(account: SessionAccount): void {
     const { originalAccount } = this;
-    if (originalAccount && sameNumber(originalAccount.id || originalAccount.msisdn, account.id)) {
+    const number = account.id || account.msisdn;
+    if (originalAccount && sameNumber(originalAccount.id || originalAccount.msisdn, number)) {
       this.storage.set(ACCOUNT_TO_RETURN_TO, { ...originalAccount, ...account });
     }
-    if (sameNumber(account.id, this.getSession())) this.publish(account);
+    if (sameNumber(number, this.getSession())) this.publish(account);
   }
 
   /** Makes another account active for as long as its details are open. */

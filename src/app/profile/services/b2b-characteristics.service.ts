@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
+import { NUMBERS_MINUTES } from '../../core/account/personal-account.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic } from '../../core/common/lists';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
@@ -28,7 +28,6 @@ interface ListedNumber {
 /** Names the numbers of a personal account. */
 @Service()
 export class B2bCharacteristicsService {
-  private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly transporter = inject(TransporterService);
@@ -75,7 +74,7 @@ export class B2bCharacteristicsService {
     return this.rows.change<ListedNumber[]>(
       row,
       (numbers) => numbers.map((entry) => rename(entry, getFormatPhone(msisdn), text)),
-      this.freshness.minutes(),
+      NUMBERS_MINUTES,
     );
   }
 }

@@ -42,6 +42,7 @@ describe('NumberDetailsActionsService', () => {
     number: '' as string | null,
     getSession: () => session.number,
     setSession: ({ id }: ShownNumber) => (session.number = id ?? null),
+    renameAccount: vi.fn(),
   };
   const roles = { handleRoleInformationModal: vi.fn(), getRoleIndex: (role?: string) => (role ? 3 : -2) };
   const updateName = vi.fn((): Observable<unknown> => of({}));

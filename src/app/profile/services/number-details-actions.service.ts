@@ -199,7 +199,8 @@ export class NumberDetailsActionsService {
       tap({
         next: () => {
           this.update(account.msisdn ?? account.id, { text });
-          if (!isOfPersonalAccount) this.widgets.changeNumberMA();
+          if (isOfPersonalAccount) this.session.renameAccount(renamed);
+          else this.widgets.changeNumberMA();
         },
         error: (failure: unknown) => this.explain(failure),
       }),

@@ -67,10 +67,9 @@ export class ShownNumberService {
       switchMap((phone) => (phone ? of(phone) : find(0, number))),
       map((phone) => {
         if (!phone) throw new Error('The number is not one of the personal account');
-        return {
-          account: { ...phone, text: phone.relDescr, role: AccessType.PA, accountNumber },
-          phones: null,
-        };
+        // one name only: it may be changed here
+        const { relDescr: text, ...listed } = phone;
+        return { account: { ...listed, text, role: AccessType.PA, accountNumber }, phones: null };
       }),
     );
   }
