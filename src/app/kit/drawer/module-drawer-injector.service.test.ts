@@ -1,5 +1,6 @@
 import { Component, NgModule } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { lastValueFrom } from 'rxjs';
 import { DrawerService } from './drawer.service';
 import {
   DRAWER_MODULE_LOADERS,
@@ -45,8 +46,17 @@ describe('ModuleDrawerInjectorService', () => {
     ['is not known, like all others', undefined, 'drawer module loaders'],
   ])('tells the caller when the area %s', async (_case, loaders, message) => {
     const failure = await new Promise((resolve) => {
-      start(loaders).initStoryWindow().subscribe({ error: resolve });
+      start(loaders)
+        .initStoryWindow(() => true)
+        .subscribe({ error: resolve });
     });
     expect(String(failure)).toContain(message);
+  });
+
+  it('opens nothing that is not wanted any more when it is loaded', async () => {
+    const loaders = { storyWindow: () => Promise.resolve(RefillModule) };
+    const opened$ = start(loaders).initStoryWindow(() => false);
+    expect(await lastValueFrom(opened$, { defaultValue: 'nothing' })).toBe('nothing');
+    expect(document.querySelector('rk-drawer')).toBeNull();
   });
 });

@@ -1,5 +1,5 @@
 import { EnvironmentInjector, InjectionToken, Service, Type, createNgModule, inject } from '@angular/core';
-import { AsyncSubject, Observable, defer, switchMap } from 'rxjs';
+import { AsyncSubject, Observable, defer, filter, switchMap } from 'rxjs';
 import { DrawerDismissResult, DrawerOptions } from './drawer-options';
 import { DrawerService } from './drawer.service';
 
@@ -26,14 +26,18 @@ export class ModuleDrawerInjectorService {
     return this.open('refill', options);
   }
 
-  initStoryWindow<Data = unknown>(): Observable<DrawerDismissResult<Data> | undefined> {
-    return this.open('storyWindow', { isFill: true });
+  /** Whoever has waited for it may be elsewhere by the time it is loaded. */
+  initStoryWindow<Data = unknown>(
+    isWanted: () => boolean,
+  ): Observable<DrawerDismissResult<Data> | undefined> {
+    return this.open('storyWindow', { isFill: true }, isWanted);
   }
 
   /** Loads at once, so that the drawer can open without delay; opens when someone listens. */
   private open<Data>(
     name: keyof DrawerModuleLoaders,
-    options?: DrawerOptions,
+    options: DrawerOptions,
+    isWanted = (): boolean => true,
   ): Observable<DrawerDismissResult<Data> | undefined> {
     const loaded = new AsyncSubject<Type<DrawerModule>>();
     defer(() => {
@@ -42,6 +46,7 @@ export class ModuleDrawerInjectorService {
       return load();
     }).subscribe(loaded);
     return loaded.pipe(
+      filter(() => isWanted()),
       switchMap((module) => {
         const component = createNgModule(module, this.injector).instance.getComponent();
         return this.drawers.init<Data>(component, options);

@@ -1,4 +1,4 @@
-import { InjectionToken, Service, inject } from '@angular/core';
+import { InjectionToken, Service, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
@@ -91,6 +91,8 @@ export class StoryWindowService {
   readonly isPrevious$ = new BehaviorSubject(false);
   /** From the opening until the first step starts. */
   readonly isStoriesInit$ = new BehaviorSubject(false);
+  /** The gift that was asked for, unless the operator has refused it: one yes is one order. */
+  readonly takenGift = signal<string | undefined>(undefined);
   /** Opened with the keyboard or a screen reader: whoever reads so sets the pace. */
   isUnhurried = false;
 
@@ -124,7 +126,7 @@ export class StoryWindowService {
   initDrawer(
     stories: Story[],
     index: number,
-    isUnhurried = false,
+    { isUnhurried = false, isWanted = (): boolean => true } = {},
   ): Observable<DrawerDismissResult<Pick<Story, 'allowRtm'>> | undefined> {
     // the second tap on a card must not open a second player
     if (this.isOpen) return EMPTY;
@@ -135,7 +137,7 @@ export class StoryWindowService {
     this.stepIndex = 0;
     this.rewards = this.offers.quizRtm;
     this.isStoriesInit$.next(true);
-    return this.drawers.initStoryWindow<Pick<Story, 'allowRtm'>>().pipe(
+    return this.drawers.initStoryWindow<Pick<Story, 'allowRtm'>>(isWanted).pipe(
       tap(() => this.logEvent(StoryEvent.OPEN)),
       catchError((error: unknown) => {
         console.warn('The stories did not open', error);

@@ -15,13 +15,15 @@ describe('StoriesComponent', () => {
   const stories = signal<readonly Story[] | null>(null);
   const opened: string[] = [];
   let closed$: Subject<undefined>;
+  let isWanted: () => boolean;
 
   async function create() {
     stories.set(null);
     opened.length = 0;
     const player = {
-      initDrawer: (all: Story[], index: number) => {
+      initDrawer: (all: Story[], index: number, options: { isWanted: () => boolean }) => {
         opened.push(all[index].id);
+        isWanted = options.isWanted;
         return (closed$ = new Subject());
       },
       handleCloseStories: () => closed$.complete(),
@@ -68,5 +70,22 @@ describe('StoriesComponent', () => {
     stories.set(null);
     await settle();
     expect(isClosed).toHaveBeenCalledOnce();
+  });
+
+  it('opens no player that was long in coming over another number or over what was opened meanwhile', async () => {
+    const { element, settle } = await create();
+    stories.set(list);
+    await settle();
+    element.querySelector('button')!.click();
+    await vi.waitFor(() => expect(opened).toEqual(['3']));
+    expect(isWanted()).toBe(true);
+    element.setAttribute('inert', '');
+    expect(isWanted()).toBe(false);
+
+    const loading$ = closed$;
+    vi.spyOn(TestBed.inject(StoryWindowService), 'handleCloseStories').mockReturnValue();
+    stories.set(null);
+    await settle();
+    expect(loading$.observed).toBe(false);
   });
 });

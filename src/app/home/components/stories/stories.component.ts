@@ -1,7 +1,17 @@
-import { Component, Injector, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EMPTY, catchError, defer, finalize, switchMap } from 'rxjs';
+import { EMPTY, Subscription, catchError, defer, finalize, switchMap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { StoryEvent } from '../../../device/analytics/tables/stories-event';
@@ -24,12 +34,14 @@ export class StoriesComponent {
   readonly triggerUpdateStories = output();
 
   private readonly errors = inject(ErrorToasterService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly shared = inject(SharedService);
   private readonly translate = inject(TranslateService);
   private readonly requested = toSignal(this.shared.getStoryFromPush(), { requireSync: true });
   private readonly isOpen = signal(false);
   private player?: StoryWindowService;
+  private opening?: Subscription;
 
   protected readonly defaultIcon = 'assets/images/others/storiesDefault.png';
 
@@ -42,7 +54,7 @@ export class StoriesComponent {
     });
     // those of another number are on their way
     effect(() => {
-      if (!this.stories() && this.isOpen()) untracked(() => this.player?.handleCloseStories(false));
+      if (!this.stories() && this.isOpen()) untracked(() => this.closePlayer());
     });
   }
 
@@ -53,12 +65,14 @@ export class StoriesComponent {
     this.isOpen.set(true);
     // the player marks its own copy; the dashboard reads what was read
     const list = structuredClone([...stories]);
-    defer(() => import('../../../stories/services/story-window.service'))
+    // what was opened while the player was loading counts, and not the tap before it
+    const isWanted = () => this.host.isConnected && !(tap && this.host.closest('[inert], .ion-page-hidden'));
+    this.opening = defer(() => import('../../../stories/services/story-window.service'))
       .pipe(
         switchMap((file) => {
           this.player = this.injector.get(file.StoryWindowService);
           // the keyboard and screen readers press a button without a place on the screen
-          const closed$ = this.player.initDrawer(list, index, tap?.detail === 0);
+          const closed$ = this.player.initDrawer(list, index, { isUnhurried: tap?.detail === 0, isWanted });
           if (!tap) this.player.logEvent(StoryEvent.PUSH);
           return closed$;
         }),
@@ -73,8 +87,14 @@ export class StoriesComponent {
 
   /** One that is on view makes room first. */
   private openRequested(index: number, isOpen: boolean): void {
-    if (isOpen) return this.player?.handleCloseStories(false);
+    if (isOpen) return this.closePlayer();
     this.shared.setStoryFromPush(null);
     this.onStoryOpen(index);
+  }
+
+  /** One that is still loading does not open any more. */
+  private closePlayer(): void {
+    this.player?.handleCloseStories(false);
+    this.opening?.unsubscribe();
   }
 }

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize, timer } from 'rxjs';
+import { throwIfEmpty, timer } from 'rxjs';
 import { OffersService } from '../../../bonuses/services/offers.service';
 import { RtmOffer } from '../../../bonuses/tables/offers';
 import { RtmButton } from '../../../bonuses/tables/rtm';
@@ -51,7 +51,6 @@ export class QuizRewardComponent {
   private readonly wording = inject(WordingService);
 
   protected readonly reward = signal<Reward | null>(null);
-  protected readonly isSending = signal(false);
 
   constructor() {
     timer(RESULT_DELAY)
@@ -59,14 +58,20 @@ export class QuizRewardComponent {
       .subscribe(() => this.workOut());
   }
 
+  /** Also for whoever has closed the story and comes back before the operator has answered. */
+  protected isTaken({ offer }: Reward): boolean {
+    return this.player.takenGift() === giftOf(offer);
+  }
+
   /** Without an answer of the operator the gift stays on offer. */
-  protected receive({ offer }: Reward): void {
-    if (this.isSending()) return;
+  protected receive(reward: Reward): void {
+    if (this.isTaken(reward)) return;
+    const { offer } = reward;
     const { storyId, stepIndex } = this.quiz();
-    this.isSending.set(true);
+    this.player.takenGift.set(giftOf(offer));
     this.offers
       .sendDuaResponse(RtmButton.OFFER_AGREE_BUTTON, offer.promotion)
-      .pipe(finalize(() => this.isSending.set(false)))
+      .pipe(throwIfEmpty())
       .subscribe({
         next: () => {
           this.stories.addCompletedQuizzes(storyId, stepIndex, 0, true);
@@ -75,8 +80,10 @@ export class QuizRewardComponent {
           this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: { allowRtm: true } });
           timer(THANKS_DELAY).subscribe(() => this.offers.initToaster(offer));
         },
-        error: (failure: unknown) =>
-          this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link),
+        error: (failure: unknown) => {
+          this.player.takenGift.set(undefined);
+          this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link);
+        },
       });
   }
 
@@ -110,6 +117,11 @@ export class QuizRewardComponent {
         return this.player.logEvent(StoryEvent.RTM_QUIZ_SUCCESS);
     }
   }
+}
+
+/** Others who use the phone may win the same. */
+function giftOf({ promotion }: RtmOffer): string {
+  return `${promotion.responseConfig.number} ${promotion.campaignId}`;
 }
 
 /** The operator reads "110" as: the third answer was wrong. */
