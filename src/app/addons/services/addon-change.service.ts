@@ -6,6 +6,7 @@ import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { DoubleDataSimService } from '../../sim/services/double-data-sim.service';
 import { AddonChange } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
 import { AcceptanceAdditions } from './acceptance-request';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ConfirmationService } from './confirmation.service';
@@ -52,7 +53,13 @@ export class AddonChangeService {
     const isSecondSim = this.secondSim.isDoubleDataSim(specificService);
     const order = isSecondSim ? () => this.secondSim.switchOff(addon.id) : carryOut;
     return this.confirmation
-      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, flags, order)
+      .handleAcceptance(isReactivation ? orderedAnew(addon) : addon, ConfirmationKind.ADD_ONS, flags, order)
       .pipe(map((result) => ({ isOrdered, isESim: result?.event === ModalRole.SKIP })));
   }
+}
+
+/** Before its end it costs what it did at first, and not what recurs. */
+function orderedAnew(addon: AddonItem): AddonItem {
+  const { productCharacteristics } = addon;
+  return { ...addon, productCharacteristics: { ...productCharacteristics, isAllowedToActivate: true } };
 }

@@ -24,6 +24,7 @@ describe('the notice of an add-on', () => {
       balance: 30,
       notice: { mirrorState: 'top-up', cost: 20 },
     },
+    { case: 'a warning that was followed', addon: { warning, process: 'activation' }, notice: null },
     { case: 'a suspension', addon: { ultra }, notice: { title: 'Suspended', cost: 13 } },
     { case: 'another add-on first', addon: { inclusions }, notice: { text: 'First Bold &lt;b&gt;' } },
     {

@@ -34,11 +34,13 @@ export function toNotice(
   inclusion: ReturnType<typeof findMissingInclusion>,
   wordings: { readonly missing: LinkEntry; readonly coming: LinkEntry },
 ): AddonNotice | null {
-  const { ultra, warning, price } = addon;
+  const { ultra, warning, price, process } = addon;
   if (inclusion) {
     const { name, link } = inclusion.isComing ? wordings.coming : wordings.missing;
     return { icon: 'services', title: name, text: fillHtml(link, { name: inclusion.name }) };
   }
+  // it comes back already
+  if (process) return null;
   if (ultra) {
     const cost = Math.ceil(Number(ultra.price)) || undefined;
     return { icon: 'services', title: ultra.name ?? '', text: ultra.description ?? '', cost };

@@ -56,6 +56,7 @@ export class AddonOrderService {
       return this.reconnection.handleStartFlow().pipe(map(() => false));
     }
     if (additions.specificService === MONEY_TRANSFER) {
+      this.confirm(addon);
       return this.transfers.initPhoneDirectory(addon).pipe(map(() => false));
     }
     if (isESimAddon(id)) return this.startESim(addon, additions);

@@ -9,6 +9,7 @@ import { AddonRowService } from './addon-row.service';
 
 /** How long a change shows as under way before the middleware is asked again. */
 const MINUTES = 2;
+export const UNDER_WAY_TIME = MINUTES * 60_000;
 
 /** Shows a change of an add-on as under way, for as long as the middleware needs for it. */
 @Service()

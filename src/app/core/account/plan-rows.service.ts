@@ -11,6 +11,7 @@ const PLAN_ROWS = [
   MwProfile.PPM_INFO,
   MwProfile.SERVICES,
   MwProfile.MARKETING_CATEGORY,
+  MwProfile.ROAMING_COUNTRIES,
 ];
 
 /** The cached answers that a new plan makes old. */

@@ -18,6 +18,7 @@ import {
   take,
   takeUntil,
   tap,
+  timer,
 } from 'rxjs';
 import { BalanceService } from '../../../core/account/balance.service';
 import { EOkService } from '../../../core/account/e-ok.service';
@@ -55,6 +56,7 @@ import { AddonDetailsService } from '../../services/addon-details.service';
 import { findMissingInclusion, toNotice } from '../../services/addon-notice';
 import { AddonOrderService } from '../../services/addon-order.service';
 import { AddonReadiness, AddonReadinessService, READY } from '../../services/addon-readiness.service';
+import { UNDER_WAY_TIME } from '../../services/addons-activation.service';
 import { AddonUltraService } from '../../services/addon-ultra.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ServiceAdditionsService } from '../../services/service-additions.service';
@@ -130,7 +132,8 @@ export class AddonDetailsComponent {
   protected readonly noticeButton = computed(() => {
     const addon = this.details.addon();
     if (!addon || !this.notice()) return '';
-    if (this.inclusion()) return this.inclusion()?.isComing ? 'buttons.refresh' : 'buttons.more';
+    // what is under way must not be ordered again
+    if (this.inclusion()) return this.inclusion()?.isComing ? '' : 'buttons.more';
     return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
   });
   protected readonly notification = computed(
@@ -155,8 +158,9 @@ export class AddonDetailsComponent {
   );
   protected readonly submitText = computed(() => {
     if (this.isESimBegun()) return 'buttons.e-sim-continue-install';
-    const { hrefText } = this.details.addon() ?? {};
-    return this.readiness().countdown || hrefText || this.additions()?.submitButtonText || '';
+    // where a button of its own opens the link, this one orders
+    const linkText = this.isOperation() ? this.details.addon()?.hrefText : '';
+    return this.readiness().countdown || linkText || this.additions()?.submitButtonText || '';
   });
 
   private code: string;
@@ -176,6 +180,12 @@ export class AddonDetailsComponent {
         takeUntilDestroyed(),
       )
       .subscribe();
+    toObservable(this.inclusion)
+      .pipe(
+        switchMap((inclusion) => (inclusion?.isComing ? timer(UNDER_WAY_TIME) : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.load());
     inject(DoubleDataSimService)
       .accepted$.pipe(
         filter((code) => code === this.details.addon()?.id),
@@ -251,9 +261,7 @@ export class AddonDetailsComponent {
       case 'buttons.reactivate-service':
         return this.change({ addon, isReactivation: true });
       case 'buttons.more':
-        return this.openInclusion(addon);
-      case 'buttons.refresh':
-        this.refresh();
+        this.openInclusion(addon);
     }
   }
 
