@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { pressBack } from './phone.ts';
+import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
@@ -65,6 +65,24 @@ test('the assistant leads to the cards of a SIM and to the numbers, and goes wit
   await expect(dashboard(page)).toHaveCount(0);
   await expect(assistant).toBeFocused();
   await expect(page).toHaveURL(/\/home$/);
+});
+
+test('a push to add a number sends the assistant away, and the back key leads home', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await providePhone(page, {});
+  await openHome(await standIn.addSubscriber());
+  await openAssistant(page);
+  await expect(dashboard(page)).toBeVisible();
+  await tapPush(page, 'MobAppAddAcc');
+  const form = page.locator('app-add-account');
+  await expect(form).toBeVisible();
+  await expect(dashboard(page)).toHaveCount(0);
+  await pressBack(page);
+  await expect(form).toHaveCount(0);
+  await expect(page.locator('#navigation-panel-item-2')).toBeVisible();
 });
 
 test('an assistant who has lost his answers says so, lets go, and tries again', async ({

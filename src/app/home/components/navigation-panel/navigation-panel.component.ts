@@ -291,7 +291,11 @@ export class NavigationPanelComponent {
 
   private handlePush(type: PushActionCode): void {
     this.currentPushType.set(null);
-    if (type === PushActionCode.ADD_ACCOUNT) this.onAddAccount();
+    if (type === PushActionCode.ADD_ACCOUNT) {
+      // the assistant may be open
+      this.modules.handleAllModuleRefsDestruction();
+      this.onAddAccount();
+    }
     if (type === PushActionCode.CHAT) this.shared.setRedirectUrlData({ name: DeepLinkPath.CHAT, value: '' });
     if (type === PushActionCode.CHAT || type === PushActionCode.NUBO) this.onOpenNubo();
     if (type === PushActionCode.MULTI_ACCOUNT) {
