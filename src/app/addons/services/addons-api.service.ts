@@ -163,7 +163,9 @@ export class AddonsApiService {
     );
     // a catalogue that was thrown away is asked for again: the middleware shows the change later
     const markNew$ = this.api.getServices(number ?? undefined).pipe(switchMap(() => mark$));
-    return this.note(mark$.pipe(switchMap((row) => (row ? of(row) : markNew$))), number);
+    return this.note(mark$.pipe(switchMap((row) => (row ? of(row) : markNew$)))).pipe(
+      afterDone(() => this.money.refreshFigures(number ?? '')),
+    );
   }
 
   /** Only a refusal leaves everything as it was. An order whose answer was lost may have been carried out. */
@@ -175,13 +177,15 @@ export class AddonsApiService {
       catchError(() => of(null)),
       switchMap(() => this.row.delete(number)),
     );
-    return this.note(isRefusal ? takeBack$ : askAnew$, number).pipe(
+    return this.note(isRefusal ? takeBack$ : askAnew$).pipe(
+      // a refusal takes no money
+      afterDone(() => (isRefusal ? undefined : this.money.refreshFigures(number ?? ''))),
       switchMap(() => throwError(() => failure)),
     );
   }
 
-  /** Whoever reads the catalogue meanwhile waits for the note. Money may have gone, and allowances come for it. */
-  private note(change$: Observable<unknown>, number: string | null): Observable<void> {
+  /** Whoever reads the catalogue meanwhile waits for the note. */
+  private note(change$: Observable<unknown>): Observable<void> {
     const note$ = change$.pipe(
       timeout(NOTE_PATIENCE),
       // a cache that cannot be written must not make the change look failed
@@ -189,9 +193,6 @@ export class AddonsApiService {
       shareReplay(1),
     );
     this.note$.next(note$);
-    return note$.pipe(
-      map(() => this.changed$.next()),
-      afterDone(() => this.money.refreshFigures(number ?? '')),
-    );
+    return note$.pipe(map(() => this.changed$.next()));
   }
 }

@@ -21,8 +21,10 @@ export class WordingService {
 
   /** The wording under a key for which there may be none. */
   find(key: string): LinkEntry | undefined {
+    const wording = this.catalog.links()[key];
+    if (wording) return wording;
     const own: unknown = this.translate.instant(`links.${key}`);
-    return this.catalog.links()[key] ?? (isWording(own) ? own : undefined);
+    return isWording(own) ? own : undefined;
   }
 
   /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
