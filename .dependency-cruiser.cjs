@@ -54,6 +54,25 @@ module.exports = {
       to: { pathNot: '/tables/' },
     },
     {
+      name: 'stand-in-forms-no-rings',
+      comment: 'tables <- content <- state <- operations, types as well',
+      severity: 'error',
+      from: { path: '^middleware/' },
+      to: { circular: true },
+    },
+    {
+      name: 'content-knows-no-state',
+      severity: 'error',
+      from: { path: '^middleware/content/' },
+      to: { path: '^middleware/', pathNot: '^middleware/(content|tables)/' },
+    },
+    {
+      name: 'state-knows-no-operations',
+      severity: 'error',
+      from: { path: '^middleware/state/' },
+      to: { path: '^middleware/', pathNot: '^middleware/(state|content|tables)/' },
+    },
+    {
       name: 'app-without-tools',
       severity: 'error',
       from: { path: '^src/' },

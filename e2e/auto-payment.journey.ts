@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { AutoPayment, AutoPaymentRule } from '../middleware/state/auto-payments.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 import { card } from './top-up.ts';
+import type { AutoPayment, AutoPaymentRule } from '../middleware/tables/auto-payment.ts';
 
 const path = '/autopayment/api/v1/autopayment';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { HistoryItem } from '../middleware/state/history.ts';
 import { expect, signIn, test } from './signed-in.ts';
+import type { HistoryItem } from '../middleware/tables/history-item.ts';
 
 const history = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 

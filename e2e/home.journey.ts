@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { Counter } from '../middleware/state/subscriber.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
+import type { Counter } from '../middleware/tables/counter.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { SavedCard } from '../middleware/state/payments.ts';
 import { expect } from './signed-in.ts';
+import type { SavedCard } from '../middleware/tables/saved-card.ts';
 
 export const payments = '/payment/tmf-api/paymentManagement/v4/payment';
 export const orderCount = `POST ${payments}`;

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { inDays } from '../middleware/state/dates.ts';
-import type { TelevisionSubscription } from '../middleware/state/television.ts';
 import { expect, test } from './signed-in.ts';
 import { card as savedCard, drawer as topUp, press as pressInTopUp } from './top-up.ts';
+import type { TelevisionSubscription } from '../middleware/tables/television.ts';
 
 const subscriptions = '/subscription/api/subscriptions';
 const activation = { method: 'POST', path: `${subscriptions}/activation` } as const;

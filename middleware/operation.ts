@@ -3,6 +3,7 @@ import type { Fields, Shape, Value } from './shape.ts';
 import type { Operator } from './state/operator.ts';
 import type { Subscriber } from './state/subscriber.ts';
 import type { Token } from './state/tokens.ts';
+import type { Language } from './tables/text.ts';
 
 /** One thing that the app can ask of the middleware, as the contract has it. */
 export interface Operation<Query extends Fields = Fields, Body extends Shape = Shape> {
@@ -20,8 +21,6 @@ export interface Operation<Query extends Fields = Fields, Body extends Shape = S
   readonly headers?: Fields;
   answer(call: Call<Value<Query>, Value<Body>>): unknown;
 }
-
-export type Language = 'ua' | 'en';
 
 export interface Call<Query = Record<string, string>, Body = unknown> {
   readonly query: Query;

@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import type { Text } from '../state/plans.ts';
-import type { Counter, Subscriber } from '../state/subscriber.ts';
+import type { Plan } from '../tables/plan.ts';
+import type { Counter } from '../tables/counter.ts';
+import type { Text } from '../tables/text.ts';
 
 /** Something that can be ordered on top of a plan. */
 export interface Addon {
@@ -21,7 +22,7 @@ export interface Addon {
     readonly zone?: Counter['zones'][number];
   };
   /** Prepaid or postpaid numbers only. */
-  readonly for?: Subscriber['schema'];
+  readonly for?: Plan['schema'];
   readonly isForUnregistered?: boolean;
   /** Codes of what must be switched off first. */
   readonly excludes?: readonly string[];

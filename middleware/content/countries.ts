@@ -1,4 +1,4 @@
-import type { Text } from '../state/plans.ts';
+import type { Text } from '../tables/text.ts';
 
 export interface Country {
   readonly code: string;

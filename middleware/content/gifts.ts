@@ -1,4 +1,4 @@
-import type { Text } from '../state/plans.ts';
+import type { Text } from '../tables/text.ts';
 
 /** Something that bonuses can be exchanged for, or a partner's programme that gives them. */
 export interface Gift {

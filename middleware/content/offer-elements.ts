@@ -1,5 +1,4 @@
-import type { Language } from '../operation.ts';
-import type { Text } from '../state/plans.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 /** Where offers stand: home, the inbox, the add-ons and the expenses. Offered plans come from the plans. */
 export type Place = 'START' | 'OFFER' | 'SERVICES' | 'EXPENSES';

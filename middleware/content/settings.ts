@@ -1,4 +1,5 @@
-import { operatorCodes } from '../state/subscribers.ts';
+/** The first two digits that a mobile number can start with. */
+export const operatorCodes = '50;66;99;95;39;67;68;96;97;98;63;93;91;92;94;73;75;77';
 
 /**
  * What the operator can switch without a new version of the app. Flags are "true" or "false", the rest is text.

@@ -1,7 +1,7 @@
-import type { Language } from '../operation.ts';
-import type { Text } from '../state/plans.ts';
-import { televisionTariffs, type TelevisionTariff } from '../state/television.ts';
 import { inAddress } from './pictures.ts';
+import { televisionTariffs } from './television-tariffs.ts';
+import type { TelevisionTariff } from '../tables/television.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 const prefix = 'TV';
 const details = '-DETAILS';

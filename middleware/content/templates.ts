@@ -1,10 +1,11 @@
-import type { Language } from '../operation.ts';
-import { plans, type Plan, type Text } from '../state/plans.ts';
-import { televisionAddon } from '../state/television.ts';
 import { addons, type Addon } from './addons.ts';
 import { giftOfTemplate, type Gift } from './gifts.ts';
 import { inAddress } from './pictures.ts';
 import { televisionPage, televisionTariffTemplate } from './television.ts';
+import { plans } from './plans.ts';
+import { televisionAddon } from './television-tariffs.ts';
+import type { Plan } from '../tables/plan.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 /** What the operator writes about a product: rows with figures, and texts to unfold. */
 interface Template {

@@ -1,12 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import type { Language } from '../tables/text.ts';
 
 /** A title and a text, by convention; either may hold markup and placeholders. */
 export interface Wording {
   readonly name: string;
   readonly link: string;
 }
-
-type Language = 'ua' | 'en';
 
 /** A few wordings carry data in place of prose; it travels as JSON text. */
 type Written = Readonly<Record<Language, Readonly<Record<keyof Wording, unknown>>>>;

@@ -1,6 +1,6 @@
 import { jsonPatch, operation, Refusal } from '../operation.ts';
-import { planOf } from '../state/plans.ts';
 import { international, type Role } from '../state/subscriber.ts';
+import { planOf } from '../content/plans.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer';
 const pageSize = 100;

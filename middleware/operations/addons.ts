@@ -1,10 +1,11 @@
 import { addonCategories, addonOf, addons, type Addon } from '../content/addons.ts';
 import { templateIdOf } from '../content/templates.ts';
-import { operation, Refusal, type Language } from '../operation.ts';
+import { operation, Refusal } from '../operation.ts';
 import { bonusProgramme } from '../state/bonuses.ts';
 import { canPay, priceOf, switchOff, switchOn } from '../state/orders.ts';
 import type { ActiveAddon, Subscriber } from '../state/subscriber.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
+import type { Language } from '../tables/text.ts';
 
 /** Endings of codes that order an add-on anew, or again after a suspension. The first has a zero in it. */
 const anew = 'MIRR0R';

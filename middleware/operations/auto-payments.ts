@@ -1,15 +1,7 @@
 import { operation, Refusal, type Call } from '../operation.ts';
-import {
-  activate,
-  type AutoPayment,
-  describe,
-  isOverLimit,
-  isRule,
-  newAutoPayment,
-  newRule,
-  type RuleOrder,
-} from '../state/auto-payments.ts';
+import { activate, describe, isOverLimit, isRule, newAutoPayment, newRule } from '../state/auto-payments.ts';
 import { international, national, type Subscriber } from '../state/subscriber.ts';
+import type { AutoPayment, RuleOrder } from '../tables/auto-payment.ts';
 
 const path = '/autopayment/api/v1/autopayment';
 const msisdn = /^380\d{9}$/;

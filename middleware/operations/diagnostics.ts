@@ -3,9 +3,9 @@ import { operation, Refusal, type Call } from '../operation.ts';
 import { isLiftable, openBarrings, ownBlock } from '../state/barrings.ts';
 import { bonusProgramme } from '../state/bonuses.ts';
 import { canPay, pay, renewPackage } from '../state/orders.ts';
-import { planOf } from '../state/plans.ts';
 import { international } from '../state/subscriber.ts';
 import { accept, orders } from './orders.ts';
+import { planOf } from '../content/plans.ts';
 
 /** By this name the middleware says that a payment lifts a block. */
 const topUp = 'Пополнение';

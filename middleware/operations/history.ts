@@ -1,6 +1,8 @@
-import { operation, Refusal, type Language } from '../operation.ts';
-import { chargesOf, topUpsOf, type HistoryItem } from '../state/history.ts';
+import { operation, Refusal } from '../operation.ts';
+import { chargesOf, topUpsOf } from '../state/history.ts';
 import { international } from '../state/subscriber.ts';
+import type { HistoryItem } from '../tables/history-item.ts';
+import type { Language } from '../tables/text.ts';
 
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 const day = /^\d{4}-\d\d-\d\d$/;

@@ -1,6 +1,8 @@
-import { operation, type Language } from '../operation.ts';
+import { operation } from '../operation.ts';
 import { inDays } from '../state/dates.ts';
-import type { Counter, Subscriber } from '../state/subscriber.ts';
+import type { Subscriber } from '../state/subscriber.ts';
+import type { Counter } from '../tables/counter.ts';
+import type { Language } from '../tables/text.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 /** Data of this size and more is shown as without limit. */

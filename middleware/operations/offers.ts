@@ -1,8 +1,9 @@
 import { elementsOf, screens, type PersonalOffer, type Place } from '../content/offer-elements.ts';
 import { personalOffers } from '../content/offers.ts';
-import { operation, Refusal, type Call, type Language } from '../operation.ts';
+import { operation, Refusal, type Call } from '../operation.ts';
 import { changePlan } from '../state/orders.ts';
-import { planOf } from '../state/plans.ts';
+import { planOf } from '../content/plans.ts';
+import type { Language } from '../tables/text.ts';
 
 export const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 export const interactionDate = { startDateTime: 'text', endDateTime: 'text' } as const;

@@ -1,7 +1,9 @@
-import { operation, Refusal, type Language } from '../operation.ts';
+import { operation, Refusal } from '../operation.ts';
 import { canPay, changePlan } from '../state/orders.ts';
-import { planOf, plans, type Plan } from '../state/plans.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
+import { planOf, plans } from '../content/plans.ts';
+import type { Plan } from '../tables/plan.ts';
+import type { Language } from '../tables/text.ts';
 
 const inHryvnias = (value: number) => ({ taxIncludedAmount: { value, unit: 'UAH' } });
 

@@ -1,7 +1,7 @@
 import { templateOf } from '../content/templates.ts';
 import { operation } from '../operation.ts';
 import { inDays } from '../state/dates.ts';
-import { planOf } from '../state/plans.ts';
+import { planOf } from '../content/plans.ts';
 
 const product = '/product/api/product';
 const channel = { 'channel.id': /^ZUZUDUDURI$/ };

@@ -1,11 +1,8 @@
 import { operation, Refusal, type Call } from '../operation.ts';
 import { international, type Subscriber } from '../state/subscriber.ts';
-import {
-  renewTelevision,
-  switchTelevisionOn,
-  televisionTariffs,
-  type TelevisionSubscription,
-} from '../state/television.ts';
+import { renewTelevision, switchTelevisionOn } from '../state/television.ts';
+import { televisionTariffs } from '../content/television-tariffs.ts';
+import type { TelevisionSubscription } from '../tables/television.ts';
 
 const subscriptions = '/subscription/api/subscriptions';
 const change = { msisdn: /^380\d{9}$/, serviceId: 'number', source: /^sweettv$/ } as const;

@@ -1,7 +1,7 @@
 import { settings } from '../content/settings.ts';
 import { wordings } from '../content/wordings.ts';
-import { operation, Refusal, type Call, type Language } from '../operation.ts';
-import type { Text } from '../state/plans.ts';
+import { operation, Refusal, type Call } from '../operation.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 /** As on the keypad: *150*0, the receiver with its own 0, * and the amount; or the code, or a wish for another one. */
 const start = /^\*150\*00(\d{9})\*([1-9]\d*)#$/;

@@ -1,25 +1,7 @@
 import type { Gift } from '../content/gifts.ts';
 import { inDays } from './dates.ts';
-import type { Text } from './plans.ts';
 import type { Subscriber } from './subscriber.ts';
-
-/** Bonuses that came or went. */
-export interface BonusChange {
-  readonly at: string;
-  readonly amount: number;
-  readonly name: Text;
-  readonly about?: Text;
-  /** Code of the gift that they were exchanged for. */
-  readonly gift?: string;
-}
-
-/** A code that was got for bonuses. */
-export interface PromoCode {
-  readonly gift: string;
-  readonly code: string;
-  /** Some can be used for ever. */
-  readonly until?: string;
-}
+import type { BonusChange } from '../tables/bonus.ts';
 
 /** Who orders this joins the programme. */
 export const bonusProgramme = 'BONUSPROGRAM';

@@ -1,21 +1,9 @@
 import { addonOf } from '../content/addons.ts';
-import { planOf, type Text } from './plans.ts';
 import type { Subscriber } from './subscriber.ts';
+import { planOf } from '../content/plans.ts';
+import type { HistoryItem } from '../tables/history-item.ts';
 
-/** Something that a number has done, paid for or been paid. */
-export interface HistoryItem {
-  /** Kyiv time, without a zone: "2026-03-05T14:22:00". */
-  readonly at: string;
-  readonly type: 'CALL' | 'SMS' | 'INTERNET' | 'SERVICE' | 'OTHER';
-  readonly name: Text;
-  readonly category: Text;
-  readonly amount: number;
-  /** How much of it the additional balance has paid. */
-  readonly extraAmount?: number;
-  readonly seconds?: number;
-  /** The number at the other end. */
-  readonly party?: string;
-}
+import type { Text } from '../tables/text.ts';
 
 const categories = {
   calls: { ua: 'Дзвінки', en: 'Calls' },

@@ -1,8 +1,10 @@
 import { addonOf, type Addon } from '../content/addons.ts';
 import { inDays } from './dates.ts';
 import { ordered } from './history.ts';
-import { allowances, planOf, type Plan } from './plans.ts';
-import type { ActiveAddon, Counter, Subscriber } from './subscriber.ts';
+import type { ActiveAddon, Subscriber } from './subscriber.ts';
+import { allowances, planOf } from '../content/plans.ts';
+import type { Counter } from '../tables/counter.ts';
+import type { Plan } from '../tables/plan.ts';
 
 const monthInDays = 30;
 

@@ -3,16 +3,7 @@ import { toppedUp } from './history.ts';
 import { inHryvnias } from './orders.ts';
 import { national, type Subscriber } from './subscriber.ts';
 import type { Subscribers } from './subscribers.ts';
-
-/** A card that the owner has saved with the payment provider. */
-export interface SavedCard {
-  readonly token: string;
-  readonly name: string;
-  /** "5375 **** **** 1234" */
-  readonly mask: string;
-  /** Once the provider's page has been answered with yes. */
-  isConfirmed: boolean;
-}
+import type { SavedCard } from '../tables/saved-card.ts';
 
 export interface Payment {
   readonly id: string;

@@ -1,12 +1,14 @@
-import { type AutoPayment, newAutoPayment, newRule } from './auto-payments.ts';
+import { newAutoPayment, newRule } from './auto-payments.ts';
 import { lostPhone, noMoney, unused } from './barrings.ts';
 import { personalOffers } from '../content/offers.ts';
 import { startingBonusChanges } from './bonuses.ts';
 import { inDays } from './dates.ts';
 import { startingAddons } from './orders.ts';
-import type { SavedCard } from './payments.ts';
-import { allowances, planOf } from './plans.ts';
-import type { Counter, Subscriber } from './subscriber.ts';
+import type { Subscriber } from './subscriber.ts';
+import { allowances, planOf } from '../content/plans.ts';
+import type { AutoPayment } from '../tables/auto-payment.ts';
+import type { Counter } from '../tables/counter.ts';
+import type { SavedCard } from '../tables/saved-card.ts';
 
 export type Start = Partial<Subscriber> & Pick<Subscriber, 'number'>;
 

@@ -1,9 +1,10 @@
-import type { AutoPayment } from './auto-payments.ts';
-import type { BonusChange, PromoCode } from './bonuses.ts';
-import type { SavedCard } from './payments.ts';
-import type { HistoryItem } from './history.ts';
-import type { Text } from './plans.ts';
-import type { TelevisionSubscription } from './television.ts';
+import type { AutoPayment } from '../tables/auto-payment.ts';
+import type { BonusChange, PromoCode } from '../tables/bonus.ts';
+import type { Counter } from '../tables/counter.ts';
+import type { HistoryItem } from '../tables/history-item.ts';
+import type { SavedCard } from '../tables/saved-card.ts';
+import type { TelevisionSubscription } from '../tables/television.ts';
+import type { Text } from '../tables/text.ts';
 
 /** What the operator knows about one phone number. */
 export interface Subscriber {
@@ -127,18 +128,6 @@ export interface Barring {
   readonly isGrace: boolean;
   readonly stopsSignIn: boolean;
   readonly since: string;
-}
-
-/** An allowance: gigabytes, minutes or messages. One of the kind "SHAPING" is a limit of the speed. */
-export interface Counter {
-  readonly kind: 'INTERNET' | 'SHAPING' | 'MINUTE' | 'SMS/MMS';
-  readonly name: Text;
-  readonly zones: readonly ('HOME' | 'REGION' | 'ABROAD' | 'ROAMING')[];
-  readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS' | 'Mbps';
-  left: number | 'Unlimited';
-  readonly of: number | 'Unlimited';
-  /** Code of the add-on that it belongs to. */
-  readonly addon?: string;
 }
 
 /** The last nine digits, however the number is written. */

@@ -1,8 +1,6 @@
 import { companyNumbers, plainSubscriber, startingSubscribers } from './starting-subscribers.ts';
 import { national, type Subscriber } from './subscriber.ts';
-
-/** The first two digits that a mobile number can start with. */
-export const operatorCodes = '50;66;99;95;39;67;68;96;97;98;63;93;91;92;94;73;75;77';
+import { operatorCodes } from '../content/settings.ts';
 
 /** Everybody whom the operator knows. */
 export class Subscribers {

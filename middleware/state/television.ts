@@ -1,49 +1,8 @@
 import { inDays } from './dates.ts';
 import { canPay, pay } from './orders.ts';
-import type { Text } from './plans.ts';
 import type { Subscriber } from './subscriber.ts';
-
-export const televisionAddon = 'TARNELLOTV';
-
-/** A TV tariff, paid for by the month. */
-export interface TelevisionTariff {
-  readonly id: string;
-  readonly name: string;
-  readonly price: number;
-  /** Days that a new subscriber does not pay for. */
-  readonly trial?: number;
-  readonly label?: Text;
-  readonly channels: number;
-  readonly films: number;
-  readonly screens: number;
-  readonly hasLibrary?: boolean;
-}
-
-/** The cheapest first. */
-export const televisionTariffs: readonly TelevisionTariff[] = [
-  { id: '30042', name: 'Start', price: 99, trial: 7, channels: 120, films: 1200, screens: 1 },
-  {
-    id: '30094',
-    name: 'Pro',
-    price: 149,
-    trial: 7,
-    label: { ua: 'Обирають найчастіше', en: 'Most popular' },
-    channels: 240,
-    films: 8000,
-    screens: 3,
-    hasLibrary: true,
-  },
-  { id: '30096', name: 'Max', price: 249, channels: 310, films: 14000, screens: 5, hasLibrary: true },
-];
-
-export type TelevisionState = 'TRIAL' | 'ACTIVE' | 'SUSPENDED' | 'DEACTIVATED';
-
-export interface TelevisionSubscription {
-  readonly tariff: string;
-  state: TelevisionState;
-  /** Until then it is paid for, or free. */
-  end: string;
-}
+import { televisionAddon, televisionTariffs } from '../content/television-tariffs.ts';
+import type { TelevisionSubscription, TelevisionTariff } from '../tables/television.ts';
 
 const month = 30;
 

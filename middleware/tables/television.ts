@@ -1,0 +1,24 @@
+import type { Text } from './text.ts';
+
+/** A TV tariff, paid for by the month. */
+export interface TelevisionTariff {
+  readonly id: string;
+  readonly name: string;
+  readonly price: number;
+  /** Days that a new subscriber does not pay for. */
+  readonly trial?: number;
+  readonly label?: Text;
+  readonly channels: number;
+  readonly films: number;
+  readonly screens: number;
+  readonly hasLibrary?: boolean;
+}
+
+export type TelevisionState = 'TRIAL' | 'ACTIVE' | 'SUSPENDED' | 'DEACTIVATED';
+
+export interface TelevisionSubscription {
+  readonly tariff: string;
+  state: TelevisionState;
+  /** Until then it is paid for, or free. */
+  end: string;
+}
