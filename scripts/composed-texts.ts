@@ -18,7 +18,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],
   'plans.discount.week.': ['4', '8', '12'],
   'plans.recurring.': ['DAY', 'WEEK', 'MONTH'].flatMap((unit) => [`${unit}.default`, `${unit}.custom`]),
-  'profile.': ['activationDate', 'activeTill'],
+  'profile.': ['activationDate', 'activeTill', 'internal-passport', 'foreign-passport', 'booklet-passport'],
   'refill.': ['other', 'googlePay', 'applePay'],
   'z-ez.categories.': ['tariff', 'internet', 'services', 'bonuses', 'phone'],
   'z-ez.ppm-timer': ['-minutes', '-seconds'],
