@@ -50,6 +50,7 @@ export const sections: readonly GallerySection[] = [
   { path: 'phone', load: () => import('./pages/phone.page').then((file) => file.PhonePage) },
   { path: 'questions', load: () => import('./pages/questions.page').then((file) => file.QuestionsPage) },
   { path: 'code-entry', load: () => import('./pages/code-entry.page').then((file) => file.CodeEntryPage) },
+  { path: 'steps', load: () => import('./pages/steps.page').then((file) => file.StepsPage) },
   { path: 'camera', load: () => import('./pages/camera.page').then((file) => file.CameraPage) },
   {
     path: 'explanations',

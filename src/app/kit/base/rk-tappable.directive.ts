@@ -2,6 +2,7 @@ import { Directive } from '@angular/core';
 
 /** Makes an element that screens listen to for clicks a button for the keyboard and for screen readers too. */
 @Directive({
+  selector: '[rkTappable]',
   host: {
     role: 'button',
     tabindex: '0',

@@ -1,13 +1,11 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, merge, startWith, switchMap, timer } from 'rxjs';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { clockText } from '../../../shell/code-entry/countdown';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
+import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
+import { StatusComponent } from '../../../shell/status/status.component';
 import { ESimStatusOptions } from '../../tables/e-sim';
 
 /** Seconds after which the next text of a long wait shows. */
@@ -16,16 +14,26 @@ const TEXT_CHANGES = [10, 20, 30, 60, 90];
 /** What the change to an eSIM has come to, and what can be done about it. */
 @Component({
   selector: 'app-confirmation-esim',
-  imports: [RkButtonComponent, RkImageComponent, RkMotionDirective, RkSpinnerComponent, TranslatePipe],
+  imports: [ProcessingStatusComponent, RkButtonComponent, RkMotionDirective, StatusComponent, TranslatePipe],
   template: `
-    <div class="content" role="status" [rkMotion]="rise" [rkMotionParams]="{ from: 10, delay: 100 }">
+    <div class="content" [rkMotion]="rise" [rkMotionParams]="{ from: 10, delay: 100 }">
       @if (options().isSpinner) {
-        <rk-spinner />
+        <!-- another wait begins with its first text -->
+        @for (wait of [options()]; track wait) {
+          <app-processing-status
+            [title]="wait.title"
+            [descriptionArray]="wait.arrayDescription ?? [wait.description ?? '']"
+            [descriptionTimes]="textChanges"
+          />
+        }
       } @else {
-        <rk-image [name]="options().icon ?? ''" />
+        <app-status
+          role="status"
+          [icon]="options().icon"
+          [title]="options().title"
+          [description]="options().description"
+        />
       }
-      <h2 [innerHTML]="options().title | translate"></h2>
-      <div class="description" [innerHTML]="description() | translate"></div>
     </div>
     <div class="actions">
       @if (options().textButtonSubmit) {
@@ -59,20 +67,5 @@ export class ConfirmationEsimComponent {
 
   protected readonly rise = EntranceAnimations.fadeInUp;
   protected readonly clock = computed(() => clockText(this.resendOTPTime()));
-  protected readonly description = computed(() => {
-    const { description = '', arrayDescription: texts } = this.options();
-    // the last one stays
-    return texts?.length ? texts[Math.min(this.textIndex(), texts.length - 1)] : description;
-  });
-
-  private readonly textIndex = toSignal(
-    toObservable(this.options).pipe(
-      switchMap(() =>
-        merge(...TEXT_CHANGES.map((time, index) => timer(time * 1000).pipe(map(() => index + 1)))).pipe(
-          startWith(0),
-        ),
-      ),
-    ),
-    { initialValue: 0 },
-  );
+  protected readonly textChanges = TEXT_CHANGES;
 }

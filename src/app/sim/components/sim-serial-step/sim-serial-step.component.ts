@@ -1,14 +1,11 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { IconRegistry } from '../../../kit/icons/icon-registry';
-import { CameraIcon } from '../../../kit/icons/kit-icons';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
-import { DigitMask } from '../../../kit/input/digit-mask';
-import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { PasswordFieldComponent } from '../../../shell/code-entry/password-field.component';
+import { SimSerialEntryComponent } from '../../../shell/sim-serial/sim-serial-entry.component';
 import { SimSerialStep } from '../../tables/sim-change';
 
 /** Draws one step of the drawer that takes a new SIM card. The stepper around it decides what comes next. */
@@ -19,8 +16,8 @@ import { SimSerialStep } from '../../tables/sim-change';
     PasswordFieldComponent,
     RkButtonComponent,
     RkImageComponent,
-    RkOutlinedInputComponent,
     RkSpinnerComponent,
+    SimSerialEntryComponent,
     TranslatePipe,
   ],
   templateUrl: './sim-serial-step.component.html',
@@ -34,28 +31,15 @@ export class SimSerialStepComponent {
   readonly title = input('');
   /** Markup. */
   readonly description = input('');
-  /** The digits that all serial numbers begin with. */
-  readonly prefix = input('893800 |');
-  /** Icon at the end of the field. */
-  readonly suffix = input('');
-  readonly mask = input<DigitMask>();
   /** Translation key, or the text itself. */
   readonly errorText = input('');
-  readonly label = input('');
-  /** Translation key; without it there is no primary button. */
-  readonly submitButtonText = input('');
   readonly isSubmitButtonDisabled = input(false, { transform: booleanAttribute });
   readonly codeLength = input<number>();
 
   readonly changesTrigger = output<string>();
-  readonly suffixTrigger = output();
   /** The serial number or the code. */
   readonly submitTrigger = output<string>();
   readonly cancelTrigger = output();
 
   protected readonly steps = SimSerialStep;
-
-  constructor() {
-    inject(IconRegistry).registerIcon([CameraIcon]);
-  }
 }

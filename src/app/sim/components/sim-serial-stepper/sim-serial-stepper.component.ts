@@ -4,15 +4,13 @@ import { Observable, defer, map, switchMap } from 'rxjs';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { CallNumberService } from '../../../core/middleware/call-number.service';
 import { OtpRecord } from '../../../core/session/mw-token';
-import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { ConfirmationStep } from '../../../core/tables/confirmation-step';
-import { LinkKey } from '../../../core/tables/link-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { SimChangeEvent } from '../../../device/analytics/tables/sim-event';
-import { BarcodeScannerService } from '../../../device/camera/barcode-scanner.service';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { SERIAL_DIGITS, SERIAL_PREFIX } from '../../../shell/sim-serial/sim-serial';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DoubleDataSimService } from '../../services/double-data-sim.service';
 import { SimChangeService } from '../../services/sim-change.service';
@@ -27,12 +25,8 @@ import {
 import { SimSerialStepComponent } from '../sim-serial-step/sim-serial-step.component';
 import { stepChanging } from './step-changing';
 
-/** All serial numbers begin with it. */
-const PREFIX = '893800';
-const ENTERED_DIGITS = 12;
 const SMS_CODE = 8;
 const E_MAIL_CODE = 4;
-const SCANNED = /^\d{12}/;
 
 /** The drawer that exchanges the SIM card of a number, or adds one for a second device. */
 @Component({
@@ -51,14 +45,11 @@ export class SimSerialStepperComponent implements OnInit {
   private readonly doubleDataSim = inject(DoubleDataSimService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly questions = inject(QuestionDrawerService);
-  private readonly scanner = inject(BarcodeScannerService);
   private readonly simChange = inject(SimChangeService);
-  private readonly wording = inject(WordingService);
 
   protected readonly steps = SimSerialStep;
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly slide = stepChanging;
-  protected readonly mask = '0000 0000 0000';
   private readonly isPASimChangeFlow = this.simChange.isPASimChangeFlow;
   /** Typed by hand: a code that filled itself in would order by itself. */
   protected readonly codeLength = this.isPASimChangeFlow ? E_MAIL_CODE : SMS_CODE;
@@ -72,7 +63,7 @@ export class SimSerialStepperComponent implements OnInit {
   protected readonly isSubmitButtonDisabled = computed(
     () =>
       // a code orders as soon as it is complete; the button would send the serial number in its place
-      this.currentStep() !== SimSerialStep.SERIAL || this.isRefused() || this.value().length < ENTERED_DIGITS,
+      this.currentStep() !== SimSerialStep.SERIAL || this.isRefused() || this.value().length < SERIAL_DIGITS,
   );
 
   /** Whose card it is. The app can change the number in use by itself while the drawer is open. */
@@ -83,11 +74,6 @@ export class SimSerialStepperComponent implements OnInit {
   );
   private serialNumber = '';
   private otpID: string | number = '';
-
-  constructor() {
-    // the back key closes the drawer behind the camera
-    this.destroyRef.onDestroy(() => this.scanner.stopScanBarcode());
-  }
 
   ngOnInit(): void {
     const service = this.isDoubleDataSim() ? this.doubleDataSim : this.simChange;
@@ -100,24 +86,13 @@ export class SimSerialStepperComponent implements OnInit {
     this.isRefused.set(false);
   }
 
-  protected openBarcodeScanner(): void {
-    this.onChanges('');
-    this.scanner.scan().subscribe((result) => {
-      // given up, or the camera may not be used
-      if (!result || ('hasContent' in result && !result.hasContent)) return;
-      const digits = 'content' in result ? SCANNED.exec(result.content)?.[0] : undefined;
-      if (digits) this.onChanges(digits);
-      else this.errorText.set(this.wording.getWording(LinkKey.SIM_CHANGE_SCANNER_ERROR).link);
-    });
-  }
-
   protected onNextStep(step: SimSerialStep, entered: string): void {
     // the step slides away under the finger: a second tap on it would order again
     if (step !== this.currentStep()) return;
     this.isRefused.set(true);
     this.currentStep.set(SimSerialStep.SPINNER);
     if (step === SimSerialStep.OTP) return this.order(step, this.exchange(entered));
-    this.serialNumber = PREFIX + entered;
+    this.serialNumber = SERIAL_PREFIX + entered;
     if (this.isDoubleDataSim()) return this.order(step, this.addSecondSim());
     this.requestCode()
       .pipe(takeUntilDestroyed(this.destroyRef))
