@@ -14,6 +14,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'links.': [],
   'months.': months,
   'months.full.': months.map((month) => month.slice(0, 3)),
+  'orders.told.': ['accepted', 'refused', 'not-known'],
   'pin.action.': ['add', 'remove', 'replace', 'repeat-new'],
   'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],
   'plans.discount.week.': ['4', '8', '12'],

@@ -11,9 +11,11 @@ export interface Question {
   readonly confirmationProperties: readonly ConfirmationStep[];
   /**
    * What the subscriber orders by confirming a question with `isStepper`; true once it was accepted. It runs once, and
-   * to its end, also when the drawer is closed meanwhile. Explain a failure yourself: the question only closes.
+   * to its end, also when the drawer is closed meanwhile. Explain a failure yourself: the question only closes. What
+   * costs money, a gift, a number or bonuses goes by `OrderLedgerService.carryOut`, which wants to know when nobody
+   * looks any more.
    */
-  readonly carryOut?: () => Observable<boolean>;
+  readonly carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>;
   /** What it is about, for the analytics. */
   readonly type?: ConfirmationKind;
   readonly isDeactivation?: boolean;

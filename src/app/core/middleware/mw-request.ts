@@ -37,4 +37,6 @@ export interface MwFailure {
   error?: string;
   /** "TimeoutError" when the server took too long. */
   name?: string;
+  /** Nothing has left the phone: there is no connection, or no token. */
+  isUnsent?: true;
 }

@@ -18,7 +18,7 @@ import { CallNumberService } from './call-number.service';
 import { DeviceDataService } from './device-data.service';
 import { deviceHeaders } from './device-headers';
 import { ErrorHandlerService } from './error-handler.service';
-import { HttpCall, HttpService } from './http.service';
+import { HttpCall, HttpService, NO_ANSWER } from './http.service';
 import { MwAuthService } from './mw-auth.service';
 import { MwCacheOptions, MwFailure, MwRequest } from './mw-request';
 import { MwResponseService } from './mw-response.service';
@@ -117,12 +117,21 @@ export class TransporterService {
   }
 
   private ask<T>(journey: Journey, isOnline: boolean): Observable<T | null> {
+    // what changes something must not leave at a moment at which nobody counts on it any more
+    if (!isOnline && journey.method !== HttpMethod.GET)
+      return throwError((): MwFailure => ({ status: NO_ANSWER, isUnsent: true }));
     const isHeld = isOnline && !journey.request.isForAdmission && this.tokens.isParentTokenExist;
     return (isHeld ? this.ownerCalls.whenAllowed() : of(true)).pipe(
-      switchMap((isAllowed) => (isAllowed ? this.auth.post(journey.request, journey.number) : of(null))),
+      switchMap((isAllowed) => (isAllowed ? this.token(journey) : of(null))),
       switchMap((token) => (token?.access_token ? this.fetch<T>(journey, token) : this.stored<T>(journey))),
       catchError((failure: MwFailure) => this.standIn<T>(journey, failure)),
     );
+  }
+
+  private token({ request, number }: Journey): Observable<MwToken | null> {
+    return this.auth
+      .post(request, number)
+      .pipe(catchError((failure: MwFailure) => throwError(() => Object.assign(failure, { isUnsent: true }))));
   }
 
   /** Without a token an old answer is better than none, unless it could keep somebody out. */
@@ -171,7 +180,9 @@ export class TransporterService {
 
   private send<T>(journey: Journey, token: MwToken): Observable<T> {
     const isKnown = this.session.getSession() || this.session.getParentSession();
-    if (!isKnown && !journey.request.isForceMode) return throwError((): MwFailure => ({ status: 400 }));
+    if (!isKnown && !journey.request.isForceMode) {
+      return throwError((): MwFailure => ({ status: 400, isUnsent: true }));
+    }
     return this.exchange<T>(journey, token).pipe(
       catchError((failure: MwFailure) => {
         const isReplaceable = !this.tokens.isParentTokenExist || isExpired(token);

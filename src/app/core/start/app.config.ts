@@ -15,12 +15,14 @@ import { DRAWER_MODULE_LOADERS } from '../../kit/drawer/module-drawer-injector.s
 import { slidePageTransition } from '../../kit/transitions/slide-page.transition';
 import { ON_DEMAND_FEATURES } from '../common/module-injector.service';
 import { IS_KEPT_OUT } from '../middleware/owner-calls.service';
+import { ORDER_FOLLOWERS } from '../orders/order-follower';
 import { AdmissionService } from '../routing/admission.service';
 import { AppPreloadingStrategy } from '../routing/app-preloading-strategy';
 import { appRoutes } from '../routing/app.routes';
 import { drawerModules } from '../routing/drawer-modules';
 import { featureTargets } from '../routing/feature-targets';
 import { onDemandFeatures } from '../routing/on-demand-features';
+import { orderFollowers } from '../routing/order-followers';
 import { SECRETS } from '../storage/secrets';
 import { CrashReporter } from './crash-reporter';
 import { TextLoader } from './text-loader';
@@ -40,6 +42,7 @@ export const appConfig: ApplicationConfig = {
     provideAppInitializer(() => inject(SECRETS).load()),
     { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
     { provide: FEATURE_TARGETS, useFactory: featureTargets },
+    { provide: ORDER_FOLLOWERS, useValue: orderFollowers },
     { provide: DRAWER_MODULE_LOADERS, useValue: drawerModules },
     { provide: ErrorHandler, useExisting: CrashReporter },
     {

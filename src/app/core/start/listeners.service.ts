@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import {
   EMPTY,
@@ -6,7 +6,9 @@ import {
   distinctUntilChanged,
   filter,
   finalize,
+  from,
   map,
+  merge,
   mergeMap,
   of,
   switchMap,
@@ -29,7 +31,9 @@ import { SpinnerService } from '../bus/spinner.service';
 import { Environment } from '../common/environment';
 import { ErrorHandlerService } from '../middleware/error-handler.service';
 import { ErrorToasterService } from '../middleware/error-toaster.service';
+import { OpenOrdersService } from '../orders/open-orders.service';
 import { AdmissionService } from '../routing/admission.service';
+import { SessionService } from '../session/session.service';
 import { CatalogService } from '../settings/catalog.service';
 import { WordingService } from '../settings/wording.service';
 import { StatisticOperation } from '../tables/statistic-operation';
@@ -51,12 +55,15 @@ export class ListenersService {
   private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
+  private readonly injector = inject(Injector);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly otherTabs = inject(OtherTabsService);
   private readonly ownWordings = inject(OwnWordingsService);
   private readonly push = inject(PushNotificationService);
   private readonly redirection = inject(RedirectionService);
   private readonly reminders = inject(LocalNotificationService);
   private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
@@ -82,6 +89,7 @@ export class ListenersService {
     this.app
       .addListener('appStateChange', ({ isActive }) => this.changeState(isActive))
       .catch((error: unknown) => console.warn('The app does not hear when it is put aside', error));
+    this.followOrders();
     this.reportWebsiteRedirections();
     if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
   }
@@ -135,6 +143,16 @@ export class ListenersService {
     const name = this.catalog.settings()[SettingKey.ICON_NAME];
     const dressed = name ? this.icon.changeAppIcon(String(name)) : this.icon.resetAppIconToDefault();
     dressed.catch((error: unknown) => console.warn('The icon stays as it is', error));
+  }
+
+  /** An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. */
+  private followOrders(): void {
+    merge(this.session.selectedAccount$, this.shared.getAppState().pipe(filter(({ isActive }) => isActive)))
+      .pipe(
+        filter(() => this.openOrders.list().length > 0),
+        switchMap(() => from(import('../orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
+      )
+      .subscribe(({ OrderLedgerService }) => this.injector.get(OrderLedgerService).resume());
   }
 
   private reportWebsiteRedirections(): void {

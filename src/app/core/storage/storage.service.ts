@@ -26,6 +26,8 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO,
   StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD,
   StorageKey.OTP_LIMITER,
+  // who signs in again must not pay twice
+  StorageKey.OPEN_ORDERS,
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
   StorageKey.DEVICE_INFO,

@@ -9,6 +9,8 @@ export enum StorageKey {
   MW_AUTH_TOKEN = 'mw_auth_token',
   MW_TOKEN = 'mw_token',
   MW_WIDGET_TOKEN = 'mw_new_widget_token',
+  OPEN_ORDERS = 'openOrders',
+  OPEN_ORDER_DETAILS = 'openOrderDetails',
   PARENT_SESSION = 'parent_session',
   SESSION = 'session',
   SEGMENT = 'segment',

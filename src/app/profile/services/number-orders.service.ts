@@ -108,7 +108,7 @@ export class NumberOrdersService {
     const buttons = { primaryBtn, secondaryBtn: 'buttons.cancel' };
     const closed$ = this.questions.ask({
       ...order,
-      carryOut: () => this.carryOut(carryOut),
+      carryOut: (closed$) => this.carryOut(() => carryOut(closed$)),
       isDismissible: true,
       confirmationProperties: [
         { ...question, ...buttons, icon: 'warning_hi_light', isStepper: true },

@@ -14,6 +14,7 @@ import {
   take,
   timer,
 } from 'rxjs';
+import type { Question } from '../../core/common/question-drawer.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
@@ -47,7 +48,7 @@ export class ConfirmationComponent {
   readonly confirmationProperties = input<readonly ConfirmationStep[]>([]);
   readonly type = input<ConfirmationKind>();
   /** What the primary button orders; true once it was accepted. */
-  readonly carryOut = input<() => Observable<boolean>>();
+  readonly carryOut = input<Question['carryOut']>();
   readonly isDeactivation = input(false);
   readonly isFill = input(false);
   /** Shows a close control that hides while the order is under way. */
@@ -82,11 +83,12 @@ export class ConfirmationComponent {
     if (step === this.selectedStep()) this.drawer.dismiss({ event: this.getAction(step) });
   }
 
-  private order(carryOut: () => Observable<boolean>): void {
+  private order(carryOut: NonNullable<Question['carryOut']>): void {
     this.logEvent(ConfirmEvent.CONFIRM);
     const outcome = new ReplaySubject<boolean>();
     // what has been ordered runs to its end, also when the drawer is closed meanwhile
-    defer(carryOut)
+    const closed$ = new Observable((subscriber) => this.destroyRef.onDestroy(() => subscriber.next(null)));
+    defer(() => carryOut(closed$))
       .pipe(
         defaultIfEmpty(false),
         catchError(() => of(false)),

@@ -1,0 +1,57 @@
+import { Service, inject, signal } from '@angular/core';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
+import { StorageKey } from '../tables/storage-key';
+
+/** Which orders have no end yet: one look into the storage. Whoever draws a button to order asks here. */
+@Service()
+export class OpenOrdersService {
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  /** The storage tells nobody of its changes. */
+  private readonly revision = signal(0);
+
+  /** Those of the subscriber who is signed in. */
+  list(): readonly OpenOrder[] {
+    this.revision();
+    const owner = this.session.getParentSession();
+    return this.read().filter((order) => order.owner === owner);
+  }
+
+  find(kind: OrderKind, number: string | null, subject = ''): OpenOrder | undefined {
+    return this.list().find(
+      (order) => order.kind === kind && order.number === number && order.subject === subject,
+    );
+  }
+
+  put({ details, ...order }: OpenOrder): void {
+    this.write([...this.read().filter(({ id }) => id !== order.id), order]);
+    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: details });
+  }
+
+  remove({ id }: OpenOrder): void {
+    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [id]: undefined });
+    this.write(this.read().filter((order) => order.id !== id));
+  }
+
+  private read(): readonly OpenOrder[] {
+    const { details } = this;
+    const orders = this.storage.get<readonly OpenOrder[]>(StorageKey.OPEN_ORDERS) ?? [];
+    return orders.map((order) => ({ ...order, details: details[order.id] }));
+  }
+
+  /** They lie apart, as they do not outlive a sign-out. */
+  private get details(): Readonly<Record<string, OrderDetails | undefined>> {
+    return this.storage.get(StorageKey.OPEN_ORDER_DETAILS) ?? {};
+  }
+
+  private write(orders: readonly OpenOrder[]): void {
+    this.storage.set(
+      StorageKey.OPEN_ORDERS,
+      orders.map((order) => ({ ...order, details: undefined })),
+    );
+    this.revision.update((revision) => revision + 1);
+  }
+}

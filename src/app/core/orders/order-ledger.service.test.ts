@@ -1,0 +1,219 @@
+import { TestBed } from '@angular/core/testing';
+import { Observable, Subject, of, throwError } from 'rxjs';
+import { CachedRowWriterService } from '../common/cached-row-writer.service';
+import { SessionService } from '../session/session.service';
+import { WordingService } from '../settings/wording.service';
+import { provideMemoryStorage } from '../storage/testing/memory-storage';
+import { OrderKind } from '../tables/orders';
+import { OpenOrdersService } from './open-orders.service';
+import { Order, OrderEnd } from './order';
+import { ORDER_FOLLOWERS } from './order-follower';
+import { OrderLedgerService } from './order-ledger.service';
+import { OrderWordsService } from './order-words.service';
+import { RefusedError } from './refusal.service';
+
+const NUMBER = '671234567';
+const PATIENCE = 120_000;
+const LOST = { status: -1 };
+
+let stored: Map<string, unknown>;
+let found: boolean | null;
+let isAskable: boolean;
+let sent: string[];
+let told: string[];
+let isOrderedAgain: boolean;
+
+class Follower {
+  readonly patience = PATIENCE;
+  readonly rows = ['SERVICES'];
+  readonly findOut = isAskable ? () => of(found) : undefined;
+}
+
+/** A new run of the app: only the storage has stayed. */
+function start() {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryStorage(stored),
+      { provide: SessionService, useValue: { getParentSession: () => NUMBER } },
+      { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
+      {
+        provide: WordingService,
+        useValue: { find: (key: string) => (key === 'known' ? { link: 'No money' } : undefined) },
+      },
+      {
+        provide: OrderWordsService,
+        useValue: {
+          tell: (_order: unknown, { state }: OrderEnd) => told.push(state),
+          explain: () => of(undefined),
+          askAgain: () => of(isOrderedAgain),
+        },
+      },
+      { provide: Follower },
+      { provide: ORDER_FOLLOWERS, useValue: { [OrderKind.ADDON]: () => Promise.resolve(Follower) } },
+    ],
+  });
+  return { ledger: TestBed.inject(OrderLedgerService), open: TestBed.inject(OpenOrdersService) };
+}
+
+function order(answer$: Observable<{ id?: string } | null>, more: Partial<Order> = {}): Order {
+  const send = () => {
+    sent.push(more.item ?? 'order');
+    return answer$;
+  };
+  return {
+    kind: OrderKind.ADDON,
+    number: `380${NUMBER}`,
+    subject: 'gigabytes',
+    name: '+5 GB',
+    send,
+    ...more,
+  };
+}
+
+async function settle(time = 0): Promise<void> {
+  await vi.advanceTimersByTimeAsync(time);
+}
+
+/** Places the order and waits until its files have come and an answer that is there was read. */
+async function place(ledger: OrderLedgerService, placed: Order): Promise<OrderEnd['state'] | 'waiting'> {
+  let state: OrderEnd['state'] | 'waiting' = 'waiting';
+  ledger.place(placed).subscribe((end) => (state = end.state));
+  await settle();
+  return state;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  stored = new Map();
+  found = null;
+  isAskable = true;
+  sent = [];
+  told = [];
+  isOrderedAgain = false;
+});
+afterEach(() => vi.useRealTimers());
+
+it.each<[string, Observable<{ id?: string } | null>, OrderEnd['state']]>([
+  ['a yes', of({ id: '1' }), 'accepted'],
+  ['nothing that could be sent', of(null), 'refused'],
+  ['a phone without a connection', throwError(() => ({ status: -1, isUnsent: true })), 'refused'],
+  ['a refusal', throwError(() => ({ status: 400 })), 'refused'],
+  ['an answer that says no', throwError(() => new RefusedError()), 'refused'],
+  [
+    'a broken server with words for it',
+    throwError(() => ({ status: 500, error: '{"error":"known"}' })),
+    'refused',
+  ],
+  ['a broken server', throwError(() => ({ status: 500, error: '{"error":"strange"}' })), 'not-known'],
+  ['a broken connection', throwError(() => LOST), 'not-known'],
+  ['an answer that cannot be read', throwError(() => new TypeError()), 'not-known'],
+])('ends with what can be said of %s', async (_, answer$, state) => {
+  const { ledger, open } = start();
+  expect(await place(ledger, order(answer$))).toBe(state);
+  expect(open.list()).toHaveLength(state === 'not-known' ? 1 : 0);
+});
+
+it('is written down before it is sent', async () => {
+  const { ledger, open } = start();
+  let openAtSending = 0;
+  const send = () => {
+    openAtSending = open.list().length;
+    return of({});
+  };
+  await place(ledger, order(of({}), { send }));
+  expect(openAtSending).toBe(1);
+});
+
+it('sends two quick taps once, and answers both', async () => {
+  const { ledger } = start();
+  const answer$ = new Subject<{ id?: string }>();
+  const ends: string[] = [];
+  ledger.place(order(answer$)).subscribe(({ state }) => ends.push(state));
+  ledger.place(order(answer$)).subscribe(({ state }) => ends.push(state));
+  await settle();
+  answer$.next({});
+  expect(sent).toHaveLength(1);
+  expect(ends).toEqual(['accepted', 'accepted']);
+});
+
+it('does not order again after a restart what may be under way, and does when the operator shows that it is not there', async () => {
+  await place(start().ledger, order(throwError(() => LOST)));
+  found = false;
+  const { ledger } = start();
+  expect(await place(ledger, order(of({})))).toBe('not-known');
+  expect(sent).toHaveLength(1);
+  vi.setSystemTime(Date.now() + PATIENCE + 1);
+  expect(await place(ledger, order(of({})))).toBe('accepted');
+  expect(sent).toHaveLength(2);
+});
+
+it('takes for accepted what the operator has carried out, but no other thing in its place', async () => {
+  await place(
+    start().ledger,
+    order(
+      throwError(() => LOST),
+      { item: 'small' },
+    ),
+  );
+  const rest = new Map(stored);
+  found = true;
+  expect(await place(start().ledger, order(of({}), { item: 'small' }))).toBe('accepted');
+  stored = rest;
+  expect(await place(start().ledger, order(of({}), { item: 'large' }))).toBe('not-known');
+  expect(sent).toEqual(['small']);
+});
+
+it('asks the subscriber where nobody else can be asked, and only after a while', async () => {
+  isAskable = false;
+  const { ledger } = start();
+  await place(ledger, order(throwError(() => LOST)));
+  expect(await place(ledger, order(of({})))).toBe('not-known');
+  vi.setSystemTime(Date.now() + PATIENCE + 1);
+  expect(await place(ledger, order(of({})))).toBe('withdrawn');
+  expect(sent).toHaveLength(1);
+  isOrderedAgain = true;
+  expect(await place(ledger, order(of({})))).toBe('accepted');
+});
+
+it('sends at once again what does no harm twice', async () => {
+  const { ledger } = start();
+  await place(ledger, order(throwError(() => LOST)));
+  expect(await place(ledger, order(of({}), { isHarmless: true }))).toBe('accepted');
+});
+
+it('goes on asking after a restart, and tells the end', async () => {
+  await place(start().ledger, order(throwError(() => LOST)));
+  const { ledger, open } = start();
+  ledger.resume();
+  await settle(30_000);
+  expect(told).toEqual([]);
+  found = true;
+  await settle(30_000);
+  expect(told).toEqual(['accepted']);
+  expect(open.list()).toEqual([]);
+});
+
+it('tells the end itself once nobody waits for it', async () => {
+  const { ledger } = start();
+  const answer$ = new Subject<{ id?: string }>();
+  const closed$ = new Subject<void>();
+  ledger.carryOut(order(answer$), closed$).subscribe();
+  await settle();
+  closed$.next();
+  answer$.next({});
+  expect(told).toEqual(['accepted']);
+});
+
+it('keeps no amounts after a sign-out, and stays closed for the same subscriber', async () => {
+  await place(
+    start().ledger,
+    order(
+      throwError(() => LOST),
+      { amount: 100, before: { balance: 700 } },
+    ),
+  );
+  stored.delete('openOrderDetails');
+  expect(JSON.stringify([...stored])).not.toMatch(/100|700/);
+  expect(await place(start().ledger, order(of({})))).toBe('not-known');
+});

@@ -1,0 +1,113 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, map, of } from 'rxjs';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { ToasterType } from '../../kit/toaster/toaster-options';
+import { ToasterService } from '../../kit/toaster/toaster.service';
+import { escapeHtml, fillHtml } from '../common/placeholders';
+import { QuestionDrawerService } from '../common/question-drawer.service';
+import { isExplained } from '../middleware/explained-failures';
+import { WordingService } from '../settings/wording.service';
+import { LinkEntry, LinkKey } from '../tables/link-key';
+import { ModalRole } from '../tables/modal-role';
+import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
+import { OrderEnd } from './order';
+import { RefusalService } from './refusal.service';
+
+const WARNING = 'warning_hi_light';
+const QUESTION = 'info_hi_light';
+/** Money and orders are worth a second look. */
+const TOASTER_TIME = 15_000;
+
+const NOT_KNOWN = ['orders.not-known.title', 'orders.not-known.text'] as const;
+const EARLIER = ['orders.earlier.title', 'orders.earlier.text'] as const;
+
+/** The page that shows whether an order was carried out. */
+const PLACES: Readonly<Record<OrderKind, string>> = {
+  [OrderKind.ADDON]: 'orders.places.add-ons',
+  [OrderKind.AUTO_PAYMENT]: 'orders.places.auto-payment',
+  [OrderKind.BLOCK]: 'orders.places.number',
+  [OrderKind.BONUS_GIFT]: 'orders.places.bonuses',
+  [OrderKind.DOUBLE_SIM]: 'orders.places.add-ons',
+  [OrderKind.FRIEND_GIFT]: 'orders.places.offers',
+  [OrderKind.OFFER]: 'orders.places.offers',
+  [OrderKind.PACKAGE]: 'orders.places.plan',
+  [OrderKind.PLAN]: 'orders.places.plan',
+  [OrderKind.REMOVAL]: 'orders.places.number',
+  [OrderKind.SIM]: 'orders.places.number',
+  [OrderKind.TRANSFER]: 'orders.places.expenses',
+  [OrderKind.TV]: 'orders.places.tv',
+};
+
+/** Tells how an order has ended. */
+@Service()
+export class OrderWordsService {
+  private readonly phone = inject(FormatPhonePipe);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly refusals = inject(RefusalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  /** In a drawer, to whoever waits for it; ends when it is closed. A success speaks for itself. */
+  explain(kind: OrderKind, end: OrderEnd): Observable<void> {
+    return defer(() => {
+      const text = this.textOf(kind, end);
+      if (!text) return of(undefined);
+      const step = { icon: WARNING, title: text.name, description: text.link, secondaryBtn: 'buttons.ok' };
+      return this.questions
+        .ask({ confirmationProperties: [step], isDismissible: true })
+        .pipe(map(() => undefined));
+    });
+  }
+
+  /** In a toaster that names what and for which number, to whoever does something else by now. */
+  tell({ kind, number, details }: OpenOrder, end: OrderEnd): void {
+    if (end.state === 'withdrawn') return;
+    const text = this.say(`orders.told.${end.state}`, {
+      name: details?.name ?? this.say('orders.some-order'),
+      phone: this.phone.transform(number),
+      place: this.say(PLACES[kind]),
+    });
+    const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;
+    const type = { accepted: ToasterType.SUCCESS, refused: ToasterType.ERROR, 'not-known': ToasterType.INFO };
+    this.toaster.init({
+      type: type[end.state],
+      content: reason ? `${text} ${reason}` : text,
+      duration: TOASTER_TIME,
+      isAnimated: true,
+    });
+  }
+
+  /** Whether to order once more what may have been carried out, where nobody can be asked. */
+  askAgain(details: OrderDetails | undefined): Observable<boolean> {
+    const question = details?.amount
+      ? this.say('orders.again.money', { amount: details.amount })
+      : this.say('orders.again.order');
+    const step = {
+      icon: QUESTION,
+      title: question,
+      primaryBtn: details?.amount ? 'orders.again.pay' : 'orders.again.repeat',
+      secondaryBtn: 'buttons.cancel',
+    };
+    return this.questions
+      .ask({ confirmationProperties: [step], isDismissible: true })
+      .pipe(map((result) => result?.event === ModalRole.SUBMIT));
+  }
+
+  private textOf(kind: OrderKind, end: OrderEnd): LinkEntry | undefined {
+    if (end.state === 'not-known') {
+      const [title, text] = end.isEarlier ? EARLIER : NOT_KNOWN;
+      return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
+    }
+    if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
+    if (this.refusals.isUnsent(end.failure)) {
+      return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
+    }
+    return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
+  }
+
+  private say(key: string, values: Readonly<Record<string, string | number>> = {}): string {
+    return fillHtml(escapeHtml(this.translate.instant(key) as string), values);
+  }
+}

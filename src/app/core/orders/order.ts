@@ -1,0 +1,27 @@
+import { Observable } from 'rxjs';
+import { OrderDetails, OrderKind } from '../tables/orders';
+
+/** What a feature says of an order before it leaves. */
+export interface Order extends OrderDetails {
+  readonly kind: OrderKind;
+  /** For whom it acts, however it is written. What is sent names it as its `phone`. */
+  readonly number: string;
+  /** What must not be ordered twice at a time; nothing where the number says it all. */
+  readonly subject?: string;
+  /** Having it carried out twice does no harm, so it may be sent again at once. */
+  readonly isHarmless?: boolean;
+  /**
+   * Sends it. An answer is a yes, nothing means that nothing was sent. An answer that says no throws a `RefusedError`.
+   */
+  readonly send: () => Observable<{ readonly id?: string | number } | null>;
+}
+
+/** How an order has ended. */
+export type OrderEnd =
+  | { readonly state: 'accepted' }
+  /** The operator has said no, or nothing has left the phone. */
+  | { readonly state: 'refused'; readonly failure: unknown }
+  /** It may have been carried out. With `isEarlier`, an order before this one may have, and this one was not sent. */
+  | { readonly state: 'not-known'; readonly isEarlier?: boolean }
+  /** The subscriber was asked whether to order once more, and would rather not. */
+  | { readonly state: 'withdrawn' };

@@ -1,0 +1,39 @@
+import { Service, inject } from '@angular/core';
+import { readFailure } from '../common/failure-reader';
+import { WordingService } from '../settings/wording.service';
+import { LinkEntry } from '../tables/link-key';
+
+/** Thrown by who sends an order when it was not sent, or when the answer itself says no. */
+export class RefusedError extends Error {}
+
+const REFUSED = { FIRST: 400, LAST: 499 } as const;
+/** The server gave up waiting for the rest of the order, or for whoever carries it out. */
+const TIMED_OUT = 408;
+
+/** Tells a no from an answer that got lost. */
+@Service()
+export class RefusalService {
+  private readonly wording = inject(WordingService);
+
+  /** The server has said no, or nothing has left the phone. Whatever else has failed may have been carried out. */
+  isRefusal(failure: unknown): boolean {
+    if (failure instanceof RefusedError || this.isUnsent(failure)) return true;
+    const { status } = readFailure(failure);
+    if (status === TIMED_OUT) return false;
+    return (status >= REFUSED.FIRST && status <= REFUSED.LAST) || !!this.findWording(failure);
+  }
+
+  /** Nothing has left the phone. */
+  isUnsent(failure: unknown): boolean {
+    return (
+      typeof failure === 'object' && failure !== null && 'isUnsent' in failure && failure.isUnsent === true
+    );
+  }
+
+  /** The operator's own words for it. */
+  findWording(failure: unknown): LinkEntry | undefined {
+    const { errorKey } = readFailure(failure);
+    const wording = errorKey ? this.wording.find(errorKey) : undefined;
+    return wording?.link ? wording : undefined;
+  }
+}
