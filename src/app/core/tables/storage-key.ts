@@ -69,6 +69,8 @@ export enum StorageKey {
   NEW_SALE_PAYMENT_TRANSACTION_ID = 'newSalePaymentTransactionId',
   NEW_SALE_PAYMENT_CORRELATOR_ID = 'newSalePaymentCorrelatorId',
   NEW_SALE_PAYMENT_TYPE = 'newSalePaymentType',
+  NEW_SALE_PAYMENT_START = 'newSalePaymentStart',
+  NEW_SALE_HIDDEN_FROM = 'newSaleHiddenFrom',
   NEW_SALE_IS_ESIM_FLOW = 'newSaleIsEsimFlow',
   NEW_SALE_CHILD_PHONE = 'newSaleChildPhone',
   DEVICE_ID = 'DEVICE_ID',

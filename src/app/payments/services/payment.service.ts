@@ -1,11 +1,13 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, map, switchMap, timer } from 'rxjs';
+import { Observable, defer, map, switchMap, tap, timer } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -18,6 +20,7 @@ import {
   PaymentStatus,
   ReferredType,
 } from '../tables/payment';
+import { PaymentWatchService } from './payment-watch.service';
 
 const CARDS = `${Environment.rkUrl}/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod`;
 const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
@@ -73,9 +76,12 @@ export interface PaymentRecord {
 @Service()
 export class PaymentService {
   private readonly catalog = inject(CatalogService);
+  private readonly constants = inject(CatalogConstants);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
+  private readonly tokens = inject(TokenService);
   private readonly transporter = inject(TransporterService);
+  private readonly watch = inject(PaymentWatchService);
 
   getPaymentCards(): Observable<readonly SavedCard[]> {
     return defer(() =>
@@ -116,8 +122,9 @@ export class PaymentService {
     const party = isAccountPayment
       ? { '@referredType': ReferredType.ACCOUNT, id: receiver }
       : { '@referredType': ReferredType.CUSTOMER, id: phoneWithCountryCode(receiver) };
-    return defer(() =>
-      this.send<PaymentAnswer>(HttpMethod.POST, {
+    return defer(() => {
+      this.watch.news$.next({ type: 'asked', order });
+      return this.send<PaymentAnswer>(HttpMethod.POST, {
         url: PAYMENTS,
         headers: {
           accept: 'application/json',
@@ -135,6 +142,14 @@ export class PaymentService {
           channel: { id: ChannelId.CHANNEL_ID },
         },
         isForceMode: true,
+      });
+    }).pipe(
+      tap({
+        next: ({ correlatorId: id, pointOfInteraction }) => {
+          if (!id) return this.watch.news$.next({ type: 'unnamed', order, failure: null });
+          this.watch.news$.next({ type: 'named', order, id, hasPage: !!pointOfInteraction?.href });
+        },
+        error: (failure: unknown) => this.watch.news$.next({ type: 'unnamed', order, failure }),
       }),
     );
   }
@@ -150,7 +165,7 @@ export class PaymentService {
         headers: { 'X-ON-BEHALF-OF': purchaseType },
         isForceMode: true,
       }),
-    );
+    ).pipe(tap((record) => this.watch.news$.next({ type: 'read', id, record })));
     const delay = readPrice(this.catalog.settings()[SettingKey.DELAY_BEFORE_GET_PAYMENT_STATUS]) ?? 0;
     return isDelayed && delay > 0 ? timer(delay * SECOND).pipe(switchMap(() => read$)) : read$;
   }
@@ -168,8 +183,11 @@ export class PaymentService {
     );
   }
 
+  /** A guest has no number to pay from; the operator's account for new numbers stands in for it. */
   private get owner(): string {
-    return phoneWithCountryCode(this.session.getParentSession());
+    return this.tokens.isParentTokenExist
+      ? phoneWithCountryCode(this.session.getParentSession())
+      : this.constants.newSaleTechnicalPersonalAccount();
   }
 
   private get ownerQuery(): string {

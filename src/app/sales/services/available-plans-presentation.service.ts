@@ -1,0 +1,159 @@
+import { Service, inject, signal } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { PlanMapperService } from '../../core/account/plan-mapper.service';
+import { fillHtml } from '../../core/common/placeholders';
+import { SharedLoad } from '../../core/common/shared-load';
+import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { PaymentSchema } from '../../core/tables/customer';
+import { LinkKey } from '../../core/tables/link-key';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { ConnectionInitializer, OrderProcessType } from '../tables/product-order';
+import { ConnectionPlan, ConnectionsService } from './connections.service';
+import { NewSaleHelperService } from './new-sale-helper.service';
+import { SaleStoreService } from './sale-store.service';
+
+const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
+
+/** The plans that a new number can be bought with, and the one that the buyer has chosen. */
+@Service()
+export class AvailablePlansPresentationService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
+  private readonly connections = inject(ConnectionsService);
+  private readonly db = inject(DbService);
+  private readonly helper = inject(NewSaleHelperService);
+  private readonly mapper = inject(PlanMapperService);
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+  private readonly store = inject(SaleStoreService);
+  private readonly techScreen = inject(ContentTechScreenService);
+  private readonly wording = inject(WordingService);
+
+  private readonly loads = new SharedLoad<ConnectionPlan[]>();
+  /** Who signs in or out is offered other plans. */
+  private loaded?: { readonly buyer: string; readonly plans: ConnectionPlan[] };
+  private selected?: { readonly buyer: string; readonly plan: ConnectionPlan };
+
+  /** There are prepaid and contract plans to choose from. */
+  readonly isFilterAvailable = signal(false);
+  /** Analytics call the way into the list so. */
+  readonly initializers: Readonly<Record<string, string>> = { rules: 'rules', config: 'params' };
+  /** A key of them, for as long as the list is open. */
+  currentInitializer = '';
+
+  getAvailablePlans(): Observable<ConnectionPlan[]> {
+    return defer(() => {
+      const { buyer } = this;
+      if (this.loaded?.buyer === buyer && this.loaded.plans.length) return of(this.loaded.plans);
+      return this.loads
+        .get(buyer, () => this.load())
+        .pipe(
+          tap((plans) => {
+            this.loaded = { buyer, plans };
+            const schemas = new Set(plans.map(({ paymentSchema }) => paymentSchema));
+            this.isFilterAvailable.set(schemas.size > 1);
+          }),
+        );
+    });
+  }
+
+  resetMemorizedAvailablePlans(): void {
+    this.loaded = undefined;
+  }
+
+  getSelectedPlan(): Observable<ConnectionPlan | null> {
+    return defer(() => {
+      const { buyer } = this;
+      if (this.selected?.buyer === buyer) return of(this.selected.plan);
+      return this.db.find<ConnectionPlan>(SELECTED).pipe(
+        map((entry) => entry?.data ?? null),
+        tap((plan) => plan && (this.selected = { buyer, plan })),
+      );
+    });
+  }
+
+  saveSelectedPlan(plan: ConnectionPlan): Observable<ConnectionPlan> {
+    return defer(() => {
+      this.selected = { buyer: this.buyer, plan };
+      // a full phone must not keep anybody from buying
+      this.db.insert(SELECTED, plan).subscribe({ error: () => undefined });
+      return of(plan);
+    });
+  }
+
+  removeSelectedPlan(): Observable<unknown> {
+    return defer(() => {
+      this.selected = undefined;
+      this.storage.remove(StorageKey.NEW_SALE_PLAN_NAME);
+      this.storage.remove(StorageKey.NEW_SALE_PLAN_COST);
+      this.store.planSchema = null;
+      return this.db.delete(SELECTED).pipe(catchError(() => of(false)));
+    });
+  }
+
+  /** The buyer has confirmed the selected plan. */
+  submitSelectedPlan(): void {
+    const { name, recurrentCost, discountCost, paymentSchema } = this.selected?.plan ?? {};
+    this.storage.set(StorageKey.NEW_SALE_PLAN_NAME, name);
+    this.storage.set(StorageKey.NEW_SALE_PLAN_COST, recurrentCost || discountCost);
+    this.store.planSchema = paymentSchema ?? null;
+  }
+
+  logEvent(name: string, params: EventParams = {}): void {
+    const { initializer, simType: index } = this.helper;
+    const step = this.initializers[this.currentInitializer] ?? this.initializers['config'];
+    this.analytics.logEvent(name, { ...params, initializer, step, index });
+  }
+
+  private get buyer(): string {
+    return this.session.getParentSession() ?? '';
+  }
+
+  private load(): Observable<ConnectionPlan[]> {
+    const key = MwProfile.SWAP_AVAILABLE_PLANS;
+    return this.connections.getAvailablePlans(OrderProcessType.NEW_SALE).pipe(
+      switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
+      map((plans) => this.offer(this.connections.getMappedMigrationPlans(plans, 'isAllowedForNewSale'))),
+      tap({
+        next: () => this.techScreen.setKeyRequest({ key, isActive: false }),
+        error: () => this.techScreen.setKeyRequest({ key, isActive: true }),
+      }),
+    );
+  }
+
+  private offer(plans: ConnectionPlan[]): ConnectionPlan[] {
+    const isPrepaidOnly = this.helper.initializer === ConnectionInitializer.NEW_SALE_PRP;
+    const promoted = String(this.catalog.settings()[SettingKey.PROMOTION_PLAN_CODES] ?? '');
+    return this.mapper
+      .getWeeklyDiscountInfo(plans)
+      .filter(({ paymentSchema }) => !isPrepaidOnly || paymentSchema === PaymentSchema.PRP)
+      .map((plan) => {
+        const isPromoted =
+          plan.paymentSchema === PaymentSchema.PRP && !!plan.id && promoted.includes(plan.id);
+        return isPromoted ? this.promote(plan) : plan;
+      });
+  }
+
+  private promote(plan: ConnectionPlan): ConnectionPlan {
+    const textOf = (key: LinkKey) => this.wording.getWording(key).link;
+    const { name: header, link } = this.wording.getWording(
+      LinkKey.NEW_SALE_AVAILABLE_PLANS_PROMO_DESCRIPTION,
+    );
+    const content = fillHtml(link, { discountFee: plan.discountCost, recurentFee: plan.recurrentCost });
+    return {
+      ...plan,
+      badgeContent: textOf(LinkKey.NEW_SALE_AVAILABLE_PLANS_PROMO_BADGE),
+      recurrentText: textOf(LinkKey.NEW_SALE_AVAILABLE_PLANS_PROMO_RECURRENT_TEXT),
+      discountText: textOf(LinkKey.NEW_SALE_AVAILABLE_PLANS_PROMO_DISCOUNT_TEXT),
+      promotionDescription: { header, paragraph: { title: '', content, order: 1 } },
+    };
+  }
+}

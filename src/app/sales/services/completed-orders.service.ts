@@ -1,0 +1,47 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { DbEntry } from '../../core/storage/db-entry';
+import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKey } from '../../core/tables/storage-key';
+import { OrderType, ProductOrder } from '../tables/product-order';
+
+/** How many minutes a finished order is shown for; the operator may want none to be kept. */
+const MINUTES = { KEPT: 2880, NOT_KEPT: 2 } as const;
+
+/** Numbers that were bought into a personal account, until the operator lists them there. */
+@Service()
+export class CompletedOrdersService {
+  private readonly constants = inject(CatalogConstants);
+  private readonly db = inject(DbService);
+  private readonly storage = inject(StorageService);
+
+  get(): Observable<readonly ProductOrder[]> {
+    return defer(() => this.db.find<ProductOrder[]>(this.row)).pipe(
+      switchMap((entry) => {
+        if (!entry || isFresh(entry)) return of(entry?.data ?? []);
+        return this.db.delete(this.row).pipe(map(() => []));
+      }),
+      catchError(() => of([])),
+    );
+  }
+
+  /** Never fails. */
+  add(order: ProductOrder): Observable<unknown> {
+    const minutes = this.constants.newSaleNumberCaching() === 'TRUE' ? MINUTES.KEPT : MINUTES.NOT_KEPT;
+    return this.get().pipe(
+      switchMap((orders) => this.db.insert(this.row, [...orders, order], minutes)),
+      catchError(() => of(null)),
+    );
+  }
+
+  private get row(): string {
+    const device = this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID);
+    return `${device?.identifier ?? ''}.${OrderType.NEW_SALE}.list`;
+  }
+}
+
+function isFresh({ expireTime }: DbEntry): boolean {
+  return Date.parse(expireTime) > Date.now();
+}

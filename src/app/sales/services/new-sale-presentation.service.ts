@@ -1,0 +1,212 @@
+import { Service, computed, inject, signal } from '@angular/core';
+import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
+import { readFailure } from '../../core/common/failure-reader';
+import { OtpRecord } from '../../core/session/mw-token';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { PaymentSchema } from '../../core/tables/customer';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { EventParams } from '../../device/analytics/analytics.service';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { BankIdConfig, BankIdProcessType } from '../../verification/tables/bank-id';
+import { PersonDocumentView } from '../../verification/tables/person';
+import { NEW_SALE_VERIFICATION_WORDINGS } from '../../verification/tables/verification-wordings';
+import { AvailableNumber } from '../tables/available-number';
+import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { OrderErrorKey } from '../tables/order-error-key';
+import { ConnectionInitializer, OrderCharacteristic, ProductOrder } from '../tables/product-order';
+import { ConnectionPlan } from './connections.service';
+import { NewSaleApiService, UnfinishedESimOrderError } from './new-sale-api.service';
+import { NewSaleInitializerService } from './new-sale-initializer.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NumberSalePresentationService } from './number-sale-presentation.service';
+import { orderValues } from './order-values';
+import { personOf } from './person-of-order';
+import { SaleEndService } from './sale-end.service';
+import { SaleEventsService } from './sale-events.service';
+import { SaleOrderService } from './sale-order.service';
+import { SaleQuestionsService } from './sale-questions.service';
+import { SaleStatisticService } from './sale-statistic.service';
+import { SaleStoreService } from './sale-store.service';
+
+/** With such a person, or for such a buyer, the number cannot be connected at all. */
+const FATAL_KEYS: readonly string[] = [
+  OrderErrorKey.NOT_ALLOWED_AGE,
+  OrderErrorKey.ILLEGAL_STATE,
+  OrderErrorKey.ID_CARD_NOT_FOUND,
+  OrderErrorKey.DOCUMENT_NOT_VALID,
+  OrderErrorKey.BLOCKING_SERVICE_EXIST,
+  OrderErrorKey.FINANCE_BLOCKING_SERVICE_EXIST,
+  OrderErrorKey.NOT_ACCOUNT_OWNER,
+];
+
+/**
+ * The sale of a new number, as its pages and steps see it: they read how far the order has come from `order` and
+ * `values`, and take each step with one of the operations. Those run behind the cover spinner and tell of their failures
+ * themselves; what follows from a step shows in the signals.
+ */
+@Service()
+export class NewSalePresentationService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly buyer = inject(NewSaleInitializerService);
+  private readonly catalog = inject(CatalogService);
+  private readonly end = inject(SaleEndService);
+  private readonly events = inject(SaleEventsService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly numbers = inject(NumberSalePresentationService);
+  private readonly orders = inject(SaleOrderService);
+  private readonly questions = inject(SaleQuestionsService);
+  private readonly statistic = inject(SaleStatisticService);
+  private readonly storage = inject(StorageService);
+  private readonly store = inject(SaleStoreService);
+
+  readonly order = this.store.order;
+  /** What the order holds, by name. */
+  readonly values = this.store.values;
+  /** The verified person; null before the middleware has added one. */
+  readonly person = computed<PersonDocumentView | null>(() => personOf(this.values()));
+  /** A translation key: the title of the page that shows the steps. */
+  readonly pageTitle = signal('');
+
+  get initializer(): ConnectionInitializer {
+    return this.buyer.initializer;
+  }
+
+  get isParentTokenExist(): boolean {
+    return this.buyer.isParentTokenExist;
+  }
+
+  get planSchema(): PaymentSchema | null {
+    return this.store.planSchema;
+  }
+
+  get isESimFlow(): boolean {
+    return this.store.isESimFlow;
+  }
+
+  /** Hryvnias to pay for the connection. */
+  get total(): number {
+    return this.store.total;
+  }
+
+  set total(hryvnias: number) {
+    this.store.total = hryvnias;
+  }
+
+  get isBankIdVerificationAvailable(): boolean {
+    return this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_IS_BANK_ID_ENABLED);
+  }
+
+  get bankIdConfig(): BankIdConfig {
+    const { initializer, store } = this;
+    return { initializer, userId: store.externalId, processType: BankIdProcessType.NEW_SALE };
+  }
+
+  readonly personVerificationWordings = NEW_SALE_VERIFICATION_WORDINGS;
+
+  /** Reads the order anew. Null when there is none, or none any more. */
+  getOrder(): Observable<ProductOrder | null> {
+    return this.orders.getOrder();
+  }
+
+  createOrderBySim(serial: string): Observable<ProductOrder> {
+    return this.api.createOrderBySim(serial).pipe(this.statistic.traced(NewSaleTraceStep.CREATE_ORDER));
+  }
+
+  /** Null when this phone had an order that cannot be continued: the buyer was told, and led away. */
+  createOrderByESim(code: string): Observable<ProductOrder | null> {
+    return this.api.createOrderByESim(code).pipe(
+      tap(() => {
+        this.store.isESimFlow = true;
+        this.logEvent(NewSaleEvent.CREATE_ORDER);
+      }),
+      this.statistic.traced(NewSaleTraceStep.CREATE_ORDER_ESIM),
+      catchError((failure: unknown) =>
+        failure instanceof UnfinishedESimOrderError
+          ? this.questions.endExpired().pipe(map(() => null))
+          : throwError(() => failure),
+      ),
+    );
+  }
+
+  /** Sends a code to the e-mail address. */
+  generateOtp(email: string): Observable<OtpRecord> {
+    return this.api.generateOtp(email);
+  }
+
+  /** A number that could not be reserved has to be chosen anew. */
+  updateOrderByNumber(number: Pick<AvailableNumber, 'id'>): Observable<ProductOrder> {
+    return this.api.updateOrderByNumber(number).pipe(
+      this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_PHONE),
+      tap(() => (this.store.phoneNumber = number.id)),
+      catchError((failure: unknown) =>
+        this.numbers.deletePaidNumber().pipe(switchMap(() => throwError(() => failure))),
+      ),
+    );
+  }
+
+  /** `requestId` is that of a person who has proved who they are. */
+  updateOrderByRequestId(requestId: string, isBankId = false): Observable<ProductOrder> {
+    const { BANK_ID_REQUEST_ID, DIIA_REQUEST_ID } = OrderCharacteristic;
+    const { UPDATE_ORDER_BANK_ID, UPDATE_ORDER_DIIA } = NewSaleTraceStep;
+    return this.api.updateOrderByRequestId(requestId, isBankId ? BANK_ID_REQUEST_ID : DIIA_REQUEST_ID).pipe(
+      this.statistic.traced(isBankId ? UPDATE_ORDER_BANK_ID : UPDATE_ORDER_DIIA),
+      catchError((failure: unknown) => this.endImpossible(failure)),
+    );
+  }
+
+  updateOrderByPlan(plan: ConnectionPlan): Observable<ProductOrder> {
+    const { UPDATE_ORDER_PLAN, UPDATE_ORDER_NOT_OWNER } = NewSaleTraceStep;
+    return this.api.updateOrderByPlan(plan).pipe(
+      switchMap((order) => this.checkAccount(order)),
+      this.statistic.traced(UPDATE_ORDER_PLAN, UPDATE_ORDER_NOT_OWNER),
+      catchError((failure: unknown) => this.endImpossible(failure)),
+    );
+  }
+
+  updateOrderByEmail(email: string): Observable<ProductOrder> {
+    return this.api
+      .updateOrderByEmail(email)
+      .pipe(this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_EMAIL));
+  }
+
+  /** Signs the contract with a picture, given as a data address. */
+  uploadSign(dataUrl: string): Observable<ProductOrder> {
+    return this.api.uploadSign(dataUrl).pipe(this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_SIGN));
+  }
+
+  /** Asks whether to give everything up. True once that is done; the buyer is led away then. */
+  handleCloseModal(): Observable<true | null> {
+    return this.questions.handleCloseModal();
+  }
+
+  /** Asks whether to choose another plan; the answer is `ModalRole.SUBMIT` when there is none any more. */
+  handleChangePlanModal() {
+    return this.questions.handleChangePlanModal();
+  }
+
+  logEvent(name: string, params?: EventParams): void {
+    this.events.log(name, params);
+  }
+
+  /** A number joins only an account that is the owner's. */
+  private checkAccount(order: ProductOrder): Observable<ProductOrder> {
+    const isForAccount =
+      this.initializer === ConnectionInitializer.NEW_SALE_PA && this.planSchema === PaymentSchema.POP;
+    const accounts = this.storage.get<string[]>(StorageKey.PERSONAL_ACCOUNT_LIST) ?? [];
+    const account = orderValues(order)[OrderCharacteristic.ACCOUNT_NUMBER];
+    if (!isForAccount || (account && accounts.includes(account))) return of(order);
+    const failure = { status: 400, error: JSON.stringify({ error: OrderErrorKey.NOT_ACCOUNT_OWNER }) };
+    this.logEvent(NewSaleEvent.OTHER_USER);
+    return this.modals
+      .handleWarningModal(failure)
+      .pipe(tap({ error: () => this.logEvent(NewSaleEvent.OTHER_USER_OK) }));
+  }
+
+  private endImpossible(failure: unknown): Observable<never> {
+    const isFatal = FATAL_KEYS.includes(readFailure(failure).errorKey);
+    const fail$ = throwError(() => failure);
+    return isFatal ? this.end.rejectAndLeave().pipe(switchMap(() => fail$)) : fail$;
+  }
+}

@@ -1,0 +1,14 @@
+import { Service, inject } from '@angular/core';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKey } from '../../core/tables/storage-key';
+import { SimType } from '../tables/product-order';
+
+/** On what the number of the running sale will come. */
+@Service()
+export class NewSaleSimTypeService {
+  private readonly storage = inject(StorageService);
+
+  get simType(): SimType {
+    return this.storage.get(StorageKey.NEW_SALE_IS_ESIM_FLOW) ? SimType.ESIM : SimType.DEFAULT;
+  }
+}

@@ -1,0 +1,63 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, finalize, throwError } from 'rxjs';
+import { SpinnerService } from '../../core/bus/spinner.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { markExplained } from '../../core/middleware/explained-failures';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { OrderErrorKey } from '../tables/order-error-key';
+import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+
+/** Whoever has asked acts on these, and tells of them in its own way. */
+const QUIET_KEYS: readonly string[] = [
+  OrderErrorKey.PAYMENT_REQUEST_FAILED,
+  OrderErrorKey.PAYMENT_NOT_FOUND,
+  OrderErrorKey.ONLY_FOR_CREATOR,
+  OrderErrorKey.ESIM_ORDER_IN_PROGRESS,
+];
+
+/** Runs what the buyer waits for behind the cover spinner, and says why it has failed before its caller hears of it. */
+@Service()
+export class SaleCallsService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly helper = inject(NewSaleHelperService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly spinner = inject(SpinnerService);
+
+  private running = 0;
+
+  run<T>(call: () => Observable<T>): Observable<T> {
+    return this.cover(call).pipe(
+      catchError((failure: unknown) => {
+        this.logFailure(failure);
+        return this.tell(failure);
+      }),
+    );
+  }
+
+  /** The same for who tells of a failure in its own way. */
+  cover<T>(call: () => Observable<T>): Observable<T> {
+    return defer(() => {
+      this.spinner.spinner = ++this.running > 0;
+      return defer(call).pipe(finalize(() => (this.spinner.spinner = --this.running > 0)));
+    });
+  }
+
+  logFailure(failure: unknown): void {
+    const params = { ...this.helper.eventParams, error_code: readFailure(failure).errorKey };
+    this.analytics.logEvent(NewSaleEvent.ERROR, params);
+  }
+
+  private tell(failure: unknown): Observable<never> {
+    const { errorKey } = readFailure(failure);
+    if (errorKey === OrderErrorKey.ORDER_OTP_CHECK_FAILURE) {
+      this.analytics.logEvent(NewSaleEvent.OTP_WRONG, this.helper.eventParams);
+      this.modals.handleWarningToaster();
+      markExplained(failure);
+    }
+    return QUIET_KEYS.includes(errorKey)
+      ? throwError(() => failure)
+      : this.modals.handleWarningModal(failure);
+  }
+}

@@ -1,0 +1,108 @@
+import { Service, inject } from '@angular/core';
+import {
+  Observable,
+  concatMap,
+  defer,
+  endWith,
+  filter,
+  map,
+  of,
+  switchMap,
+  take,
+  takeWhile,
+  timer,
+} from 'rxjs';
+import { readPrice } from '../../core/common/readers';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { SettingKey } from '../../core/tables/setting-key';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
+import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
+import { SaleEndService } from './sale-end.service';
+import { SaleEventsService } from './sale-events.service';
+import { SaleOrderService } from './sale-order.service';
+import { SaleStatisticService } from './sale-statistic.service';
+import { SaleStoreService } from './sale-store.service';
+
+const SECOND = 1000;
+
+/** Hands a signed contract over, and waits until its account is there. */
+@Service()
+export class SaleContractService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly catalog = inject(CatalogService);
+  private readonly end = inject(SaleEndService);
+  private readonly events = inject(SaleEventsService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly orders = inject(SaleOrderService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly statistic = inject(SaleStatisticService);
+  private readonly store = inject(SaleStoreService);
+
+  private readonly waits = new SharedLoad<boolean>();
+
+  /** Seconds over which the texts of the wait are spread. */
+  get processingTime(): number {
+    return this.setting(SettingKey.NEW_SALE_PROCESSING_TIMER, 120);
+  }
+
+  /**
+   * Answers once the account is there, wherever the order stands when this begins. False when that takes longer: then the
+   * buyer was told, and led away. Fails when the order could not be handed over.
+   */
+  complete(): Observable<boolean> {
+    return this.waits.get('', () =>
+      defer(() =>
+        this.store.order()?.state === OrderState.ACKNOWLEDGED ? this.submit() : of(this.store.order()),
+      ).pipe(switchMap(() => (this.hasAccount ? of(true) : this.waitForAccount()))),
+    );
+  }
+
+  private submit(): Observable<ProductOrder> {
+    return this.api
+      .submitOrder()
+      .pipe(this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER), this.events.submitted());
+  }
+
+  /** Each visit asks afresh. A read that fails is one of many. */
+  private waitForAccount(): Observable<boolean> {
+    const interval = this.setting(SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL, 30) * SECOND;
+    const count = this.setting(SettingKey.NEW_SALE_ORDER_RETRY_COUNT, 5);
+    return timer(interval, interval).pipe(
+      take(count),
+      concatMap(() => this.orders.getOrderQuietly()),
+      takeWhile(() => !this.hasAccount && !!this.store.externalId, true),
+      filter(() => this.hasAccount),
+      map(() => true),
+      endWith(false),
+      take(1),
+      switchMap((isThere) => (isThere || !this.store.externalId ? of(isThere) : this.tellOfWait())),
+    );
+  }
+
+  private tellOfWait(): Observable<boolean> {
+    this.events.log(NewSaleEvent.PA_CREATE);
+    return this.modals.handleWaitingAccountNumberModal().pipe(
+      map(() => {
+        this.events.log(NewSaleEvent.PA_CREATE_OK);
+        this.reminders
+          .handleNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_ACCOUNT_DELAY)
+          .subscribe();
+        this.end.leave();
+        return false;
+      }),
+    );
+  }
+
+  private get hasAccount(): boolean {
+    return !!this.store.values()[OrderCharacteristic.ACCOUNT_NUMBER];
+  }
+
+  private setting(key: SettingKey, fallback: number): number {
+    return readPrice(this.catalog.settings()[key]) ?? fallback;
+  }
+}

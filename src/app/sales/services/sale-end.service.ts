@@ -1,0 +1,60 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { Observable, defer, finalize, forkJoin, map, switchMap } from 'rxjs';
+import { TokenService } from '../../core/session/token.service';
+import { Routes } from '../../core/tables/routes';
+import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { AvailablePlansPresentationService } from './available-plans-presentation.service';
+import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
+import { NumberSalePresentationService } from './number-sale-presentation.service';
+import { SalePaymentMemoryService } from './sale-payment-memory.service';
+import { SaleStatisticService } from './sale-statistic.service';
+import { SaleStoreService } from './sale-store.service';
+
+/** Ends a sale, and leaves nothing of it on the phone. */
+@Service()
+export class SaleEndService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly navigation = inject(NavController);
+  private readonly numbers = inject(NumberSalePresentationService);
+  private readonly payment = inject(SalePaymentMemoryService);
+  private readonly plans = inject(AvailablePlansPresentationService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly statistic = inject(SaleStatisticService);
+  private readonly store = inject(SaleStoreService);
+  private readonly tokens = inject(TokenService);
+
+  /** Gives the order up. The sale goes on existing when the operator did not hear of it. */
+  reject(): Observable<true> {
+    return this.api.rejectOrder().pipe(
+      this.statistic.traced(NewSaleTraceStep.REJECT_ORDER),
+      switchMap(() => this.forget()),
+    );
+  }
+
+  /** The same for a buyer who is on a page of the sale: there is nothing left to do on it. */
+  rejectAndLeave(): Observable<true> {
+    return this.reject().pipe(finalize(() => this.leave()));
+  }
+
+  forget(): Observable<true> {
+    return defer(() => {
+      this.reminders.cancelNotification(this.store.externalId).subscribe();
+      this.payment.forget();
+      return forkJoin([
+        this.plans.removeSelectedPlan(),
+        this.numbers.deletePaidNumber(),
+        // last: the others write into it
+        this.store.forget(),
+      ]);
+    }).pipe(map(() => true as const));
+  }
+
+  /** Back to where a subscriber or a guest begins. */
+  leave(): void {
+    const { main, auth } = Routes;
+    const page = this.tokens.isParentTokenExist ? main.pages.home : auth.pages.signIn;
+    void this.navigation.navigateRoot(page.url, { animationDirection: 'back' });
+  }
+}

@@ -1,0 +1,89 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, ignoreElements, map, of, switchMap, tap, throwError } from 'rxjs';
+import { readFailure } from '../../core/common/failure-reader';
+import { PaymentSchema } from '../../core/tables/customer';
+import { SettingKey } from '../../core/tables/setting-key';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { OrderErrorKey } from '../tables/order-error-key';
+import { OrderState, ProductOrder } from '../tables/product-order';
+import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
+import { NumberPurchaseService } from './number-purchase.service';
+import { SaleEndService } from './sale-end.service';
+import { SaleEventsService } from './sale-events.service';
+import { SalePaymentService } from './sale-payment.service';
+import { SaleStoreService } from './sale-store.service';
+
+const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
+
+/** Reads how far the order has come, and ends the sale when the order has come to nothing. */
+@Service()
+export class SaleOrderService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly end = inject(SaleEndService);
+  private readonly events = inject(SaleEventsService);
+  private readonly helper = inject(NewSaleHelperService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly payment = inject(SalePaymentService);
+  private readonly purchase = inject(NumberPurchaseService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly store = inject(SaleStoreService);
+
+  /** The order as it stands now. Null when there is none, or none any more: then the buyer was told, and led away. */
+  getOrder(): Observable<ProductOrder | null> {
+    return this.api.getOrder().pipe(
+      switchMap((order) => (REFUSED.includes(order?.state) ? this.endRefused(order) : of(order))),
+      tap((order) => order && this.remind(order)),
+      catchError((failure: unknown) => this.hideForeign(failure)),
+    );
+  }
+
+  /** One of many reads: the next one may succeed. */
+  getOrderQuietly(): Observable<ProductOrder | null> {
+    return this.getOrder().pipe(catchError(() => of(this.store.order())));
+  }
+
+  /** The number is no longer kept for the buyer. Of an order that is paid, or may be, the operator decides. */
+  isExpired(order: ProductOrder | null): boolean {
+    return (
+      order?.state === OrderState.ACKNOWLEDGED &&
+      !this.payment.isOpen &&
+      this.helper.getOrderExpirationState(order.orderDate)
+    );
+  }
+
+  /** Who has rejected the order needs no explanation, unless money was paid for it. */
+  private endRefused(order: ProductOrder | null): Observable<null> {
+    const { state } = order ?? {};
+    this.events.log(NewSaleEvent.ORDER_STATE, { status: state });
+    const isSilent = state === OrderState.REJECTED && !this.payment.isOpen;
+    const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
+    return told$.pipe(
+      switchMap(() => this.end.forget()),
+      map(() => {
+        if (!isSilent) this.end.leave();
+        return null;
+      }),
+    );
+  }
+
+  /** Somebody else has begun the order on this phone: it waits for them, out of everybody else's sight. */
+  private hideForeign(failure: unknown): Observable<null> {
+    if (readFailure(failure).errorKey !== OrderErrorKey.ONLY_FOR_CREATOR) return throwError(() => failure);
+    return this.modals.handleWarningModal(failure).pipe(
+      ignoreElements(),
+      catchError(() => {
+        this.purchase.hide();
+        this.end.leave();
+        return of(null);
+      }),
+    );
+  }
+
+  private remind({ state }: ProductOrder): void {
+    if (state !== OrderState.ACKNOWLEDGED || this.store.planSchema !== PaymentSchema.POP) return;
+    this.reminders.handleNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_DELAY).subscribe();
+  }
+}

@@ -1,0 +1,195 @@
+import { Service, computed, inject, signal } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { afterDone } from '../../core/common/after-done';
+import { readFailure } from '../../core/common/failure-reader';
+import { SharedLoad } from '../../core/common/shared-load';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { PaymentSchema } from '../../core/tables/customer';
+import { SettingKey } from '../../core/tables/setting-key';
+import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
+import { PaymentService } from '../../payments/services/payment.service';
+import { PaymentStatus } from '../../payments/tables/payment';
+import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
+import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
+import { SaleEventsService } from './sale-events.service';
+import { SalePayment, SalePaymentMemoryService } from './sale-payment-memory.service';
+import { SaleStatisticService } from './sale-statistic.service';
+import { SaleStoreService } from './sale-store.service';
+
+/** Where the payment for a new number stands. */
+export const SalePaymentState = {
+  /** Nothing is paid: the buyer may pay. */
+  DUE: 'due',
+  /** Money may have moved, or the order does not know of it yet. Asked again later, never paid again. */
+  OPEN: 'open',
+  /** There is nobody to ask what has become of it: only the buyer can tell whether money has left the card. */
+  UNHEARD: 'unheard',
+  PAID: 'paid',
+} as const;
+export type SalePaymentState = (typeof SalePaymentState)[keyof typeof SalePaymentState];
+
+const { PAYMENT_CORRELATOR_ID: CORRELATOR, PAYMENT_TRANSACTION_ID: TRANSACTION } = OrderCharacteristic;
+/** By then money that was taken shows on the card. */
+const BOOKING_TIME = 2 * 60_000;
+const RUNNING: readonly PaymentStage[] = [
+  PaymentStage.ASKED,
+  PaymentStage.AT_PROVIDER,
+  PaymentStage.CHECKING,
+];
+
+/**
+ * The first payment for a new number. A prepaid number is ordered once it is paid, so whatever has succeeded is written
+ * into the order at once, whether or not anybody still looks. Only the sale's own payment counts, never another top-up.
+ */
+@Service()
+export class SalePaymentService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly events = inject(SaleEventsService);
+  private readonly memory = inject(SalePaymentMemoryService);
+  private readonly payments = inject(PaymentService);
+  private readonly process = inject(PaymentProcessService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly statistic = inject(SaleStatisticService);
+  private readonly store = inject(SaleStoreService);
+
+  private readonly checks = new SharedLoad<SalePaymentState>();
+  private readonly current = signal<SalePaymentState | null>(null);
+  /** As it was found last; null before it was looked for. */
+  readonly state = this.current.asReadonly();
+
+  /** Into which the sale is paid: the new contract's, or the operator's for prepaid numbers. */
+  readonly account = computed(() =>
+    this.store.planSchema === PaymentSchema.POP
+      ? (this.store.values()[OrderCharacteristic.ACCOUNT_NUMBER] ?? '')
+      : this.constants.newSaleTechnicalPersonalAccount(),
+  );
+
+  constructor() {
+    this.memory.news$.subscribe((payment) => {
+      const work$ = payment.transactionId ? this.settle() : this.nameInOrder(payment);
+      work$.subscribe({ error: () => undefined });
+    });
+  }
+
+  /** The sale's payment may have moved money, or has: the order must not be given up. */
+  get isOpen(): boolean {
+    const values = this.store.values();
+    return !!this.memory.payment || this.store.paymentCompletion || !!values[TRANSACTION];
+  }
+
+  /** Milliseconds until there is something new to be found out, if that is known. */
+  get waitingTime(): number | null {
+    const { payment } = this.memory;
+    return payment && !payment.id ? Math.max(0, payment.startedAt + BOOKING_TIME - Date.now()) : null;
+  }
+
+  /** From now on a payment into the sale's account is the sale's. */
+  expect(): void {
+    this.memory.account.set(this.account());
+  }
+
+  /** The buyer has looked: no money has left the card. */
+  giveUp(): void {
+    this.memory.forget();
+    this.current.set(SalePaymentState.DUE);
+  }
+
+  /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
+  settle(): Observable<SalePaymentState> {
+    return this.checks.get('', () =>
+      defer(() => this.find()).pipe(
+        catchError(() => of(SalePaymentState.OPEN)),
+        tap((state) => this.current.set(state)),
+      ),
+    );
+  }
+
+  private find(): Observable<SalePaymentState> {
+    const values = this.store.values();
+    const ordered = values[CORRELATOR];
+    const order = this.store.order();
+    const isOrdered = this.isPrepaid && !!order && !this.isAcknowledged(order);
+    if (this.store.paymentCompletion || isOrdered) return of(SalePaymentState.PAID);
+    if (this.isPrepaid && values[TRANSACTION]) return this.submit();
+    if (!this.memory.payment && ordered) this.memory.adopt(ordered);
+    const { payment } = this.memory;
+    if (payment?.transactionId) return this.complete(payment);
+    if (RUNNING.includes(this.process.stage())) return of(SalePaymentState.OPEN);
+    if (!payment) return of(SalePaymentState.DUE);
+    if (!payment.id) return of(this.waitingTime ? SalePaymentState.OPEN : SalePaymentState.UNHEARD);
+    return this.ask(payment);
+  }
+
+  private ask(payment: SalePayment): Observable<SalePaymentState> {
+    return this.payments.readPayment(payment, false).pipe(
+      map(({ status, transactionId }) => {
+        const isOver = status === PaymentStatus.FAILURE || (status === PaymentStatus.INIT && payment.hasPage);
+        return { isOver, paid: status === PaymentStatus.SUCCESS ? transactionId || payment.id : '' };
+      }),
+      // the provider has never heard of it
+      catchError((failure: unknown) =>
+        of({ isOver: [400, 404].includes(readFailure(failure).status), paid: '' }),
+      ),
+      switchMap(({ isOver, paid }) => {
+        if (paid) return this.complete({ ...payment, transactionId: paid });
+        if (isOver) this.memory.forget();
+        return of(isOver ? SalePaymentState.DUE : SalePaymentState.OPEN);
+      }),
+    );
+  }
+
+  private complete(payment: SalePayment): Observable<SalePaymentState> {
+    if (!this.isPrepaid) return of(this.finish());
+    return this.nameInOrder(payment).pipe(
+      switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),
+      switchMap(() => this.submit()),
+    );
+  }
+
+  private submit(): Observable<SalePaymentState> {
+    return this.api.submitPaidOrder().pipe(
+      this.events.submitted(),
+      this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER),
+      map((order) => (this.isAcknowledged(order) ? SalePaymentState.OPEN : this.finish())),
+    );
+  }
+
+  private finish(): SalePaymentState {
+    this.store.paymentCompletion = true;
+    this.events.paid();
+    const { externalId } = this.store;
+    const reminder = this.isPrepaid
+      ? SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP
+      : SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY;
+    this.reminders
+      .cancelNotification(externalId)
+      .pipe(switchMap(() => this.reminders.handleNotification(externalId, reminder)))
+      .subscribe();
+    return SalePaymentState.PAID;
+  }
+
+  /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
+  private nameInOrder({ id }: SalePayment): Observable<unknown> {
+    return defer(() => {
+      if (!this.isPrepaid || this.store.values()[CORRELATOR] === id) return of(null);
+      return this.api
+        .updateOrderByCorrelatorId(id)
+        .pipe(
+          afterDone(() =>
+            this.reminders.handleNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_PAYMENT_DELAY),
+          ),
+        );
+    });
+  }
+
+  private get isPrepaid(): boolean {
+    return this.store.planSchema !== PaymentSchema.POP;
+  }
+
+  private isAcknowledged(order: ProductOrder | null): boolean {
+    return order?.state === OrderState.ACKNOWLEDGED;
+  }
+}

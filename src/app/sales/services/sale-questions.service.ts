@@ -1,0 +1,85 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import { ModalRole } from '../../core/tables/modal-role';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { AvailablePlansPresentationService } from './available-plans-presentation.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NumberSalePresentationService } from './number-sale-presentation.service';
+import { SaleEndService } from './sale-end.service';
+import { SaleEventsService } from './sale-events.service';
+import { SaleOrderService } from './sale-order.service';
+import { SaleStoreService } from './sale-store.service';
+
+/** What the buyer is asked on the way, and what follows from each answer. */
+@Service()
+export class SaleQuestionsService {
+  private readonly end = inject(SaleEndService);
+  private readonly events = inject(SaleEventsService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly numbers = inject(NumberSalePresentationService);
+  private readonly orders = inject(SaleOrderService);
+  private readonly plans = inject(AvailablePlansPresentationService);
+  private readonly store = inject(SaleStoreService);
+
+  /** Whether to give everything up. True once that is done; the buyer is led away then. */
+  handleCloseModal(): Observable<true | null> {
+    return defer(() => {
+      this.events.log(NewSaleEvent.ALERT_INIT);
+      return this.modals.handleCloseModal();
+    }).pipe(
+      switchMap((answer) => {
+        const isConfirmed = answer?.event === ModalRole.SUBMIT;
+        this.events.log(isConfirmed ? NewSaleEvent.ALERT_OK : NewSaleEvent.ALERT_NO);
+        return isConfirmed ? this.end.rejectAndLeave() : of(null);
+      }),
+    );
+  }
+
+  /** Whether to sign in although a number waits to be bought. True: there is none any more. */
+  handleLoginModal(): Observable<true | null> {
+    return defer(() => {
+      this.events.log(NewSaleEvent.LOGIN_INIT);
+      return this.modals.handleLoginModal();
+    }).pipe(
+      switchMap((answer) => {
+        const isConfirmed = answer?.event === ModalRole.SUBMIT;
+        this.events.log(isConfirmed ? NewSaleEvent.LOGIN_OK : NewSaleEvent.LOGIN_CANCEL);
+        return isConfirmed ? this.end.reject() : of(null);
+      }),
+    );
+  }
+
+  /** Whether to choose another plan. The number goes with the plan: its price depends on it. */
+  handleChangePlanModal(): Observable<DrawerDismissResult | undefined> {
+    return defer(() => {
+      this.events.log(NewSaleEvent.CHANGE_PLAN_MODAL);
+      return this.modals.handleChangePlanModal();
+    }).pipe(
+      switchMap((answer) => {
+        const isConfirmed = answer?.event === ModalRole.SUBMIT;
+        this.events.log(isConfirmed ? NewSaleEvent.CHANGE_PLAN_MODAL_OK : NewSaleEvent.CHANGE_PLAN_MODAL_NO);
+        if (!isConfirmed) return of(answer);
+        return forkJoin([this.plans.removeSelectedPlan(), this.numbers.deletePaidNumber()]).pipe(
+          map(() => answer),
+        );
+      }),
+    );
+  }
+
+  /** Tells a buyer who comes back too late that the number is gone. Null while there is time. */
+  handleGuardModal(): Observable<true | null> {
+    return defer(() => (this.orders.isExpired(this.store.order()) ? this.endExpired() : of(null)));
+  }
+
+  endExpired(): Observable<true> {
+    this.events.log(NewSaleEvent.EXPIRED_INIT);
+    return this.modals.handleExpireModal().pipe(
+      switchMap(() => this.end.rejectAndLeave()),
+      map((isOver) => {
+        this.events.log(NewSaleEvent.EXPIRED_OK);
+        return isOver;
+      }),
+    );
+  }
+}
