@@ -73,6 +73,7 @@ export function callFrom(
     get owner() {
       return signedIn(token?.owner);
     },
+    app: request.headers.origin,
     origin: `${request.protocol}://${request.host}`,
     operator,
     address: pictureAddress(request),

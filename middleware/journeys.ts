@@ -35,6 +35,8 @@ export interface Journey {
   failingOrders: string[];
   /** How many questions find an order still running. */
   orderQuestions: number;
+  /** How many questions find a payment still on its way after its payer has agreed. */
+  paymentQuestions: number;
   /** Milliseconds before every answer, where the server's own delay is not meant. */
   delay?: number;
 }
@@ -56,6 +58,7 @@ export class Journeys {
       refreshLife: 30 * 24 * hour,
       failingOrders: [],
       orderQuestions: 0,
+      paymentQuestions: 0,
     };
     this.byName.set(name, journey);
     return journey;

@@ -3,6 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { breachesOf, callFrom, profileOf } from './contract.ts';
 import { picture } from './content/pictures.ts';
+import { identityPages } from './identity-pages.ts';
 import { Journeys, meetTrouble } from './journeys.ts';
 import { jsonPatch, PlainRefusal, Refusal, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
@@ -30,6 +31,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   openToEveryOrigin(server);
   testControl(server, operator, journeys);
   paymentProvider(server, operator);
+  identityPages(server, operator);
   showPictures(server);
   for (const operation of operations) {
     const { profile } = operation;

@@ -34,6 +34,8 @@ export interface Call<Query = Record<string, string>, Body = unknown> {
   readonly subscriber: Subscriber;
   /** Who signed in. */
   readonly owner: Subscriber;
+  /** The app's own address, where a browser runs it. */
+  readonly app?: string;
   /** The address under which the middleware itself was reached. */
   readonly origin: string;
   readonly operator: Operator;

@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify';
 import { cardWidgetScript } from './card-widget.ts';
 import type { Operator } from './state/operator.ts';
 import type { ProviderAnswer } from './state/payments.ts';
+import { showPage } from './web-page.ts';
 
 /** What the buttons of a page say; who closes the page presses none. */
 const answers: Readonly<Record<ProviderAnswer, string>> = {
@@ -46,23 +47,5 @@ export function paymentProvider(server: FastifyInstance, { payments }: Operator)
 }
 
 function show(reply: FastifyReply, text: string, address?: string): FastifyReply {
-  const buttons = address
-    ? Object.entries(answers).map(
-        ([answer, name]) =>
-          `<form method="post" action="${address}/${answer}"><button id="${answer}">${name}</button></form>`,
-      )
-    : [];
-  return reply.type('text/html').send(`<!doctype html>
-<html lang="uk">
-  <meta charset="utf-8">
-  <meta name="viewport" content="width=device-width">
-  <title>Оплата</title>
-  <style>
-    body { font: 16px system-ui; margin: 0; padding: 48px 24px; text-align: center; background: #fff; color: #222 }
-    button { font: inherit; width: 100%; padding: 14px; margin-top: 12px; border: 0; border-radius: 12px; background: #eee }
-    #yes { background: #1a7f4b; color: #fff }
-  </style>
-  <h1>${text}</h1>
-  ${buttons.join('\n  ')}
-</html>`);
+  return showPage(reply, { title: 'Оплата', text, address, answers: address ? answers : {} });
 }

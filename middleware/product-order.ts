@@ -1,12 +1,27 @@
-import type { Call } from './operation.ts';
-import type { Fields, Value } from './shape.ts';
+import { Refusal, type Call } from './operation.ts';
+import { differences, type Fields, type Value } from './shape.ts';
 
-/** One kind of product order: its type in the order tells it from the others, which share the address. */
+export type OrderCall = Omit<Call, 'body' | 'query'>;
+
+/** One kind of product order: what it holds tells it from the others, which share the address. */
 export interface ProductOrder<Order extends Fields = Fields> {
   readonly order: Order;
-  answer(call: Omit<Call, 'body' | 'query'>, order: Value<Order>): unknown;
+  answer(call: OrderCall, order: Value<Order>): unknown;
 }
 
 export function productOrder<const Order extends Fields>(described: ProductOrder<Order>): ProductOrder {
   return described;
+}
+
+export function answerOrder(kind: ProductOrder | undefined, call: OrderCall, order: unknown): unknown {
+  refuseBreaches(call, order, kind?.order);
+  return kind?.answer(call, Object(order));
+}
+
+/** What the contract does not have is refused, and fails the journey that has sent it. */
+export function refuseBreaches({ journey }: OrderCall, order: unknown, shape: Fields | undefined): void {
+  const breaches = shape ? differences(order, shape, 'order') : ['there is no such order'];
+  if (!breaches.length) return;
+  journey.breaches.push(...breaches);
+  throw new Refusal(400, 'contract', breaches.join('; '));
 }

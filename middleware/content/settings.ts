@@ -1,6 +1,9 @@
 /** The first two digits that a mobile number can start with. */
 export const operatorCodes = '50;66;99;95;39;67;68;96;97;98;63;93;91;92;94;73;75;77';
 
+/** Takes the first money of numbers that have no account yet, and stands for guests, who have no number to pay from. */
+export const technicalAccount = '900000000001';
+
 /**
  * What the operator can switch without a new version of the app. Flags are "true" or "false", the rest is text.
  * What is missing here takes the app's own default.
@@ -78,6 +81,39 @@ export const settings: Readonly<Record<string, string>> = {
   eOKNoManualActivation: '',
   reconnectPPMcardCach: '15',
   mobAppBlocked: 'FRLOST',
+
+  // New numbers; hours, then seconds, times, minutes, seconds, and hryvnias
+  newNumberOutAppLimitNumbeReservation: '24',
+  newNumberOutAppRetrayIntervalGetAccount: '5',
+  newNumberOutAppRetrayCounterGetAccount: '5',
+  newNumberOutAppAvaitingAccountNumberTimer: '20',
+  newNumberOutAppProcessingTopUpPRPTimer: '5,15,30',
+  newNumberOutAppShowPRPPayedNumbers: 'true',
+  newNumberOutAppCode075ModalIsEnable: 'false',
+  newNumberOutAppCode075TumblerIsEnable: 'true',
+  newNumberInAppActivationCache: 'TRUE',
+  newNumberOutAppEsimPrice: '100',
+  newNumberOutAppTechnicalPersonalAccount: technicalAccount,
+  newNumberOutAppListOfTariffPromo2Bandles: 'SPACE250',
+  newSaleOutAppTimeLimitPush: '120',
+  newNumberOutAppPushGetAccountTimer: '5',
+  newNumberOutAppPushUnblockNumberTimer: '32',
+  newNumberOutAppPushUnblockNumberTimerPRP: '32',
+  newSaleOutAppProcessingTopUpPRPTransactionIdTimer: '32',
+  NewNumberBuyESimFlowCostESim: '100',
+  NewNumberBuyESimFlowCostCard: '50',
+  eSimAutoSet: 'true',
+
+  // Proof of identity, and contracts in place of prepaid numbers; minutes, years and seconds
+  newSaleOutAppBankIdIsEnable: 'true',
+  DIIAexpirationTime: '60',
+  SMSBlockDIIA: '60',
+  migrationPrpToPopBankIdIsEnable: 'true',
+  migrationPrpToPopIsVeroRazTopUpEnabled: 'false',
+  migrationPrpToPopViaExternalPassportIsEnable: 'false',
+  migrationPrpToPopAllowedAge: '18',
+  migrationPrpToPopOrderCreationSpinnerTime: '120',
+  migrationPrpToPopTimeLimitPush: '10',
 
   // Payments
   AutopaymentSHOWAndroid: 'true',

@@ -1,10 +1,9 @@
 import { operation, Refusal } from '../operation.ts';
-import { productOrder } from '../product-order.ts';
+import { productOrder, type OrderCall } from '../product-order.ts';
 import { international } from '../state/subscriber.ts';
 
 const text = (name: RegExp, value: RegExp) => ({ name, value, valueType: /^string$/ });
 const addons = { PRP: 'PRPWAESIM', POP: 'POPWACESIM' };
-const json = { accept: /^application\/json$/ };
 
 /** A number moves to an eSIM by a product order. */
 export const eSim = productOrder({
@@ -36,24 +35,19 @@ export const eSim = productOrder({
   },
 });
 
+/** A look at the order, for whoever changes to an eSIM. */
+export function lookAtESim({ token, operator, journey, params }: OrderCall): object | undefined {
+  const order = token?.subscriber && operator.eSims.find(token.subscriber, params['order']);
+  if (!order) return undefined;
+  const { id, itemId, state, activationCode } = operator.eSims.look(order, {
+    isFailing: journey.failingOrders.includes(addons[order.subscriber.schema]),
+    questions: journey.orderQuestions,
+  });
+  const characteristic = activationCode ? [{ name: 'qrUrl', value: activationCode }] : [];
+  return { id, productOrderItem: [{ id: itemId, productOrderId: id, state, characteristic }] };
+}
+
 export const eSimOperations = [
-  operation({
-    method: 'GET',
-    path: '/order/tmf-api/productOrderingManagement/v4/productOrder/:order',
-    caller: 'subscriber',
-    headers: json,
-    answer: ({ subscriber, operator, journey, params }) => {
-      const order = operator.eSims.find(subscriber, params['order']);
-      if (!order) throw new Refusal(400, 'error.product.order.not.found');
-      const isFailing = journey.failingOrders.includes(addons[subscriber.schema]);
-      const { id, itemId, state, activationCode } = operator.eSims.look(order, {
-        isFailing,
-        questions: journey.orderQuestions,
-      });
-      const characteristic = activationCode ? [{ name: 'qrUrl', value: activationCode }] : [];
-      return { id, productOrderItem: [{ id: itemId, productOrderId: id, state, characteristic }] };
-    },
-  }),
   /** The app has noted the order. */
   operation({
     method: 'POST',

@@ -10,8 +10,10 @@ import { customerOperations } from './customer.ts';
 import { diagnosticsOperations } from './diagnostics.ts';
 import { eSimOperations } from './e-sim.ts';
 import { historyOperations } from './history.ts';
+import { identityOperations } from './identity.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
 import { moneyOperations } from './money.ts';
+import { numberOperations } from './numbers.ts';
 import { offerOperations } from './offers.ts';
 import { paymentOperations } from './payments.ts';
 import { pictureOperations } from './pictures.ts';
@@ -20,6 +22,7 @@ import { planOperations } from './plans.ts';
 import { productOrderOperations } from './product-orders.ts';
 import { productOperations } from './products.ts';
 import { roamingOperations } from './roaming.ts';
+import { signatureOperations } from './signatures.ts';
 import { simOperations } from './sim.ts';
 import { statisticOperations } from './statistics.ts';
 import { televisionOperations } from './television.ts';
@@ -50,6 +53,9 @@ export const operations: readonly Operation[] = [
   ...historyOperations,
   ...productOperations,
   ...productOrderOperations,
+  ...numberOperations,
+  ...signatureOperations,
+  ...identityOperations,
   ...simOperations,
   ...eSimOperations,
   ...televisionOperations,

@@ -1,3 +1,4 @@
+import { technicalAccount } from '../content/settings.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import { international } from '../state/subscriber.ts';
 
@@ -61,15 +62,17 @@ export const paymentOperations = [
     body: {
       paymentMethod: { name: /^create$/, '@type': methods, 'id?': 'text' },
       totalAmount: { unit: /^UAH$/, value: 'number' },
-      account: { '@referredType': accountType, id: /^380\d{9}$/ },
+      account: { '@referredType': accountType, id: /^\d{12}$/ },
       relatedParty: [{ '@referredType': /^(Customer|Account)$/, id: /^\d{9,}$/ }],
       channel: { id: /^ZUZUDUDURI-APP$/ },
     },
     answer: (call) => {
-      const { paymentMethod, totalAmount, relatedParty } = call.body;
+      const { paymentMethod, totalAmount, account, relatedParty } = call.body;
       const { payments } = call.operator;
+      if (account.id !== payerOf(call)) throw new Refusal(403, 'error.accessDenied');
       if (paymentMethod['@type'] === 'wallet') savedCard(call, paymentMethod.id);
-      const payment = payments.start(relatedParty[0].id, totalAmount.value);
+      const questions = call.journey.paymentQuestions;
+      const payment = payments.start(relatedParty[0].id, totalAmount.value, questions);
       // a bank wants to hear of new cards, and of larger amounts from saved ones
       const isAsked = paymentMethod['@type'] === 'new_wallet' || totalAmount.value > largestWithoutCode;
       if (isAsked) {
@@ -111,13 +114,18 @@ export const paymentOperations = [
     answer: ({ params, operator }) => {
       const payment = operator.payments.find(params['payment']);
       if (!payment) throw new Refusal(404, 'error.payment.not.found');
-      const { status, statusCode, transactionId, walletId } = payment;
+      const { status, statusCode, transactionId, walletId } = operator.payments.look(payment);
       return { status, statusCode, transactionId, ...(walletId && { paymentMethod: { id: walletId } }) };
     },
   }),
 ];
 
 const largestWithoutCode = 1000;
+
+/** Guests have no number of their own to pay from. */
+function payerOf({ token }: Call<unknown, unknown>): string {
+  return token?.owner ? international(token.owner.number) : technicalAccount;
+}
 
 function savedCard({ owner }: Call<unknown, unknown>, id?: string): void {
   const card = owner.cards.find(({ token, isConfirmed }) => isConfirmed && token === id);

@@ -50,7 +50,7 @@ export const planOperations = [
     },
     answer: ({ query, token, language }) => {
       const offered = plans.filter((plan) => {
-        if (query.processType === 'new-sale') return !plan.isForOwnCustomers;
+        if (query.processType === 'new-sale') return true;
         if (!token?.subscriber) throw new Refusal(401, 'invalid_token');
         const schema = query.processType === 'RATE-PLAN-SWAP' ? query.paymentSchema : 'POP';
         return plan.schema === schema && plan.code !== token.subscriber.plan;
@@ -114,8 +114,8 @@ function offeredPlan(plan: Plan, language: Language) {
     productCharacteristic: [
       { name: 'templateId', value: plan.code },
       { name: 'priority', value: String(plans.indexOf(plan) + 1) },
-      { name: 'isAllowedPrpToPop', value: String(plan.schema === 'POP') },
-      { name: 'isAllowedForNewSale', value: String(!plan.isForOwnCustomers) },
+      { name: 'isAllowedPrpToPop', value: plan.schema === 'POP' ? 'true' : '' },
+      { name: 'isAllowedForNewSale', value: plan.isForOwnCustomers ? '' : 'true' },
     ],
   };
 }

@@ -1,8 +1,13 @@
-import { operation, Refusal } from '../operation.ts';
-import type { ProductOrder } from '../product-order.ts';
-import { differences } from '../shape.ts';
-import { eSim } from './e-sim.ts';
+import { operation, PlainRefusal } from '../operation.ts';
+import { answerOrder, type OrderCall, type ProductOrder } from '../product-order.ts';
+import { eSim, lookAtESim } from './e-sim.ts';
+import { newSale, newSaleKind } from './new-sale.ts';
+import { describe, type NumberOrderKind } from './number-orders.ts';
 import { replacement } from './sim.ts';
+
+const orders = '/order/tmf-api/productOrderingManagement/v4/productOrder';
+const order = '/order/api/productOrderingManagement/v4.1/productOrder/:order/operations';
+const json = { accept: /^application\/json$/ };
 
 /** By the type of the order. */
 const kinds: Readonly<Record<string, ProductOrder>> = {
@@ -10,19 +15,60 @@ const kinds: Readonly<Record<string, ProductOrder>> = {
   'REPLACE-SIM-CARD': replacement,
 };
 
+/** Orders that are sent at once, and those for a new number or a contract, which are put together step by step. */
 export const productOrderOperations = [
   operation({
     method: 'POST',
-    path: '/order/tmf-api/productOrderingManagement/v4/productOrder/autoSubmit',
+    path: `${orders}/autoSubmit`,
     caller: 'subscriber',
     body: { processing: { maxParallelExecutions: 'number' }, order: 'any' },
-    answer: ({ body, ...call }) => {
-      const order = Object(body.order);
-      const kind = kinds[order['@type']];
-      const breaches = kind ? differences(order, kind.order, 'order') : [`there is no ${order['@type']}`];
-      if (!breaches.length) return kind.answer(call, order);
-      call.journey.breaches.push(...breaches);
-      throw new Refusal(400, 'contract', breaches.join('; '));
-    },
+    answer: (call) => answerOrder(kinds[Object(call.body.order)['@type']], call, call.body.order),
+  }),
+  operation({
+    method: 'POST',
+    path: orders,
+    caller: 'anyone',
+    headers: json,
+    body: 'any',
+    answer: (call) => answerOrder(newSaleKind(Object(call.body)), call, call.body),
+  }),
+  operation({
+    method: 'GET',
+    path: `${orders}/:order`,
+    caller: 'anyone',
+    headers: json,
+    query: { 'externalId?': 'text' },
+    answer: (call) => lookAtESim(call) ?? describe(kindOf(call).look(call, call.query.externalId)),
+  }),
+  operation({
+    method: 'PATCH',
+    path: `${orders}/:order`,
+    caller: 'anyone',
+    headers: json,
+    body: 'any',
+    answer: (call) => describe(kindOf(call).change(call, Object(call.body))),
+  }),
+  operation({
+    method: 'POST',
+    path: `${order}/submit`,
+    caller: 'anyone',
+    headers: json,
+    query: { 'externalId?': 'text' },
+    body: { maxParallelExecutions: 'number', 'exclusiveCharacteristicName?': /^string$/ },
+    answer: (call) => describe(kindOf(call).submit(call, call.query.externalId)),
+  }),
+  operation({
+    method: 'PUT',
+    path: `${order}/reject`,
+    caller: 'anyone',
+    headers: { accept: /^\*\/\*$/ },
+    query: { externalId: 'text' },
+    body: { 'maxParallelExecutions?': 'number' },
+    answer: (call) => describe(kindOf(call).reject(call, call.query.externalId)),
   }),
 ];
+
+function kindOf({ operator, params }: OrderCall): NumberOrderKind {
+  if (operator.newSales.find(params['order'])) return newSale;
+  throw new PlainRefusal(400, 'error.product.order.not.found');
+}

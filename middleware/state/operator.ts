@@ -1,7 +1,10 @@
 import { Codes } from './codes.ts';
 import { ESimOrders } from './e-sim-orders.ts';
 import { Events } from './events.ts';
+import { Identity } from './identity.ts';
+import { NewSales } from './new-sales.ts';
 import { Payments } from './payments.ts';
+import { Signatures } from './signatures.ts';
 import { Subscribers } from './subscribers.ts';
 import { Tokens } from './tokens.ts';
 import { Transfers } from './transfers.ts';
@@ -14,5 +17,8 @@ export class Operator {
   readonly events = new Events();
   readonly eSims = new ESimOrders();
   readonly payments = new Payments(this.subscribers);
+  readonly identity = new Identity();
+  readonly signatures = new Signatures();
+  readonly newSales = new NewSales(this);
   readonly transfers = new Transfers(this.codes);
 }

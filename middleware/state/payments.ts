@@ -10,8 +10,13 @@ export interface Payment {
   /** A phone number, or the number of an account. */
   readonly receiver: string;
   readonly amount: number;
+  /** Milliseconds since 1970. */
+  readonly at: number;
+  /** How many questions find it still on its way, although its payer has agreed. */
+  questions: number;
   /** "init" until the subscriber has answered on the provider's page. */
   status: 'init' | 'pending' | 'success' | 'failure';
+  isAgreed?: boolean;
   /** Names the text that explains a failure. */
   statusCode?: string;
   /** The transaction of a finished payment. */
@@ -39,8 +44,15 @@ export class Payments {
     this.subscribers = subscribers;
   }
 
-  start(receiver: string, amount: number): Payment {
-    const payment: Payment = { id: randomUUID(), receiver, amount, status: 'init' };
+  start(receiver: string, amount: number, questions = 0): Payment {
+    const payment: Payment = {
+      id: randomUUID(),
+      receiver,
+      amount,
+      at: Date.now(),
+      questions,
+      status: 'init',
+    };
     this.payments.set(payment.id, payment);
     return payment;
   }
@@ -49,9 +61,29 @@ export class Payments {
     return this.payments.get(id);
   }
 
+  /** A question about the payment; one that its payer has agreed to moves on with it. */
+  look(payment: Payment): Payment {
+    if (!payment.isAgreed || payment.status !== 'pending') return payment;
+    payment.questions -= 1;
+    if (payment.questions < 0) this.answer(payment, 'yes');
+    return payment;
+  }
+
+  /** Whether money has come to an account since then. */
+  isPaidInto(account: string, since: number): boolean {
+    return [...this.payments.values()].some(
+      ({ receiver, at, status }) => receiver === account && at >= since && status === 'success',
+    );
+  }
+
   /** Who has said yes or no cannot change his mind; "later" may still become either. */
   answer(payment: Payment, answer: ProviderAnswer): void {
     if (payment.status === 'success' || payment.status === 'failure') return;
+    if (answer === 'yes' && payment.questions > 0) {
+      payment.isAgreed = true;
+      payment.status = 'pending';
+      return;
+    }
     Object.assign(payment, outcomes[answer]);
     if (answer !== 'yes') return;
     payment.transactionId = randomUUID();

@@ -21,6 +21,10 @@ export class Subscribers {
     return known;
   }
 
+  isTaken(written: string): boolean {
+    return this.byNumber.has(national(written));
+  }
+
   all(): Subscriber[] {
     return [...this.byNumber.values()];
   }

@@ -1,0 +1,57 @@
+import type { FastifyInstance } from 'fastify';
+import type { Identity, IdentityRequest } from './state/identity.ts';
+import type { Operator } from './state/operator.ts';
+import { showPage } from './web-page.ts';
+
+/** What the buttons say, and whose documents they show; who closes the page presses none. */
+const answers = {
+  yes: ['Поділитися документами', 'owner'],
+  another: ['Поділитися документами іншої людини', 'another'],
+  child: ['Поділитися документами дитини', 'child'],
+  no: ['Відхилити', undefined],
+} as const;
+
+const names = { DIIA: 'Дія', BANK_ID: 'BankID' } as const;
+/** Where the phone hands links to the app. */
+const domain = 'https://my.tarnello.example';
+
+/** Plays the state app and the banks: pages on which people say who they are, and which lead back to the app. */
+export function identityPages(server: FastifyInstance, { identity }: Operator): void {
+  server.get<{ Params: { id: string } }>('/identity/:id', async ({ params, url }, reply) => {
+    const request = identity.find(params.id);
+    if (!request) return reply.code(404).send();
+    const buttons = Object.entries(answers).map(([answer, [button]]) => [answer, button]);
+    return showPage(reply, {
+      title: names[request.source],
+      text: 'Tarnello просить ваші документи',
+      answers: Object.fromEntries(buttons),
+      address: url,
+    });
+  });
+
+  server.post<{ Params: { id: string; answer: keyof typeof answers } }>(
+    '/identity/:id/:answer',
+    async ({ params: { id, answer } }, reply) => {
+      const request = identity.find(id);
+      if (!request || !(answer in answers)) return reply.code(404).send();
+      return showPage(reply, {
+        title: names[request.source],
+        text: answer === 'no' ? 'Ви відмовили' : 'Документи надіслано',
+        back: linkBack(request, take(identity, request, answer)),
+      });
+    },
+  );
+}
+
+function take(identity: Identity, request: IdentityRequest, answer: keyof typeof answers): string {
+  const [, whose] = answers[answer];
+  if (whose) identity.show(request, whose);
+  if (request.source === 'DIIA') return '/diia-registration';
+  const { code, state } = request;
+  return `/bankid?${new URLSearchParams(whose ? { code, state } : { error: 'access_denied', state })}`;
+}
+
+/** No browser hands links to an app, so a page of the app's own does. */
+function linkBack({ app }: IdentityRequest, path: string): string {
+  return app ? `${app}/static/link.html#${encodeURIComponent(domain + path)}` : domain + path;
+}

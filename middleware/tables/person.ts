@@ -1,0 +1,25 @@
+/** Somebody as the state knows him. */
+export interface Person {
+  readonly lastName: string;
+  readonly firstName: string;
+  readonly middleName: string;
+  /** "24.08.1991" */
+  readonly birthday: string;
+  readonly gender: 'ч' | 'ж';
+  readonly taxNumber: string;
+  readonly document: {
+    readonly kind: 'internal-passport' | 'foreign-passport' | 'booklet-passport';
+    readonly number: string;
+    readonly department: string;
+    readonly issued: string;
+  };
+  readonly address: {
+    readonly buildingId: string;
+    readonly region: string;
+    readonly city: string;
+    readonly street: string;
+    readonly building: string;
+    readonly letter: string;
+    readonly apartment: string;
+  };
+}

@@ -1,0 +1,37 @@
+import type { FastifyReply } from 'fastify';
+
+interface WebPage {
+  readonly title: string;
+  readonly text: string;
+  /** What can be answered, each posted to the address with the answer behind it. */
+  readonly answers?: Readonly<Record<string, string>>;
+  readonly address?: string;
+  /** Leads back to the app. */
+  readonly back?: string;
+}
+
+/** A page of somebody else's, such as a bank: a question and its buttons. */
+export function showPage(
+  reply: FastifyReply,
+  { title, text, answers = {}, address, back }: WebPage,
+): FastifyReply {
+  const buttons = Object.entries(answers).map(
+    ([answer, name]) =>
+      `<form method="post" action="${address}/${answer}"><button id="${answer}">${name}</button></form>`,
+  );
+  return reply.type('text/html').send(`<!doctype html>
+<html lang="uk">
+  <meta charset="utf-8">
+  <meta name="viewport" content="width=device-width">
+  <title>${title}</title>
+  <style>
+    body { font: 16px system-ui; margin: 0; padding: 48px 24px; text-align: center; background: #fff; color: #222 }
+    button, a { font: inherit; width: 100%; padding: 14px; margin-top: 12px; border: 0; border-radius: 12px; background: #eee;
+      color: inherit; display: block; box-sizing: border-box; text-decoration: none }
+    #yes, a { background: #1a7f4b; color: #fff }
+  </style>
+  <h1>${text}</h1>
+  ${buttons.join('\n  ')}
+  ${back ? `<a id="back" href="${back}">Повернутися до застосунку</a>` : ''}
+</html>`);
+}
