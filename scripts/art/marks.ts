@@ -27,6 +27,12 @@ const document = (theme: Theme) => {
   );
 };
 
+/** A bank that vouches for somebody. */
+const bank =
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32" fill="none" stroke-linecap="round" stroke-linejoin="round">' +
+  '<rect width="32" height="32" rx="8" fill="#2c7a51"/>' +
+  '<path stroke="#fff" stroke-width="1.8" d="M7 12.500 16 7l9 5.500zM9.500 15.500v6M13.800 15.500v6M18.200 15.500v6M22.500 15.500v6M7 25h18"/></svg>';
+
 /** From the end of a text down to what it speaks of. */
 const arrow =
   '<svg xmlns="http://www.w3.org/2000/svg" width="64" height="72" viewBox="0 0 64 72" fill="none" stroke="#fff" ' +
@@ -45,5 +51,6 @@ export const marks = {
   ),
   'images/others/diia-dark.svg': document('dark'),
   'images/others/diia-white.svg': document('light'),
+  'images/others/bank-id.svg': bank,
   'backgrounds/story-window-arrow.svg': arrow,
 };

@@ -10,6 +10,13 @@ const routes: Routes = [
       import('./pages/addon-details/addon-details.component').then((file) => file.AddonDetailsComponent),
   },
   {
+    path: 'diia',
+    loadComponent: () =>
+      import('./pages/addon-diia-details/addon-diia-details.component').then(
+        (file) => file.AddonDiiaDetailsComponent,
+      ),
+  },
+  {
     path: 'destination',
     loadComponent: () =>
       import('./pages/destination/destination.component').then((file) => file.DestinationComponent),

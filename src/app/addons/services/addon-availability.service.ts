@@ -9,7 +9,6 @@ import { PaymentSchema } from '../../core/tables/customer';
 import { AccessType } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { FEATURE_TARGETS } from '../../device/links/feature-targets';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { SimChangeService } from '../../sim/services/sim-change.service';
 import { TarnelloTvSubscriptionsService } from '../../sim/services/tarnello-tv-subscriptions.service';
@@ -30,7 +29,6 @@ const REGISTERED = 'REGISTERED';
 export class AddonAvailabilityService {
   private readonly catalog = inject(CatalogService);
   private readonly eSim = inject(ESimService);
-  private readonly features = inject(FEATURE_TARGETS);
   private readonly session = inject(SessionService);
   private readonly simChange = inject(SimChangeService);
   private readonly storage = inject(StorageService);
@@ -82,7 +80,6 @@ export class AddonAvailabilityService {
 
   private isRegistrationPossible(): boolean {
     return (
-      this.features['diia-return'] !== undefined &&
       this.session.isParentSession &&
       this.catalog.isFeatureAvailable(SettingKey.SERVICE_DIIA_TURN_ON) &&
       this.storage.get(StorageKey.IS_NUMBER_REGISTERED) !== REGISTERED

@@ -56,4 +56,9 @@ export const Environment = {
   /** The operator's TV app in the stores; without it nobody is sent there. */
   tvAndroidStoreId: setting('TV_ANDROID_STORE_ID'),
   tvIosStoreId: setting('TV_IOS_STORE_ID'),
+  /** The state app that keeps people's documents: how the phone knows it, and its pages in the stores. */
+  diiaAndroidId: setting('DIIA_ANDROID_ID'),
+  diiaIosAddress: setting('DIIA_IOS_ADDRESS'),
+  diiaAndroidStoreUrl: setting('DIIA_ANDROID_STORE_URL'),
+  diiaIosStoreUrl: setting('DIIA_IOS_STORE_URL'),
 } as const;

@@ -9,5 +9,9 @@ export const featureTargets = () => {
         await import('../../payments/services/auto-payment-presentation.service');
       injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
     },
+    'diia-return': async () => {
+      const { DiiaReturnService } = await import('../../verification/services/diia-return.service');
+      await injector.get(DiiaReturnService).follow();
+    },
   };
 };

@@ -3,7 +3,6 @@ import { RouterModule, Routes } from '@angular/router';
 import { preloaded } from './app-preloading-strategy';
 import { MainComponent } from './main/main.component';
 import { mainGuard } from './main.guard';
-import { PAGES_TO_COME, notYetRoute } from './not-yet.route';
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
@@ -75,6 +74,13 @@ const routes: Routes = [
           ),
       },
       {
+        path: 'person-registration',
+        loadComponent: () =>
+          import('../../verification/pages/person-registration/person-registration.component').then(
+            (file) => file.PersonRegistrationComponent,
+          ),
+      },
+      {
         path: 'plans',
         loadChildren: () => import('../../plans/plans.module').then((file) => file.PlansModule),
       },
@@ -95,7 +101,6 @@ const routes: Routes = [
             (file) => file.WidgetsOnboardingComponent,
           ),
       },
-      notYetRoute(PAGES_TO_COME),
       { path: '**', redirectTo: 'home' },
     ],
   },

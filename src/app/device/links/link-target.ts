@@ -160,7 +160,7 @@ const targets: Readonly<Record<string, TargetOf>> = {
     delay,
   }),
   '/nubo': (_link, { delay }) => ({ steps: [{ do: 'assistant' }], delay }),
-  '/diia-registration': () => ({
+  [DeepLinkPath.DIIA_REGISTRATION]: () => ({
     keepsPage: true,
     steps: [{ do: 'feature', name: 'diia-return', value: '' }],
   }),

@@ -117,7 +117,7 @@ describe('RedirectionService', () => {
     expect(stored.size).toBe(0);
   });
 
-  it.each(links.filter(([link]) => link !== '/auth'))(
+  it.each(links.filter(([link]) => link !== '/auth' && link !== '/diia-registration'))(
     'lets %s wait for the sign-in',
     async (link, target) => {
       tokens.isParentTokenExist = false;
@@ -135,6 +135,13 @@ describe('RedirectionService', () => {
       expect(await opening.tell()).toBe('');
     },
   );
+
+  it('lets guests come back from Diia, and keeps nothing of it', async () => {
+    tokens.isParentTokenExist = false;
+    create().checkRedirectUrl(`${WEB}/diia-registration`);
+    expect(await opening.tell()).toBe('!diia-return ');
+    expect(stored.size).toBe(0);
+  });
 
   it('opens the other add-on of the link for a postpaid number', async () => {
     session.isPOP = true;
@@ -189,9 +196,14 @@ describe('RedirectionService', () => {
     expect(answer).toHaveBeenCalledExactlyOnceWith({ code: 'C', state: 'S' });
     expect(await opening.tell()).toBe('');
 
+    // nobody waits for it any more: it moves nothing, and is not kept for a sign-in
     redirection.isExpectedRedirect = false;
     openedBy({ url: `${WEB}/bankid?state=S&code=C` });
-    expect(await opening.tell()).toBe('home');
+    tokens.isParentTokenExist = false;
+    openedBy({ url: `${WEB}/bankid?state=S&code=C` });
+    expect(await opening.tell()).toBe('');
+    expect(answer).toHaveBeenCalledOnce();
+    expect(stored.size).toBe(0);
     expect(JSON.stringify(logEvent.mock.calls)).not.toMatch(/=[SC]/);
   });
 });

@@ -74,7 +74,9 @@ export class RedirectionService {
       return;
     }
     this.noticeWebsite(link);
-    if (this.navigator.isReady) this.urlMapper(link, delay);
+    // guests show their documents as well; whoever has to sign in first is waited for by the flow
+    const isForAnybody = toRelative(link).split('?')[0] === DeepLinkPath.DIIA_REGISTRATION;
+    if (this.navigator.isReady || isForAnybody) this.urlMapper(link, delay);
     else this.storage.set(REDIRECT_URL, link);
   }
 
@@ -112,14 +114,14 @@ export class RedirectionService {
     const address = parse(url);
     const link = toRelative(url);
     this.utm.handleParams(link);
-    if (this.isExpectedRedirect && link !== '/') {
-      const code = address?.searchParams.get('code');
-      const state = address?.searchParams.get('state');
-      if (code && state) this.identityAnswer$.next({ code, state });
-      return;
+    const code = address?.searchParams.get('code');
+    const state = address?.searchParams.get('state');
+    if (code && state) {
+      // an answer that nobody waits for any more opens nothing, and is not kept
+      if (this.isExpectedRedirect) this.identityAnswer$.next({ code, state });
+    } else if (link !== '/' && !this.isExpectedRedirect) {
+      this.checkRedirectUrl(url);
     }
-    this.isExpectedRedirect = false;
-    if (link !== '/') this.checkRedirectUrl(url);
   }
 
   private toPath(link: string): Observable<string> {

@@ -22,6 +22,9 @@ import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { BonusActivateComponent } from '../components/bonus-activate/bonus-activate.component';
 import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
+import { VerificationFlow } from '../../sales/tables/product-order';
+import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
+import { DiiaAddon } from '../../verification/tables/diia';
 import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 import { QuickAccessType } from '../tables/quick-access-type';
 import { BannerService } from './banner.service';
@@ -39,6 +42,7 @@ export class NextTapsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly autoPayment = inject(AutoPaymentPresentationService);
   private readonly banner = inject(BannerService);
+  private readonly diia = inject(DiiaRequestsService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
   private readonly offerOpener = inject(HomeRtmService);
@@ -81,6 +85,8 @@ export class NextTapsService {
       case QuickAccessType.MONEY_TRANSFER:
       case QuickAccessType.E_SIM:
         return this.redirection.checkRedirectUrl(url);
+      case QuickAccessType.TYPE_DIIA:
+        return this.openRegistration();
       case QuickAccessType.STANDARD_RTM_OFFER:
       case QuickAccessType.SIMPLE_RTM:
         if (quickAccessRtm) return this.openOffer(item, quickAccessRtm);
@@ -123,6 +129,16 @@ export class NextTapsService {
         delay(AFTER_DRAWER),
       )
       .subscribe(() => this.steps.refreshCards());
+  }
+
+  /** What was begun goes on at once; who has not begun reads first what it is good for. */
+  private openRegistration(): void {
+    const { addons, personRegistration } = Routes.main.pages;
+    if (this.diia.idOf(VerificationFlow.NUMBER_REGISTRATION)) {
+      return void this.presentation.handleNavigateForward(personRegistration.url);
+    }
+    this.shared.setRedirectUrlData({ name: DiiaAddon.TEMPLATE_ID, value: DiiaAddon.DIIA });
+    void this.presentation.handleNavigateForward(addons.url);
   }
 
   private openOffer({ offerType, url }: QuickAccessItem, offer: RtmOffer): void {

@@ -4,7 +4,6 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
-import { FEATURE_TARGETS } from '../../device/links/feature-targets';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { QuickAccessService } from './quick-access.service';
@@ -91,7 +90,6 @@ describe('QuickAccessService', () => {
           useValue: { settings: () => values, isFeatureAvailable: (key: string) => values[key] === 'true' },
         },
         { provide: ESimService, useValue: { isESimAvailable: true } },
-        { provide: FEATURE_TARGETS, useValue: { 'diia-return': async () => {} } },
         { provide: NumberPurchaseService, useValue: { isAvailable: true, isUnderWay: false } },
         {
           provide: SessionService,

@@ -10,7 +10,6 @@ import { LinkKey } from '../../core/tables/link-key';
 import { QuickAccessItem } from '../../core/tables/menus';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { FEATURE_TARGETS } from '../../device/links/feature-targets';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { QuickAccessType } from '../tables/quick-access-type';
@@ -22,7 +21,6 @@ const REGISTERED = 'REGISTERED';
 export class QuickAccessService {
   private readonly catalog = inject(CatalogService);
   private readonly eSim = inject(ESimService);
-  private readonly features = inject(FEATURE_TARGETS);
   private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
@@ -80,7 +78,6 @@ export class QuickAccessService {
 
   private isRegistrationOffered(): boolean {
     return (
-      this.features['diia-return'] !== undefined &&
       !this.session.isPOP &&
       this.catalog.isFeatureAvailable(SettingKey.SERVICE_DIIA_TURN_ON) &&
       this.storage.get(StorageKey.IS_NUMBER_REGISTERED) !== REGISTERED

@@ -21,4 +21,5 @@ export enum DeepLinkPath {
   BONUS_DETAILS = 'bonus-details',
   BONUS_CATEGORY = '/bonus/',
   WEBSITE = 'website',
+  DIIA_REGISTRATION = '/diia-registration',
 }

@@ -1,0 +1,143 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
+import { injectOnView } from '../../../core/common/on-view';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { StatisticOperation } from '../../../core/tables/statistic-operation';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
+import { DiiaEvent } from '../../../device/analytics/tables/verification-event';
+import { ThemeService } from '../../../device/appearance/theme.service';
+import { RedirectionService } from '../../../device/links/redirection.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { NumberRegistrationService } from '../../../verification/services/number-registration.service';
+import { RegistrationDrawersService } from '../../../verification/services/registration-drawers.service';
+import { DiiaAddon } from '../../../verification/tables/diia';
+import { AddonDetailsService } from '../../services/addon-details.service';
+import { ServiceAdditionsService } from '../../services/service-additions.service';
+import { AddonItem } from '../../tables/addon-item';
+
+/** What the registration of a number is good for, and the way into it. */
+@Component({
+  selector: 'app-addon-diia-details',
+  imports: [
+    AddonDetailsTemplateComponent,
+    ContentTechErrorComponent,
+    PageComponent,
+    RkButtonComponent,
+    RkStickyWrapperComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  providers: [AddonDetailsService],
+  template: `
+    <app-toolbar
+      isBackShow
+      [toolbarType]="toolbarType"
+      [title]="details.addon()?.name ?? ''"
+      [isCloseShow]="false"
+    />
+    <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
+      <div page>
+        @if (details.isFailed()) {
+          <app-content-tech-error [requestName]="profile" (techErrorChange)="load()" />
+        } @else {
+          <app-addon-details-template
+            [addon]="details.addon()"
+            [addonTemplate]="template()"
+            [addonDescription]="details.template()?.productDescription"
+            [isDarkTheme]="isDarkTheme"
+            (triggerAccordionExpanded)="logDescription($event)"
+          />
+        }
+      </div>
+    </app-page>
+    @if (additions()?.isSubmitButton) {
+      <rk-sticky-wrapper [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16 }">
+        <rk-button actions rk-primary [disabled]="isBlocked()" (triggerClick)="submit()">{{
+          (isBegun() ? 'continue' : (additions()?.submitButtonText ?? '')) | translate
+        }}</rk-button>
+      </rk-sticky-wrapper>
+    }
+  `,
+  styles: `
+    app-addon-details-template {
+      padding: var(--space-16) var(--space-16) var(--space-24);
+    }
+  `,
+})
+export class AddonDiiaDetailsComponent {
+  private readonly additionsOf = inject(ServiceAdditionsService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly drawers = inject(RegistrationDrawersService);
+  private readonly isOnView = injectOnView();
+  private readonly redirection = inject(RedirectionService);
+  private readonly registration = inject(NumberRegistrationService);
+
+  protected readonly details = inject(AddonDetailsService);
+  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
+  protected readonly profile = MwProfile.SERVICES;
+  protected readonly toolbarType = ToolbarType.ACTIONS;
+  /** Null while it loads. */
+  protected readonly template = computed(() => {
+    const data = this.details.template();
+    return data && (data.templates ?? []);
+  });
+  protected readonly additions = computed(() => {
+    const addon = this.details.addon();
+    return addon && this.additionsOf.getServiceAdditions(addon, NaN);
+  });
+  /** A document was asked for before. */
+  protected readonly isBegun = signal(false);
+  protected readonly isBlocked = computed(
+    () =>
+      this.isWaiting() ||
+      (!this.isBegun() && !!(this.additions()?.notification || this.details.addon()?.process)),
+  );
+  private readonly isWaiting = signal(false);
+
+  constructor() {
+    const handedOver = inject(NavigationDataService).take<AddonItem>(Routes.main.pages.addons.pages.diia.url);
+    if (handedOver) this.details.show(handedOver);
+  }
+
+  ionViewWillEnter(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.isBegun.set(this.registration.isNumberRegistrationFlowCanBeContinued);
+    this.details.read(DiiaAddon.DIIA).subscribe((addon) => {
+      if (!addon && this.isOnView()) this.redirection.entityNotFound(LinkKey.NOT_AVAILABLE_SERVICE_FROM_PUSH);
+    });
+  }
+
+  protected submit(): void {
+    this.analytics.logEvent(AddonsEvent.CONFIRM_BUTTON_ADDONS_ACTIVATION, {
+      addons_name: this.details.addon()?.name,
+    });
+    // it may have run out since the page was opened
+    if (this.registration.isNumberRegistrationFlowCanBeContinued) {
+      this.drawers.logEvent(DiiaEvent.DIIA_REGISTRATION_CONTINUE);
+      return this.registration.goToPersonRegistrationPage();
+    }
+    this.isWaiting.set(true);
+    this.drawers
+      .offerRegistration(StatisticOperation.DIIA_START_PAGE_SERVICE, DiiaEvent.DIIA_REGISTRATION)
+      .pipe(finalize(() => this.isWaiting.set(false)))
+      .subscribe();
+  }
+
+  protected logDescription(title: string): void {
+    this.analytics.logEvent(AddonsEvent.ADDONS_DETAILS, { title });
+  }
+}

@@ -1,0 +1,86 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { Environment } from '../../core/common/environment';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { DiiaEvent } from '../../device/analytics/tables/verification-event';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { APP_LAUNCHER } from '../../device/plugins/app-launcher';
+import { BRIDGE } from '../../device/plugins/bridge';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { VerificationFlow } from '../../sales/tables/product-order';
+
+/** Whatever app an address belongs to, it must never run in this one. */
+const OWN_SCHEMES = /^\s*(javascript|data|blob|file|about):/i;
+
+/** The state app on the same phone. */
+@Service()
+export class DiiaAppService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
+  private readonly isAndroid = inject(BRIDGE).platform === 'android';
+  private readonly launcher = inject(APP_LAUNCHER);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+
+  /** Its picture in the colours of the theme. */
+  get picture(): string {
+    return `/assets/images/others/diia-${this.theme.isDarkTheme ? 'dark' : 'white'}.svg`;
+  }
+
+  isDiiaAvailable(): Observable<boolean> {
+    const url = this.isAndroid ? Environment.diiaAndroidId : Environment.diiaIosAddress;
+    return defer(() => this.launcher.canOpenUrl({ url })).pipe(
+      map(({ value }) => value),
+      catchError(() => of(false)),
+    );
+  }
+
+  /** Opens the address in the app; without one, its page in the store. Answers whether something has opened. */
+  openDiia(address = this.storePage): Observable<boolean> {
+    if (!address || OWN_SCHEMES.test(address)) return of(false);
+    return defer(() => this.launcher.openUrl({ url: address })).pipe(
+      map(({ completed }) => completed),
+      catchError(() => of(false)),
+    );
+  }
+
+  /** Tells that nothing goes on without it, and leads to the store. */
+  handleDiiaInstallModal(
+    flow: VerificationFlow,
+    eventParams: EventParams,
+  ): Observable<DrawerDismissResult | undefined> {
+    const isRegistration = flow === VerificationFlow.NUMBER_REGISTRATION;
+    const { name, link } = this.wording.getWording(
+      isRegistration ? LinkKey.NO_DIIA : LinkKey.NO_DIIA_MIGRATION,
+    );
+    const step = {
+      imageUrl: this.picture,
+      title: name,
+      description: link,
+      primaryBtn: 'buttons.install-diia',
+      secondaryBtn: 'buttons.close',
+    };
+    return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(
+      tap((result) => {
+        const isWanted = result?.event === ModalRole.SUBMIT;
+        const event = isWanted ? DiiaEvent.DIIA_DOWNLOAD : DiiaEvent.DIIA_DOWNLOAD_CANCEL;
+        this.analytics.logEvent(event, eventParams);
+        if (isWanted) this.openDiia().subscribe();
+      }),
+    );
+  }
+
+  /** The operator may name other pages. */
+  private get storePage(): string {
+    const links = this.catalog.links()[LinkKey.DIIA_APP_LINKS];
+    return this.isAndroid
+      ? links?.name || Environment.diiaAndroidStoreUrl
+      : links?.link || Environment.diiaIosStoreUrl;
+  }
+}

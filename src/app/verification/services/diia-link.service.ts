@@ -1,0 +1,53 @@
+import { Service, inject } from '@angular/core';
+import { EMPTY, Observable, defer, map, merge } from 'rxjs';
+import { afterDone } from '../../core/common/after-done';
+import { StorageService } from '../../core/storage/storage.service';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
+import { VerificationFlow } from '../../sales/tables/product-order';
+import { DiiaRequestsService } from './diia-requests.service';
+import { DiiaDeepLink, DiiaService } from './diia.service';
+import { RegistrationSideWorkService } from './registration-side-work.service';
+import { isSale } from './verification-host';
+
+/** Asks for a document in Diia, and takes that back. */
+@Service()
+export class DiiaLinkService {
+  private readonly diia = inject(DiiaService);
+  private readonly requests = inject(DiiaRequestsService);
+  private readonly sideWork = inject(RegistrationSideWorkService);
+  private readonly storage = inject(StorageService);
+
+  /** Answers with the address that opens Diia; the request is kept for the flow. */
+  create(flow: VerificationFlow, code?: { readonly id: string; readonly otp: string }): Observable<string> {
+    return defer(() => this.ask(flow, code)).pipe(
+      map(({ requestId, deeplink }) => {
+        this.requests.keep(flow, requestId);
+        return deeplink;
+      }),
+      afterDone(() => (flow === VerificationFlow.NUMBER_REGISTRATION ? this.announce() : undefined)),
+    );
+  }
+
+  /** Forgets the request at once. Answers when its document is deleted; a sale's stays with the order. */
+  withdraw(flow: VerificationFlow): Observable<unknown> {
+    const id = this.requests.idOf(flow);
+    this.requests.forget(flow);
+    return id && !isSale(flow) ? this.diia.deleteDocumentByID(id) : EMPTY;
+  }
+
+  private announce(): Observable<unknown> {
+    return merge(
+      this.sideWork.setStatistic(StatisticOperation.DIIA_OTP_CORRECT),
+      this.sideWork.markAddon(true),
+    );
+  }
+
+  private ask(
+    flow: VerificationFlow,
+    code?: { readonly id: string; readonly otp: string },
+  ): Observable<DiiaDeepLink> {
+    if (!isSale(flow)) return this.diia.getDiiaDeepLink(code);
+    return this.diia.getDiiaDeepLinkForAnon(this.storage.get<string>(StorageKey.NEW_SALE_EXTERNAL_ID) ?? '');
+  }
+}

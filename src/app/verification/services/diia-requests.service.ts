@@ -1,0 +1,57 @@
+import { Service, inject } from '@angular/core';
+import { readPrice } from '../../core/common/readers';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { SettingKey } from '../../core/tables/setting-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import { VerificationFlow } from '../../sales/tables/product-order';
+
+const MINUTE = 60_000;
+
+/** By flow; each has one request at most. */
+type DiiaRequestIdState = Partial<
+  Record<VerificationFlow, { readonly id: string; readonly expirationDate: string } | null>
+>;
+
+/** Which documents Diia was asked for. The requests outlive the app, which phones end while Diia is in front. */
+@Service()
+export class DiiaRequestsService {
+  private readonly catalog = inject(CatalogService);
+  private readonly storage = inject(StorageService);
+
+  /** The flow to which Diia sends the subscriber back. */
+  get returnFlow(): VerificationFlow {
+    const stored = this.storage.get<string>(StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW);
+    const { NUMBER_REGISTRATION } = VerificationFlow;
+    return Object.values(VerificationFlow).find((flow) => flow === stored) ?? NUMBER_REGISTRATION;
+  }
+
+  set returnFlow(flow: VerificationFlow) {
+    this.storage.set(StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW, flow);
+  }
+
+  /** Nothing once the request has run out. */
+  idOf(flow: VerificationFlow): string {
+    const request = this.state[flow];
+    return request && Date.now() < Date.parse(request.expirationDate) ? request.id : '';
+  }
+
+  /** Without a lifetime from the operator a request cannot be taken up again. */
+  keep(flow: VerificationFlow, id: string): void {
+    const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]) ?? 0;
+    const expirationDate = new Date(Date.now() + minutes * MINUTE).toISOString();
+    this.store({ [flow]: { id, expirationDate } });
+  }
+
+  forget(flow: VerificationFlow): void {
+    this.store({ [flow]: null });
+  }
+
+  private get state(): DiiaRequestIdState {
+    return this.storage.get<DiiaRequestIdState>(StorageKey.DIIA_REQUEST_ID) ?? {};
+  }
+
+  private store(changes: DiiaRequestIdState): void {
+    this.storage.set(StorageKey.DIIA_REQUEST_ID, { ...this.state, ...changes });
+  }
+}

@@ -1,0 +1,33 @@
+import { Characteristic, characteristicToObject } from '../../core/common/lists';
+import { PassportType, PersonDocumentView, personRows } from '../tables/person';
+
+/** A person as the customer records describe the document that was shared; nothing when it names no address. */
+export function mapDocument(
+  characteristics: readonly Characteristic[] | null | undefined,
+): PersonDocumentView | null {
+  const document = characteristicToObject(characteristics);
+  const text = (name: string) => String(document[name] ?? '');
+  if (document['city'] == null || document['street'] == null) return null;
+
+  const fullName = ['lastNameUA', 'firstNameUA', 'middleNameUA'].map(text).filter(Boolean).join(' ');
+  const address = [
+    text('region') && `${toWords(text('region'))} область`,
+    toWords(text('city')),
+    toWords(text('street')),
+    `буд. ${text('building')}${text('letter') && `/${text('letter')}`}`,
+    text('apartment') && `кв. ${text('apartment')}`,
+  ];
+  const documentType =
+    Object.values(PassportType).find((type) => type === document['documentType']) ??
+    PassportType.BOOKLET_PASSPORT;
+  return {
+    viewData: personRows(fullName, documentType, address.filter(Boolean).join(', ')),
+    buildingId: text('buildingId'),
+    documentType,
+  };
+}
+
+/** Documents shout: only the first letter stays large. */
+function toWords(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+}
