@@ -1,11 +1,24 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap } from 'rxjs';
+import {
+  Observable,
+  defer,
+  filter,
+  firstValueFrom,
+  from,
+  lastValueFrom,
+  map,
+  of,
+  switchMap,
+  timeout,
+} from 'rxjs';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 
 const MINUTE = 60_000;
 /** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
 export const EXPIRED = -1;
+/** On a phone that is busy writing, nobody waits longer than this. */
+const PATIENCE = 3000;
 
 /** Changes cached rows, one writer after another, so that none undoes what another has just written. */
 @Service()
@@ -34,9 +47,13 @@ export class CachedRowWriterService {
     });
   }
 
-  /** What is stored may be about to change: whoever looks next asks the operator, also after a restart. */
-  distrust(key: string): void {
-    this.change(key, (data) => data, EXPIRED).subscribe({ error: () => undefined });
+  /**
+   * What is stored may be about to change: whoever looks next asks the operator, also after a restart, and who cannot
+   * ask still has the old rows. Begins at once; answers when that is noted, and never fails.
+   */
+  distrust(...keys: readonly string[]): Observable<unknown> {
+    const notes = keys.map((key) => firstValueFrom(this.change(key, (data) => data, EXPIRED)));
+    return from(Promise.allSettled(notes)).pipe(timeout({ first: PATIENCE, with: () => of(null) }));
   }
 
   private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {

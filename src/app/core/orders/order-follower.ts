@@ -19,8 +19,11 @@ export interface OrderFollower {
   followWork?(order: OpenOrder, workId: string): Observable<boolean | null>;
   /** Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. */
   readonly rows: readonly string[];
-  /** Lets the screens that stand open ask anew. */
-  refresh?(order: OpenOrder): void;
+  /**
+   * Lets the screens that stand open ask anew, once those rows are old: it is known whether the order was carried out, or
+   * null when it goes on from here without anybody waiting.
+   */
+  refresh?(order: OpenOrder, isDone: boolean | null): void;
 }
 
 /** Brings the feature that can ask; the routing, which knows the features, provides it. */

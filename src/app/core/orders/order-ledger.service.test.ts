@@ -22,11 +22,14 @@ let isAskable: boolean;
 let sent: string[];
 let told: string[];
 let isOrderedAgain: boolean;
+let aged: Subject<unknown> | null;
+let refreshed: (boolean | null)[];
 
 class Follower {
   readonly patience = PATIENCE;
   readonly rows = ['SERVICES'];
   readonly findOut = isAskable ? () => of(found) : undefined;
+  readonly refresh = (_order: unknown, isDone: boolean | null) => refreshed.push(isDone);
 }
 
 /** A new run of the app: only the storage has stayed. */
@@ -36,7 +39,7 @@ function start() {
     providers: [
       provideMemoryStorage(stored),
       { provide: SessionService, useValue: { getParentSession: () => NUMBER } },
-      { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
+      { provide: CachedRowWriterService, useValue: { distrust: () => aged ?? of(null) } },
       {
         provide: WordingService,
         useValue: { find: (key: string) => (key === 'known' ? { link: 'No money' } : undefined) },
@@ -91,6 +94,8 @@ beforeEach(() => {
   sent = [];
   told = [];
   isOrderedAgain = false;
+  aged = null;
+  refreshed = [];
 });
 afterEach(() => vi.useRealTimers());
 
@@ -112,6 +117,15 @@ it.each<[string, Observable<{ id?: string } | null>, OrderEnd['state']]>([
   const { ledger, open } = start();
   expect(await place(ledger, order(answer$))).toBe(state);
   expect(open.list()).toHaveLength(state === 'not-known' ? 1 : 0);
+});
+
+it('lets nobody look before the old figures count as old', async () => {
+  aged = new Subject();
+  const { ledger } = start();
+  expect(await place(ledger, order(of({})))).toBe('waiting');
+  expect(refreshed).toEqual([]);
+  aged.next(null);
+  expect(refreshed).toEqual([true]);
 });
 
 it('is written down before it is sent', async () => {

@@ -133,15 +133,12 @@ export class OrderLedgerService {
   }
 
   private accept(record: OpenOrder, follower: OrderFollower | null, workId: string): Observable<OrderEnd> {
-    if (follower?.followWork && workId) {
-      const work = { ...record, workId };
-      this.openOrders.put(work);
-      this.outdate(record, follower);
-      this.follow(work, INTERVAL);
-    } else {
-      this.close(record, follower);
-    }
-    return of({ state: 'accepted' });
+    const end: OrderEnd = { state: 'accepted' };
+    if (!follower?.followWork || !workId) return this.close(record, follower, true).pipe(map(() => end));
+    const work = { ...record, workId };
+    this.openOrders.put(work);
+    this.follow(work, INTERVAL);
+    return this.refresh(work, follower, null).pipe(map(() => end));
   }
 
   private fail(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
@@ -151,11 +148,12 @@ export class OrderLedgerService {
       return of({ state: 'refused', failure });
     }
     return this.findOut(record, follower).pipe(
-      map((isThere): OrderEnd => {
-        if (isThere) this.close(record, follower);
-        else this.follow(record, INTERVAL);
-        return { state: isThere ? 'accepted' : 'not-known' };
+      switchMap((isThere) => {
+        if (isThere) return this.close(record, follower, true);
+        this.follow(record, INTERVAL);
+        return this.refresh(record, follower, null);
       }),
+      map((isDone): OrderEnd => ({ state: isDone ? 'accepted' : 'not-known' })),
     );
   }
 
@@ -168,10 +166,12 @@ export class OrderLedgerService {
         return this.findOut(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
             if (isThere) {
-              this.close(earlier, follower);
-              if (earlier.details?.item === item) return of({ state: 'accepted' });
-              // what was there when the subscriber decided is no longer so
-              return of({ state: 'not-known', isEarlier: true });
+              // what was there when the subscriber decided is no longer so, unless it is the same
+              const end: OrderEnd =
+                earlier.details?.item === item
+                  ? { state: 'accepted' }
+                  : { state: 'not-known', isEarlier: true };
+              return this.close(earlier, follower, true).pipe(map(() => end));
             }
             if (!isOver) return of({ state: 'not-known', isEarlier: true });
             if (isThere === false) return this.forget(earlier);
@@ -217,7 +217,7 @@ export class OrderLedgerService {
     const isOver = isPast(order, follower);
     const isKnown = isThere === true || (isThere === false && (isOver || !!order.workId));
     if (isKnown) {
-      this.close(order, follower);
+      this.close(order, follower, isThere).subscribe();
       // the yes to a work was told when it began
       if (!isThere || !order.workId) {
         this.words.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
@@ -241,15 +241,32 @@ export class OrderLedgerService {
     );
   }
 
-  private close(order: OpenOrder, follower: OrderFollower | null): void {
+  private close(
+    order: OpenOrder,
+    follower: OrderFollower | null,
+    isDone: boolean,
+  ): Observable<boolean | null> {
     this.openOrders.remove(order);
-    this.outdate(order, follower);
-    follower?.refresh?.(order);
+    return this.refresh(order, follower, isDone);
+  }
+
+  /** Whoever looks from now on sees what the operator has. */
+  private refresh(
+    order: OpenOrder,
+    follower: OrderFollower | null,
+    isDone: boolean | null,
+  ): Observable<boolean | null> {
+    return this.outdate(order, follower).pipe(
+      map(() => {
+        follower?.refresh?.(order, isDone);
+        return isDone;
+      }),
+    );
   }
 
   /** Old figures stay on the phone for whoever cannot ask. */
-  private outdate({ number }: OpenOrder, follower: OrderFollower | null): void {
-    for (const row of follower?.rows ?? []) this.rows.distrust(`${number}.${row}`);
+  private outdate({ number }: OpenOrder, follower: OrderFollower | null): Observable<unknown> {
+    return this.rows.distrust(...(follower?.rows ?? []).map((row) => `${number}.${row}`));
   }
 
   /** Null when its files cannot be had now: an order that may be sent all the same. */

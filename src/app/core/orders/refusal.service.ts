@@ -4,7 +4,15 @@ import { WordingService } from '../settings/wording.service';
 import { LinkEntry } from '../tables/link-key';
 
 /** Thrown by who sends an order when it was not sent, or when the answer itself says no. */
-export class RefusedError extends Error {}
+export class RefusedError extends Error {
+  /** The key of the operator's words for it; nothing where there are none. */
+  readonly key: string;
+
+  constructor(message?: string, key = '') {
+    super(message);
+    this.key = key;
+  }
+}
 
 const REFUSED = { FIRST: 400, LAST: 499 } as const;
 /** The server gave up waiting for the rest of the order, or for whoever carries it out. */
@@ -32,8 +40,8 @@ export class RefusalService {
 
   /** The operator's own words for it. */
   findWording(failure: unknown): LinkEntry | undefined {
-    const { errorKey } = readFailure(failure);
-    const wording = errorKey ? this.wording.find(errorKey) : undefined;
+    const key = failure instanceof RefusedError ? failure.key : readFailure(failure).errorKey;
+    const wording = key ? this.wording.find(key) : undefined;
     return wording?.link ? wording : undefined;
   }
 }
