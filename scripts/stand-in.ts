@@ -11,6 +11,8 @@ export function standInVariables(middleware: string): Readonly<Record<string, st
     TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example',
     TL_APP_SHORT_LINK_HOSTS: 'go.tarnello.example',
     TL_APP_PORTING_URL: 'https://tarnello.example/porting',
+    TL_APP_SIM_SHOP_URL: 'https://tarnello.example/sim',
+    TL_APP_NEW_OPERATOR_CODE: '38075',
     TL_APP_RK_BASIC_AUTH_USERNAME: 'my-tarnello',
     TL_APP_RK_BASIC_AUTH_PASSWORD: 'stand-in',
     TL_APP_RK_WIDGET_BASIC_AUTH_USERNAME_V2: 'my-tarnello-widget',

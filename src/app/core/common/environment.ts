@@ -61,4 +61,8 @@ export const Environment = {
   diiaIosAddress: setting('DIIA_IOS_ADDRESS'),
   diiaAndroidStoreUrl: setting('DIIA_ANDROID_STORE_URL'),
   diiaIosStoreUrl: setting('DIIA_IOS_STORE_URL'),
+  /** The latest code that the operator gives numbers with: "380" and two digits. */
+  newOperatorCode: setting('NEW_OPERATOR_CODE'),
+  /** Where a plastic SIM card can be ordered, unless the operator's settings say so. */
+  simShopUrl: setting('SIM_SHOP_URL'),
 } as const;

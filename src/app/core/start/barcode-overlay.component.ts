@@ -1,17 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LanguageService } from '../../device/appearance/language.service';
-import { ThemeService } from '../../device/appearance/theme.service';
 import { BarcodeScannerService } from '../../device/camera/barcode-scanner.service';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { RkIconButtonComponent } from '../../kit/button/rk-icon-button.component';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { CloseIcon } from '../../kit/icons/kit-icons';
+import { SimHolderComponent } from '../../shell/sim-serial/sim-holder.component';
 
 /** The frame around the camera's picture while the barcode of a SIM card is read. */
 @Component({
   selector: 'app-barcode-scanner',
-  imports: [RkButtonComponent, RkIconButtonComponent, TranslatePipe],
+  imports: [RkButtonComponent, RkIconButtonComponent, SimHolderComponent, TranslatePipe],
   templateUrl: './barcode-overlay.component.html',
   styleUrl: './barcode-overlay.component.scss',
 })
@@ -19,11 +18,6 @@ export class BarcodeOverlayComponent {
   private readonly scanner = inject(BarcodeScannerService);
 
   protected readonly closeIcon = CloseIcon.name;
-  protected readonly picture = [
-    'assets/images/sim-holder/sim-card-holder',
-    inject(LanguageService).getLanguage(),
-    `${inject(ThemeService).isDarkTheme ? 'dark' : 'light'}.svg`,
-  ].join('-');
 
   constructor() {
     inject(IconRegistry).registerIcon([CloseIcon]);

@@ -15,7 +15,9 @@ import { injectSmsCode } from './sms-code';
       <rk-image [name]="icon()" />
       <h2 [innerHTML]="title()"></h2>
       <app-password-field
-        isInputFocused
+        [isInputFocused]="!isChecking()"
+        [clearValue]="isWrong()"
+        [resendText]="isEmail() ? 'otp.receive-email' : 'otp.receive-sms'"
         [smsTime]="resendTime"
         [retrievedSms]="sms.digits()"
         (submitForm)="submit($event.value)"
@@ -59,6 +61,9 @@ export class OtpStepComponent {
   readonly title = input.required<string>();
   readonly subtitle = input('');
   readonly isEmail = input(false, { transform: booleanAttribute });
+  /** The code is on its way; once it is known to be wrong, another one can be entered. */
+  readonly isChecking = input(false, { transform: booleanAttribute });
+  readonly isWrong = input(false, { transform: booleanAttribute });
 
   /** The four digits. */
   readonly triggerSubmitForm = output<string>();

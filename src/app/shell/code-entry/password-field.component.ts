@@ -65,6 +65,8 @@ export class PasswordFieldComponent {
   readonly retrievedSms = input<readonly string[]>();
   /** Offers to send another SMS, or to send the PUK. */
   readonly showFloatBtn = input(true);
+  /** A translation key; the time until then takes the place of {{value}}. */
+  readonly resendText = input('otp.receive-sms');
   /** The page does nothing else: the resend button stands right under the hints, free of the keyboard. */
   readonly isOtpPage = input(false, { transform: booleanAttribute });
   readonly showAnimation = input(false, { transform: booleanAttribute });

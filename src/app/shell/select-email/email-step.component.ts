@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import { SelectEmailComponent } from './select-email.component';
 
 /** A step of a longer flow that asks for an e-mail address; the flow has the button that leads on. */
@@ -20,13 +20,15 @@ import { SelectEmailComponent } from './select-email.component';
 export class EmailStepComponent {
   /** Translation key, or the text itself; it may hold markup. */
   readonly title = input.required<string>();
+  /** The address to begin with. */
+  readonly email = input('');
 
   /** The address after every change. */
   readonly triggerEmailValue = output<string>();
   /** The flow cannot go on with what stands in the field. */
   readonly triggerBtnDisabled = output<boolean>();
 
-  protected readonly emailValue = signal('');
+  protected readonly emailValue = linkedSignal(() => this.email());
   protected readonly emailErrorText = signal('');
 
   protected change(value: string): void {

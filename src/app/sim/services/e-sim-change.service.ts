@@ -26,13 +26,8 @@ import { EsimEvent } from '../../device/analytics/tables/sim-event';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { secondsLeft } from '../../shell/code-entry/countdown';
 import { RESEND_TIME } from '../../shell/code-entry/password-field.component';
-import {
-  ESimErrorKey,
-  ESimOrderStatus,
-  ESimStatusOptions,
-  ESimStep,
-  OperationResultKind,
-} from '../tables/e-sim';
+import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-options';
+import { ESimErrorKey, ESimOrderStatus, ESimStep, OperationResultKind } from '../tables/e-sim';
 import { ESimStatusService } from './e-sim-status.service';
 import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
 

@@ -6,7 +6,9 @@ import { LinkKey } from '../../core/tables/link-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EsimEvent } from '../../device/analytics/tables/sim-event';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
-import { ESimStatusOptions, OperationResultKind } from '../tables/e-sim';
+import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-options';
+import { OperationResultKind } from '../tables/e-sim';
+import { installationScreen } from './installation-screen';
 import { PresentationViewESimService } from './presentation-view-e-sim.service';
 
 type StatusScreen = Omit<ESimStatusOptions, 'title' | 'isSpinner'> & {
@@ -17,7 +19,9 @@ type StatusScreen = Omit<ESimStatusOptions, 'title' | 'isSpinner'> & {
 const Kind = OperationResultKind;
 const ok = { textButtonSubmit: 'buttons.ok', textButtonDecline: '' };
 
-const screens: Readonly<Record<OperationResultKind, StatusScreen>> = {
+type Outcome = Exclude<OperationResultKind, typeof Kind.OPERATION_PENDING_ACTIVATE_E_SIM>;
+
+const screens: Readonly<Record<Outcome, StatusScreen>> = {
   [Kind.OPERATION_CONFIRM]: {
     icon: 'esim_hi_dark',
     wording: LinkKey.E_SIM_ALMOST_DONE,
@@ -30,12 +34,6 @@ const screens: Readonly<Record<OperationResultKind, StatusScreen>> = {
     textButtonSubmit: 'buttons.e-sim-close-continue',
     textButtonDecline: 'buttons.e-sim-close-continue-pending',
   },
-  [Kind.OPERATION_PENDING_ACTIVATE_E_SIM]: {
-    isSpinner: true,
-    wording: LinkKey.E_SIM_ACTIVATE_PROCESS,
-    textButtonSubmit: '',
-    textButtonDecline: '',
-  },
   [Kind.OPERATION_SUCCESS]: { icon: 'check_hi_dark', wording: LinkKey.ESIM_FINAL_SCREEN, ...ok },
   [Kind.OPERATION_ERROR]: { icon: 'warning_hi_dark', wording: LinkKey.E_SIM_ERROR_RESERVE_SCREEN, ...ok },
   [Kind.OPERATION_ERROR_ACTIVATE_ESIM]: {
@@ -44,9 +42,6 @@ const screens: Readonly<Record<OperationResultKind, StatusScreen>> = {
     ...ok,
   },
 };
-
-/** Texts that follow one another while the eSIM is installed. */
-const PROGRESS_TEXTS = 5;
 
 /** What the eSIM page shows when a step has come to its end. */
 @Service()
@@ -63,10 +58,11 @@ export class ESimStatusService {
   /** The screen of that outcome. A pending order can be gone on with from then on. */
   getStatusOptions(kind: OperationResultKind): ESimStatusOptions {
     this.statusOperation = kind;
+    if (kind === Kind.OPERATION_PENDING_ACTIVATE_E_SIM) return installationScreen(this.wording);
     if (kind === Kind.OPERATION_PENDING) this.flow.postpone();
     const { wording, ...screen } = screens[kind];
     const { name: title, link } = this.wording.getWording(wording);
-    return { isSpinner: false, ...screen, title, ...this.describe(kind, link) };
+    return { isSpinner: false, ...screen, title, description: this.describe(kind, link) };
   }
 
   /** The subscriber puts the change off. */
@@ -78,29 +74,11 @@ export class ESimStatusService {
     if (this.statusOperation === Kind.OPERATION_CONFIRM) this.analytics.logEvent(E_SIM_ALMOST_DONE_LATER);
   }
 
-  private describe(
-    kind: OperationResultKind,
-    link: string,
-  ): Pick<ESimStatusOptions, 'description' | 'arrayDescription'> {
-    switch (kind) {
-      case Kind.OPERATION_PENDING_ACTIVATE_E_SIM:
-        return { arrayDescription: [link, ...this.followingTexts()].filter(Boolean) };
-      case Kind.OPERATION_SUCCESS: {
-        const number = this.formatPhone.transform(this.session.getParentSession() ?? '');
-        // a number stays on one line
-        return { description: fillHtml(link, { number: number.replaceAll(' ', '\u00a0') }) };
-      }
-      case Kind.OPERATION_ERROR:
-        return { description: this.flow.textError || link };
-      default:
-        return { description: link };
-    }
-  }
-
-  private followingTexts(): string[] {
-    return Array.from(
-      { length: PROGRESS_TEXTS },
-      (_, index) => this.wording.findText(`${LinkKey.E_SIM_ACTIVATE_PROCESS}-${index + 1}`) ?? '',
-    );
+  private describe(kind: Outcome, link: string): string {
+    if (kind === Kind.OPERATION_ERROR) return this.flow.textError || link;
+    if (kind !== Kind.OPERATION_SUCCESS) return link;
+    const number = this.formatPhone.transform(this.session.getParentSession() ?? '');
+    // a number stays on one line
+    return fillHtml(link, { number: number.replaceAll(' ', '\u00a0') });
   }
 }

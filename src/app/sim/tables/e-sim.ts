@@ -47,16 +47,3 @@ export interface ESimOrderStatus {
   /** The activation code for the phone; empty until there is one. */
   readonly lpaLink: string;
 }
-
-/** One screen of the eSIM page. Texts may hold markup, buttons are translation keys; an empty one hides its button. */
-export interface ESimStatusOptions {
-  readonly icon?: string;
-  readonly title: string;
-  readonly description?: string;
-  /** Shown one after another. */
-  readonly arrayDescription?: readonly string[];
-  /** A spinner stands in for the icon. */
-  readonly isSpinner: boolean;
-  readonly textButtonSubmit: string;
-  readonly textButtonDecline: string;
-}

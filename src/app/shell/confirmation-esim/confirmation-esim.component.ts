@@ -1,17 +1,17 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { clockText } from '../../../shell/code-entry/countdown';
-import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
-import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
-import { StatusComponent } from '../../../shell/status/status.component';
-import { ESimStatusOptions } from '../../tables/e-sim';
+import { RkButtonComponent } from '../../kit/button/rk-button.component';
+import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
+import { clockText } from '../code-entry/countdown';
+import { EntranceAnimations } from '../motion/entrance-animations';
+import { ProcessingStatusComponent } from '../status/processing-status.component';
+import { StatusComponent } from '../status/status.component';
+import { ESimStatusOptions } from './e-sim-status-options';
 
 /** Seconds after which the next text of a long wait shows. */
 const TEXT_CHANGES = [10, 20, 30, 60, 90];
 
-/** What the change to an eSIM has come to, and what can be done about it. */
+/** What an eSIM has come to, and what can be done about it. */
 @Component({
   selector: 'app-confirmation-esim',
   imports: [ProcessingStatusComponent, RkButtonComponent, RkMotionDirective, StatusComponent, TranslatePipe],

@@ -1,0 +1,124 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, startWith, switchMap } from 'rxjs';
+import { fillHtml } from '../../../core/common/placeholders';
+import { readPrice } from '../../../core/common/readers';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { PaymentSchema } from '../../../core/tables/customer';
+import { ModalRole } from '../../../core/tables/modal-role';
+import { Routes } from '../../../core/tables/routes';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { RkActionItemComponent } from '../../../kit/action-item/rk-action-item.component';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { ESimIcon, LoanIcon } from '../../../kit/icons/app-icons';
+import { CallsContactsIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { PlansIcon } from '../../../kit/icons/kit-icons';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { ProjectOfContractService } from '../../../verification/services/project-of-contract.service';
+import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
+import { OrderCharacteristic } from '../../tables/product-order';
+import { sumOf } from './sum-of';
+
+const { availablePlans, numberSale } = Routes.connections.pages;
+
+/** What the buyer has chosen, and what the connection costs, before anything is signed or paid. */
+@Component({
+  selector: 'app-phone-config',
+  imports: [
+    FormatPhonePipe,
+    RkActionItemComponent,
+    RkButtonComponent,
+    RkCardComponent,
+    RkLinkCardComponent,
+    RkStickyWrapperComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './phone-config.component.html',
+  styleUrl: './phone-config.component.scss',
+})
+export class PhoneConfigComponent {
+  /** The total is kept, and the buyer goes on. */
+  readonly triggerCompletion = output();
+
+  private readonly catalog = inject(CatalogConstants);
+  private readonly contract = inject(ProjectOfContractService);
+  private readonly navigation = inject(NavController);
+  private readonly numbers = inject(NumberSalePresentationService);
+  private readonly plans = inject(AvailablePlansPresentationService);
+  private readonly sale = inject(NewSalePresentationService);
+
+  protected readonly isESimFlow = this.sale.isESimFlow;
+  protected readonly isPrepaid = this.sale.planSchema === PaymentSchema.PRP;
+  protected readonly icons = {
+    plan: PlansIcon.name,
+    number: CallsContactsIcon.name,
+    eSim: ESimIcon.name,
+    contract: LoanIcon.name,
+  };
+
+  private readonly planChanges = new Subject<void>();
+  protected readonly plan = toSignal(
+    this.planChanges.pipe(
+      startWith(undefined),
+      switchMap(() => this.plans.getSelectedPlan()),
+    ),
+    { initialValue: null },
+  );
+  protected readonly number = this.numbers.availableNumber;
+
+  protected readonly planCost = computed(() => this.plan()?.recurrentCost || this.plan()?.discountCost || 0);
+  protected readonly numberCost = computed(() => {
+    const number = this.number();
+    return (number && this.numbers.costOf(number)) || 0;
+  });
+  protected readonly eSimCost = computed(() =>
+    this.isESimFlow ? (readPrice(this.catalog.newSaleESimCost()) ?? 0) : 0,
+  );
+  protected readonly total = computed(() => sumOf(this.planCost(), this.numberCost(), this.eSimCost()));
+  protected readonly eSimText = computed(() => {
+    const { name = '', link = '' } = this.catalog.newSaleESimSummaryDescription() ?? {};
+    const email = this.sale.values()[OrderCharacteristic.EMAIL_TO];
+    return { title: name || 'eSIM', description: fillHtml(link, { email }) };
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CallsContactsIcon, ESimIcon, LoanIcon, PlansIcon]);
+    this.sale.pageTitle.set('new-sale.phone-config.title');
+    // that of an earlier run of the app
+    this.numbers.getAvailableNumber().subscribe();
+    this.sale.logEvent(NewSaleEvent.PARAMS_SUMMARY);
+  }
+
+  protected changePlan(): void {
+    this.sale.logEvent(NewSaleEvent.CONFIG_PLANS_CHANGE);
+    this.sale.handleChangePlanModal().subscribe((answer) => {
+      if (answer?.event !== ModalRole.SUBMIT) return;
+      this.planChanges.next();
+      void this.navigation.navigateForward(availablePlans.url, { queryParams: { initializer: 'config' } });
+    });
+  }
+
+  protected changeNumber(): void {
+    this.sale.logEvent(NewSaleEvent.PARAMS_SUMMARY_CHANGE_NUMBER);
+    void this.navigation.navigateForward(numberSale.url);
+  }
+
+  protected showContract(): void {
+    this.sale.logEvent(NewSaleEvent.CONFIG_CONTRACT);
+    this.contract.init(false).subscribe();
+  }
+
+  protected submit(): void {
+    this.sale.logEvent(NewSaleEvent.CONFIG_NEXT, { title: this.numberCost(), tariff_code: this.plan()?.id });
+    this.sale.total = this.total();
+    this.triggerCompletion.emit();
+  }
+}

@@ -1,0 +1,74 @@
+import { Component, ElementRef, computed, inject, input, model, output, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SearchIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { CloseOutlinedIcon } from '../../../kit/icons/kit-icons';
+import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
+import { ANY_DIGITS, WantedDigits, editWantedDigits } from './wanted-digits';
+
+/** Takes the digits that somebody wants in a number, each at its place: "12X XX X9". */
+@Component({
+  selector: 'app-wanted-digits',
+  imports: [RkOutlinedInputComponent, TranslatePipe],
+  template: `
+    <rk-outlined-input
+      type="text"
+      inputMode="tel"
+      autocomplete="off"
+      prefix="+380 XX |"
+      submitButtonIcon="search"
+      [placeholder]="'new-sale.number-sale.search' | translate"
+      [hint]="hint()"
+      [value]="value()"
+      [suffix]="clearIcon()"
+      (triggerFocus)="begin()"
+      (triggerInput)="edit()"
+      (triggerClear)="clear()"
+      (triggerSubmit)="triggerSearch.emit()"
+    />
+  `,
+  styles: ':host { display: block; }',
+})
+export class WantedDigitsComponent {
+  readonly value = model(ANY_DIGITS);
+  readonly hint = input('');
+  /** The value is complete, or was taken back. */
+  readonly triggerSearch = output();
+
+  private readonly field = viewChild.required(RkOutlinedInputComponent);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly clearIcon = computed(() => (this.value() === ANY_DIGITS ? '' : CloseOutlinedIcon.name));
+
+  constructor() {
+    inject(IconRegistry).registerIcon([SearchIcon]);
+  }
+
+  /** The first place waits for a digit, wherever the finger came down. */
+  protected begin(): void {
+    if (this.value() === ANY_DIGITS) setTimeout(() => this.text?.setSelectionRange(0, 0));
+  }
+
+  protected edit(): void {
+    const { value: text = '', selectionStart } = this.text ?? {};
+    this.write(editWantedDigits(this.value(), { text, caret: selectionStart ?? text.length }));
+  }
+
+  protected clear(): void {
+    // the field empties itself after it has told
+    queueMicrotask(() => {
+      this.write({ text: ANY_DIGITS, caret: 0 });
+      this.triggerSearch.emit();
+    });
+  }
+
+  private write({ text, caret }: WantedDigits): void {
+    this.field().write(text);
+    this.text?.setSelectionRange(caret, caret);
+    this.value.set(text);
+  }
+
+  private get text(): HTMLInputElement | null {
+    return this.host.querySelector('input');
+  }
+}

@@ -1,0 +1,42 @@
+/** The seven digits after the operator's code, each one free to be any. */
+export const ANY_DIGITS = 'XXX XX XX';
+
+const FREE = 'X';
+const ANYTHING = '*';
+
+/** The text of the field, and where the caret stands in it. */
+export interface WantedDigits {
+  readonly text: string;
+  readonly caret: number;
+}
+
+/**
+ * What an edit of the field makes of the wanted digits: a digit takes the next place, a deleted one sets its place free
+ * again, and everything else only moves the caret.
+ * @param before The field's text before the edit.
+ * @param after Its text and caret as the edit has left them.
+ */
+export function editWantedDigits(before: string, after: WantedDigits): WantedDigits {
+  const end = Math.max(0, before.length - (after.text.length - after.caret));
+  const typed = after.text.slice(0, after.caret);
+  let start = 0;
+  while (start < Math.min(typed.length, end) && typed[start] === before[start]) start++;
+
+  const places = [...before];
+  for (let place = start; place < end; place++) if (places[place] !== ' ') places[place] = FREE;
+  const digits = typed.slice(start).replace(/\D/g, '');
+  // who taps behind the last place means the first that is free
+  let caret = digits && start >= places.length ? places.indexOf(FREE) : start;
+  if (caret < 0) return { text: before, caret: start };
+  for (const digit of digits) {
+    if (places[caret] === ' ') caret++;
+    if (caret >= places.length) break;
+    places[caret++] = digit;
+  }
+  return { text: places.join(''), caret };
+}
+
+/** How the search names them: "*" for any number, else seven digits and question marks. */
+export function searchQueryOf(text: string): string {
+  return text === ANY_DIGITS ? ANYTHING : text.replaceAll(' ', '').replaceAll(FREE, '?');
+}

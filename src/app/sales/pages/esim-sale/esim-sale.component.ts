@@ -1,0 +1,99 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import { onBackButton } from '../../../core/common/back-button';
+import { escapeHtml, fillText } from '../../../core/common/placeholders';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { Routes } from '../../../core/tables/routes';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { OtpStepComponent } from '../../../shell/code-entry/otp-step.component';
+import { FloatButtonComponent } from '../../../shell/float-button/float-button.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { EmailStepComponent } from '../../../shell/select-email/email-step.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { SaleEndService } from '../../services/sale-end.service';
+
+const { availablePlans, numberSale } = Routes.connections.pages;
+
+/** Begins the order of a number on an eSIM: with an e-mail address, and a code that was sent there. */
+@Component({
+  selector: 'app-esim-sale',
+  imports: [
+    EmailStepComponent,
+    FloatButtonComponent,
+    OtpStepComponent,
+    PageComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './esim-sale.component.html',
+  styleUrl: './esim-sale.component.scss',
+})
+export class EsimSaleComponent {
+  private readonly catalog = inject(CatalogConstants);
+  private readonly end = inject(SaleEndService);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly navigation = inject(NavController);
+  private readonly sale = inject(NewSalePresentationService);
+
+  protected readonly toolbar = ToolbarType.ACTIONS;
+  protected readonly emailText = computed(() => this.catalog.newSaleEmailDetails()?.link ?? '');
+  protected readonly codeTitle = computed(() => this.catalog.newSaleEmailOtp()?.name ?? '');
+  protected readonly codeText = computed(() =>
+    fillText(this.catalog.newSaleEmailOtp()?.link ?? '', { email: `<b>${escapeHtml(this.email())}</b>` }),
+  );
+
+  protected readonly email = signal('');
+  protected readonly isNextDisabled = signal(true);
+  protected readonly isOtpGenerated = signal(false);
+  protected readonly isOrdering = signal(false);
+  /** The code was wrong, or the order could not be made. */
+  protected readonly isRefused = signal(false);
+
+  constructor() {
+    this.sale.logEvent(NewSaleEvent.CONTACTS_OPEN);
+    onBackButton(() => (this.isOtpGenerated() ? this.isOtpGenerated.set(false) : false));
+  }
+
+  protected next(): void {
+    this.keyboard.close().subscribe();
+    this.sale.logEvent(NewSaleEvent.CONTACTS_NEXT);
+    this.sale.logEvent(NewSaleEvent.OTP_OPEN);
+    this.isOtpGenerated.set(true);
+    this.requestCode();
+  }
+
+  protected resend(): void {
+    this.sale.logEvent(NewSaleEvent.OTP_RESEND);
+    this.requestCode();
+  }
+
+  /** A wrong code can be entered anew. */
+  protected order(code: string): void {
+    if (this.isOrdering()) return;
+    this.isOrdering.set(true);
+    this.isRefused.set(false);
+    this.sale.logEvent(NewSaleEvent.OTP_DONE);
+    this.sale
+      .createOrderByESim(code)
+      .pipe(finalize(() => this.isOrdering.set(false)))
+      .subscribe({ next: (order) => order && this.goOn(), error: () => this.isRefused.set(true) });
+  }
+
+  protected close(): void {
+    this.end.leave();
+  }
+
+  private requestCode(): void {
+    this.sale.generateOtp(this.email()).subscribe({ error: () => undefined });
+  }
+
+  private goOn(): void {
+    const { url } = this.sale.planSchema ? numberSale : availablePlans;
+    void this.navigation.navigateRoot(url, { animationDirection: 'forward' });
+  }
+}

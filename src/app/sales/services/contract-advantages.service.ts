@@ -1,0 +1,39 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, switchMap } from 'rxjs';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { LoanIcon } from '../../kit/icons/app-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import type { InfoDrawerItem } from '../../shell/info/info-drawer.component';
+
+/** Tells what a contract is good for, and how it is signed without a visit to a shop. */
+@Service()
+export class ContractAdvantagesService {
+  private readonly drawers = inject(DrawerService);
+  private readonly icons = inject(IconRegistry);
+  private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+
+  show(): Observable<DrawerDismissResult | undefined> {
+    this.icons.registerIcon([LoanIcon]);
+    const imageUrl = `/assets/images/others/diia-${this.theme.isDarkTheme ? 'dark' : 'white'}.svg`;
+    const items: InfoDrawerItem[] = [
+      { ...this.wording.getWording(LinkKey.ADVANTAGES_OF_POP_CONNECTION), iconName: LoanIcon.name },
+      { ...this.wording.getWording(LinkKey.DIYA_AGREEMENT_INFORMATION), imageUrl },
+    ];
+    return defer(() => import('../../shell/info/info-drawer.component')).pipe(
+      switchMap(({ InfoDrawerComponent }) =>
+        this.drawers.init(InfoDrawerComponent, {
+          title: this.translate.instant('plans.info.contract-number'),
+          isDismissible: true,
+          bindings: { items, isShowButton: true },
+        }),
+      ),
+    );
+  }
+}
