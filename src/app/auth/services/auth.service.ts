@@ -1,5 +1,5 @@
 import { Service, inject, injectAsync, onIdle } from '@angular/core';
-import { Observable, defer, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, defer, from, of, switchMap, tap } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { Environment } from '../../core/common/environment';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -11,6 +11,7 @@ import { ContentType, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ContactMediumType } from '../../core/tables/one-time-password';
 import { BRIDGE } from '../../device/plugins/bridge';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 
 /** A second tap right after the first sends no second SMS. */
 const REST = 2000;
@@ -19,6 +20,7 @@ const REST = 2000;
 @Service()
 export class AuthService {
   private readonly bridge = inject(BRIDGE);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly tokens = inject(TokenService);
@@ -29,14 +31,23 @@ export class AuthService {
     // a logout must not depend on the network
     { prefetch: onIdle },
   );
+  private readonly sales = injectAsync(() =>
+    import('../../sales/services/sale-session.service').then((file) => file.SaleSessionService),
+  );
   private isResting = false;
 
-  /** Sends the login code, behind the cover spinner. */
+  /**
+   * Sends the login code, behind the cover spinner. Ends without an answer for who would rather go on buying a number than
+   * sign in.
+   */
   login(phone: string): Observable<OtpRecord | null> {
     return defer(() => {
       this.spinner.spinner = true;
-      return this.getOTP(phone);
-    });
+      return this.purchase.isUnderWay ? this.askBuyer() : of(true);
+    }).pipe(
+      tap({ next: (isGoingOn) => (this.spinner.spinner = isGoingOn), error: () => this.uncover() }),
+      switchMap((isGoingOn) => (isGoingOn ? this.getOTP(phone) : EMPTY)),
+    );
   }
 
   /**
@@ -68,6 +79,10 @@ export class AuthService {
   /** Ends the owner's sessions on all other devices; fails when they may still be open. */
   handleKillAll(): Observable<unknown> {
     return defer(() => this.sessionEnd()).pipe(switchMap((end) => end.handleKillAll()));
+  }
+
+  private askBuyer(): Observable<boolean> {
+    return from(this.sales()).pipe(switchMap((sales) => sales.beforeSignIn()));
   }
 
   private requestCode(phone: string): Observable<OtpRecord | null> {

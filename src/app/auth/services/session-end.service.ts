@@ -1,6 +1,6 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, injectAsync } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, of, switchMap, take, tap, timeout } from 'rxjs';
+import { Observable, catchError, defer, from, of, switchMap, take, tap, timeout } from 'rxjs';
 import { SplashElement, SplashService } from '../../core/account/splash.service';
 import { StatisticService } from '../../core/account/statistic.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -12,11 +12,15 @@ import { ProcessStatus } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { WidgetsService } from '../../device/widgets/widgets.service';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
 
-/** Who wants out waits 3 s at most for all that the server is told: the end of the token matters, the statistic less. */
-const PATIENCE = { STATISTIC: 1000, REVOCATION: 2000 } as const;
+/**
+ * Who wants out waits 3 s at most for all that the server is told: the end of the token matters, the statistic less. Only
+ * an order for a new number takes longer.
+ */
+const PATIENCE = { STATISTIC: 1000, SALE: 3000, REVOCATION: 2000 } as const;
 /** By then the splash, behind which the home page signs out, has given way in any case. */
 const SPLASH_END = 3000;
 
@@ -26,7 +30,11 @@ export class SessionEndService {
   private readonly localData = inject(LocalDataService);
   private readonly mwAuth = inject(MwAuthService);
   private readonly navigation = inject(NavController);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly revocation = inject(LogoutService);
+  private readonly sales = injectAsync(() =>
+    import('../../sales/services/sale-session.service').then((file) => file.SaleSessionService),
+  );
   private readonly shared = inject(SharedService);
   private readonly splash = inject(SplashService);
   private readonly statistic = inject(StatisticService);
@@ -65,6 +73,7 @@ export class SessionEndService {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return of(null);
       return patiently(this.report(StatisticOperation.LOGOUT), PATIENCE.STATISTIC).pipe(
+        switchMap(() => (this.purchase.isUnderWay ? this.endSale() : of(null))),
         // the server may just have said that it is over already
         switchMap(() =>
           this.tokens.isParentTokenExist
@@ -73,6 +82,11 @@ export class SessionEndService {
         ),
       );
     });
+  }
+
+  private endSale(): Observable<unknown> {
+    const end$ = defer(() => from(this.sales())).pipe(switchMap((sales) => sales.beforeLogout()));
+    return patiently(end$, PATIENCE.SALE);
   }
 
   private report(operationId: StatisticOperation): Observable<boolean> {

@@ -30,7 +30,7 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.OPEN_ORDERS,
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
-  StorageKey.NEW_SALE_HIDDEN_FROM,
+  StorageKey.NEW_SALES_OF_OTHERS,
   // what was paid for a new number, or may be, must not be paid again by whoever goes on with it
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PAYMENT,

@@ -70,7 +70,7 @@ export enum StorageKey {
   NEW_SALE_PAYMENT_CORRELATOR_ID = 'newSalePaymentCorrelatorId',
   NEW_SALE_PAYMENT_TYPE = 'newSalePaymentType',
   NEW_SALE_PAYMENT_START = 'newSalePaymentStart',
-  NEW_SALE_HIDDEN_FROM = 'newSaleHiddenFrom',
+  NEW_SALES_OF_OTHERS = 'newSalesOfOthers',
   NEW_SALE_IS_ESIM_FLOW = 'newSaleIsEsimFlow',
   NEW_SALE_CHILD_PHONE = 'newSaleChildPhone',
   DEVICE_ID = 'DEVICE_ID',

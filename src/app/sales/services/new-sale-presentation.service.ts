@@ -13,7 +13,7 @@ import { BankIdConfig, BankIdProcessType } from '../../verification/tables/bank-
 import { PersonDocumentView } from '../../verification/tables/person';
 import { NEW_SALE_VERIFICATION_WORDINGS } from '../../verification/tables/verification-wordings';
 import { AvailableNumber } from '../tables/available-number';
-import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { OrderErrorKey } from '../tables/order-error-key';
 import { ConnectionInitializer, OrderCharacteristic, ProductOrder } from '../tables/product-order';
 import { ConnectionPlan } from './connections.service';
@@ -29,6 +29,7 @@ import { SaleOrderService } from './sale-order.service';
 import { SaleQuestionsService } from './sale-questions.service';
 import { SaleStatisticService } from './sale-statistic.service';
 import { SaleStoreService } from './sale-store.service';
+import { SaleProgress, saleDetailOf, saleViewOf } from './sale-view';
 
 /** With such a person, or for such a buyer, the number cannot be connected at all. */
 const FATAL_KEYS: readonly string[] = [
@@ -66,8 +67,18 @@ export class NewSalePresentationService {
   readonly values = this.store.values;
   /** The verified person; null before the middleware has added one. */
   readonly person = computed<PersonDocumentView | null>(() => personOf(this.values()));
+  /** Where the buyer goes on, and in which detail. */
+  readonly view = computed(() => saleViewOf(this.progress()));
+  readonly detail = computed(() => saleDetailOf(this.progress()));
   /** A translation key: the title of the page that shows the steps. */
   readonly pageTitle = signal('');
+
+  private readonly progress = computed<SaleProgress>(() => ({
+    order: this.order(),
+    values: this.values(),
+    planSchema: this.planSchema,
+    phoneNumber: this.store.phoneNumber,
+  }));
 
   get initializer(): ConnectionInitializer {
     return this.buyer.initializer;
@@ -79,6 +90,11 @@ export class NewSalePresentationService {
 
   get planSchema(): PaymentSchema | null {
     return this.store.planSchema;
+  }
+
+  /** The chosen number. */
+  get phoneNumber(): string {
+    return this.store.phoneNumber;
   }
 
   get isESimFlow(): boolean {

@@ -17,7 +17,7 @@ import { SharedLoad } from '../../core/common/shared-load';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SettingKey } from '../../core/tables/setting-key';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
-import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleModalService } from './new-sale-modal.service';

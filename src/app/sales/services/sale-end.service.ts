@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/common';
 import { Observable, defer, finalize, forkJoin, map, switchMap } from 'rxjs';
 import { TokenService } from '../../core/session/token.service';
 import { Routes } from '../../core/tables/routes';
-import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { AvailablePlansPresentationService } from './available-plans-presentation.service';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';

@@ -14,7 +14,7 @@ import { NumberPurchaseService } from './number-purchase.service';
 import { SaleEndService } from './sale-end.service';
 import { SaleEventsService } from './sale-events.service';
 import { SalePaymentService } from './sale-payment.service';
-import { SaleStoreService } from './sale-store.service';
+import { SALE_KEYS, SaleStoreService } from './sale-store.service';
 
 const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
 
@@ -49,7 +49,7 @@ export class SaleOrderService {
   isExpired(order: ProductOrder | null): boolean {
     return (
       order?.state === OrderState.ACKNOWLEDGED &&
-      !this.payment.isOpen &&
+      !this.payment.isOpen() &&
       this.helper.getOrderExpirationState(order.orderDate)
     );
   }
@@ -58,7 +58,7 @@ export class SaleOrderService {
   private endRefused(order: ProductOrder | null): Observable<null> {
     const { state } = order ?? {};
     this.events.log(NewSaleEvent.ORDER_STATE, { status: state });
-    const isSilent = state === OrderState.REJECTED && !this.payment.isOpen;
+    const isSilent = state === OrderState.REJECTED && !this.payment.isOpen();
     const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
     return told$.pipe(
       switchMap(() => this.end.forget()),
@@ -75,9 +75,9 @@ export class SaleOrderService {
     return this.modals.handleWarningModal(failure).pipe(
       ignoreElements(),
       catchError(() => {
-        this.purchase.hide();
+        this.purchase.setAside(SALE_KEYS);
         this.end.leave();
-        return of(null);
+        return this.store.release().pipe(map(() => null));
       }),
     );
   }

@@ -9,7 +9,7 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentStatus } from '../../payments/tables/payment';
-import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
@@ -56,9 +56,12 @@ export class SalePaymentService {
   private readonly store = inject(SaleStoreService);
 
   private readonly checks = new SharedLoad<SalePaymentState>();
-  private readonly current = signal<SalePaymentState | null>(null);
-  /** As it was found last; null before it was looked for. */
-  readonly state = this.current.asReadonly();
+  private readonly found = signal<{ readonly order: string; readonly state: SalePaymentState } | null>(null);
+  /** As it was found last for this order; null before it was looked for. */
+  readonly state = computed(() => {
+    const found = this.found();
+    return found?.order === this.store.order()?.id ? (found?.state ?? null) : null;
+  });
 
   /** Into which the sale is paid: the new contract's, or the operator's for prepaid numbers. */
   readonly account = computed(() =>
@@ -75,9 +78,11 @@ export class SalePaymentService {
   }
 
   /** The sale's payment may have moved money, or has: the order must not be given up. */
-  get isOpen(): boolean {
+  isOpen(): boolean {
+    const isKnownDue = this.state() === SalePaymentState.DUE;
     const values = this.store.values();
-    return !!this.memory.payment || this.store.paymentCompletion || !!values[TRANSACTION];
+    const isOrdered = !!values[TRANSACTION] || (!!values[CORRELATOR] && !isKnownDue);
+    return isOrdered || this.store.paymentCompletion || !!this.memory.payment;
   }
 
   /** Milliseconds until there is something new to be found out, if that is known. */
@@ -94,7 +99,7 @@ export class SalePaymentService {
   /** The buyer has looked: no money has left the card. */
   giveUp(): void {
     this.memory.forget();
-    this.current.set(SalePaymentState.DUE);
+    this.tell(SalePaymentState.DUE);
   }
 
   /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
@@ -102,9 +107,13 @@ export class SalePaymentService {
     return this.checks.get('', () =>
       defer(() => this.find()).pipe(
         catchError(() => of(SalePaymentState.OPEN)),
-        tap((state) => this.current.set(state)),
+        tap((state) => this.tell(state)),
       ),
     );
+  }
+
+  private tell(state: SalePaymentState): void {
+    this.found.set({ order: this.store.order()?.id ?? '', state });
   }
 
   private find(): Observable<SalePaymentState> {

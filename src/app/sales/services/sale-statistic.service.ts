@@ -5,7 +5,7 @@ import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { TokenService } from '../../core/session/token.service';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
-import { NewSaleTraceStep } from '../tables/new-sale-step';
+import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { SaleStoreService } from './sale-store.service';
 
 /** Tells the operator how far the orders of signed-in buyers come. No step waits for it, and none fails with it. */

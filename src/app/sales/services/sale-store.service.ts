@@ -12,7 +12,7 @@ const DAY = 1440;
 const E_SIM = 'E-SIM';
 
 /** What the phone remembers of a sale. All of it goes when the sale is over. */
-const SALE_KEYS = [
+export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
   StorageKey.NEW_SALE_PLAN_NAME,
@@ -21,8 +21,11 @@ const SALE_KEYS = [
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PHONE,
   StorageKey.NEW_SALE_PAYMENT,
+  StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
+  StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID,
+  StorageKey.NEW_SALE_PAYMENT_TYPE,
+  StorageKey.NEW_SALE_PAYMENT_START,
   StorageKey.NEW_SALE_IS_ESIM_FLOW,
-  StorageKey.NEW_SALE_HIDDEN_FROM,
   StorageKey.DIIA_REQUEST_ID,
   StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW,
 ];
@@ -143,6 +146,13 @@ export class SaleStoreService {
   forget(): Observable<unknown> {
     return defer(() => {
       for (const key of SALE_KEYS) this.storage.remove(key);
+      return this.release();
+    });
+  }
+
+  /** Another one may use the phone from now on: what the order says of its buyer goes, its ids stay. */
+  release(): Observable<unknown> {
+    return defer(() => {
       this.current.set(null);
       this.changes.update((count) => count + 1);
       return this.db.delete(this.row).pipe(catchError(() => of(false)));

@@ -4,7 +4,6 @@ import { ContentTechScreenService } from '../../core/middleware/content-tech-scr
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshIcon } from '../../kit/icons/app-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
@@ -37,8 +36,8 @@ const PATIENCE = 2;
 })
 export class ContentTechErrorComponent implements OnInit {
   readonly typeTechScreen = input(TechScreenType.CONTENT);
-  /** The load that failed. */
-  readonly requestName = input.required<MwProfile>();
+  /** The load that failed: its profile, or another name of it. */
+  readonly requestName = input.required<string>();
   /** The screen shows the block while this is true. */
   readonly techError = model(true);
 

@@ -1,0 +1,100 @@
+import { Component, OnInit, computed, inject, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, exhaustMap, merge, switchMap } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { fillHtml } from '../../../core/common/placeholders';
+import { SessionService } from '../../../core/session/session.service';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { StatusComponent } from '../../../shell/status/status.component';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { PaymentDelayService } from '../../services/payment-delay.service';
+import { SalePaymentDrawerService } from '../../services/sale-payment-drawer.service';
+import { SalePaymentService, SalePaymentState } from '../../services/sale-payment.service';
+
+/** The last step to a new number: the first payment, and what becomes of it. */
+@Component({
+  selector: 'app-completion',
+  imports: [RkButtonComponent, RkSpinnerComponent, RkStickyWrapperComponent, StatusComponent, TranslatePipe],
+  providers: [PaymentDelayService],
+  templateUrl: './completion.component.html',
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+    }
+  `,
+})
+export class CompletionComponent implements OnInit {
+  /** The buyer has nothing more to do here for now. */
+  readonly triggerWaiting = output();
+  /** It is known anew what has become of the payment, and of the order with it. */
+  readonly triggerSettled = output();
+
+  private readonly drawer = inject(SalePaymentDrawerService);
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly payment = inject(SalePaymentService);
+  private readonly sale = inject(NewSalePresentationService);
+  private readonly session = inject(SessionService);
+  private readonly wording = inject(WordingService);
+
+  private readonly taps$ = new Subject<void>();
+
+  protected readonly delay = inject(PaymentDelayService);
+  protected readonly states = SalePaymentState;
+  protected readonly state = this.payment.state;
+  protected readonly texts = computed(() => {
+    switch (this.state()) {
+      case SalePaymentState.OPEN:
+        return this.wording.getWording(LinkKey.NEW_SALE_PAYMENT_DELAY);
+      case SalePaymentState.PAID: {
+        const isForOwner = this.sale.isParentTokenExist && this.session.isPOP;
+        const { name, link } = this.wording.getWording(
+          isForOwner ? LinkKey.NEW_SALE_TOP_UP_PROCESSING_PA : LinkKey.NEW_SALE_TOP_UP_PROCESSING,
+        );
+        return { name: fillHtml(name, { number: this.formatPhone.transform(this.sale.phoneNumber) }), link };
+      }
+      default: {
+        const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ALMOST_DONE);
+        return { name, link: fillHtml(link, { price: this.sale.total }) };
+      }
+    }
+  });
+
+  constructor() {
+    // a payment may outlive its drawer
+    merge(this.taps$.pipe(exhaustMap(() => this.drawer.open())), inject(SharedService).getPaymentStatus())
+      .pipe(
+        switchMap(() => this.payment.settle()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.triggerSettled.emit());
+  }
+
+  ngOnInit(): void {
+    this.sale.pageTitle.set('');
+    this.sale.logEvent(NewSaleEvent.ALMOST_DONE_INIT);
+    this.payment.settle().subscribe();
+  }
+
+  protected pay(): void {
+    this.sale.logEvent(NewSaleEvent.ALMOST_DONE_PAYMENT);
+    this.taps$.next();
+  }
+
+  protected leave(): void {
+    if (this.state() === SalePaymentState.OPEN) {
+      this.sale.logEvent(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'later' });
+    } else this.sale.logEvent(NewSaleEvent.ALMOST_DONE_ACTIVATION_OK);
+    this.triggerWaiting.emit();
+  }
+}

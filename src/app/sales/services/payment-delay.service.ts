@@ -1,0 +1,79 @@
+import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Subscription, finalize } from 'rxjs';
+import { split } from '../../core/common/lists';
+import { ReverseTimerService, TimerEntry } from '../../core/common/reverse-timer.service';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
+import { OperationPurpose } from '../../core/tables/process';
+import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { SaleCallsService } from './sale-calls.service';
+import { SaleEventsService } from './sale-events.service';
+import { SalePaymentService, SalePaymentState } from './sale-payment.service';
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+
+/** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
+@Injectable()
+export class PaymentDelayService {
+  private readonly calls = inject(SaleCallsService);
+  private readonly constants = inject(CatalogConstants);
+  private readonly events = inject(SaleEventsService);
+  private readonly payment = inject(SalePaymentService);
+  private readonly timer = inject(ReverseTimerService);
+
+  private readonly left = signal(0);
+  private countdown?: Subscription;
+
+  /** Milliseconds until the payment may be asked about again. */
+  readonly remaining = this.left.asReadonly();
+  readonly clock = computed(() => {
+    const seconds = Math.ceil(this.left() / SECOND);
+    return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      if (this.payment.state() !== SalePaymentState.OPEN) return;
+      untracked(() => {
+        this.events.log(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'open' });
+        this.start();
+      });
+      onCleanup(() => this.countdown?.unsubscribe());
+    });
+  }
+
+  refresh(): void {
+    const count = this.nextDuration / MINUTE;
+    this.events.log(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'renew', count });
+    this.calls
+      .cover(() => this.payment.settle())
+      .subscribe((state) => {
+        if (state === SalePaymentState.OPEN) this.start();
+        else this.timer.reset(OperationPurpose.NEW_SALE);
+      });
+  }
+
+  private start(): void {
+    const duration = this.payment.waitingTime ?? this.nextDuration;
+    this.countdown?.unsubscribe();
+    this.left.set(duration);
+    this.countdown = this.timer
+      .reverseTimer(duration, OperationPurpose.NEW_SALE)
+      .pipe(finalize(() => this.left.set(0)))
+      .subscribe((left) => this.left.set(left));
+  }
+
+  private get nextDuration(): number {
+    const steps = split(this.constants.newSaleNumberPaymentTimer()).map(
+      (minutes) => Number(minutes) * MINUTE,
+    );
+    return nextDelay(this.timer.params, steps);
+  }
+}
+
+/** A wait that is over is followed by the next longer one, the longest by itself. */
+export function nextDelay(last: TimerEntry | undefined, steps: readonly number[]): number {
+  const index = steps.indexOf(last?.duration ?? 0);
+  if (!last || index === -1) return steps[0] ?? 0;
+  return last.isCompleted ? (steps[index + 1] ?? steps[index]) : steps[index];
+}

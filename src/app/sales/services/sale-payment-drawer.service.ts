@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, of, switchMap } from 'rxjs';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ModalRole } from '../../core/tables/modal-role';
+import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
+import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { SalePaymentService, SalePaymentState } from './sale-payment.service';
+import { SaleQuestionsService } from './sale-questions.service';
+import { SaleStoreService } from './sale-store.service';
+
+/** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
+@Service()
+export class SalePaymentDrawerService {
+  private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly helper = inject(NewSaleHelperService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly payment = inject(SalePaymentService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly sale = inject(SaleQuestionsService);
+  private readonly store = inject(SaleStoreService);
+
+  /**
+   * Answers once it is closed; what was paid in it, if anything, is for `SalePaymentService` to find out. Nobody pays for
+   * a number that is no longer kept, nor again before having looked for the money of a payment that got no answer.
+   */
+  open(): Observable<unknown> {
+    return this.sale.handleGuardModal().pipe(
+      switchMap((isOver) => (isOver ? of(false) : this.isPayable())),
+      switchMap((isPayable) => (isPayable ? this.show() : of(null))),
+      catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
+      catchError(() => of(null)),
+    );
+  }
+
+  private isPayable(): Observable<boolean> {
+    if (this.payment.state() !== SalePaymentState.UNHEARD) return of(true);
+    const question = {
+      icon: 'question_hi_light',
+      title: 'new-sale.pay-again.title',
+      description: 'new-sale.pay-again.text',
+      primaryBtn: 'buttons.pay-again',
+      secondaryBtn: 'buttons.cancel',
+    };
+    return this.questions.ask({ confirmationProperties: [question] }, { isDismissible: true }).pipe(
+      switchMap((answer) => {
+        const isConfirmed = answer?.event === ModalRole.SUBMIT;
+        if (isConfirmed) this.payment.giveUp();
+        return of(isConfirmed);
+      }),
+    );
+  }
+
+  private show(): Observable<unknown> {
+    return defer(() => {
+      this.payment.expect();
+      return this.drawers.initRefill({
+        isDismissible: false,
+        isAdaptiveHeightAvailable: false,
+        bindings: {
+          phones: [],
+          initializer: this.helper.initializer,
+          accountNumber: this.payment.account(),
+          newSaleCost: this.store.total || undefined,
+        },
+      });
+    });
+  }
+}

@@ -1,0 +1,166 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { DbService } from '../../core/storage/db.service';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { PaymentWatchService } from '../../payments/services/payment-watch.service';
+import { PaymentService } from '../../payments/services/payment.service';
+import { SalePaymentService, SalePaymentState } from './sale-payment.service';
+import { SaleStoreService } from './sale-store.service';
+import { OrderServer } from './testing/order-server';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const prepaid = {
+  PHONE_NUMBER: '380501112233',
+  'MYTL-NEW-SALE-RATE-PLAN': 'SPACE250',
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP',
+};
+
+describe('the payment for a new number', () => {
+  let server: OrderServer;
+  let stored: Map<string, unknown>;
+  let payment: SalePaymentService;
+
+  /** Starts the app, on the phone as it was left. */
+  const start = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(stored),
+        provideTranslateService(),
+        server.provider,
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        {
+          provide: DbService,
+          useValue: { find: () => of(null), insert: () => of(null), delete: () => of(true) },
+        },
+        {
+          provide: LocalNotificationService,
+          useValue: {
+            getNotificationById: () => of(undefined),
+            cancelScheduledNotification: () => of(null),
+            generateLocalNotification: () => of(null),
+          },
+        },
+      ],
+    });
+    payment = TestBed.inject(SalePaymentService);
+    TestBed.inject(SaleStoreService).keep(server.order);
+    payment.expect();
+  };
+  const settle = () => {
+    let state: SalePaymentState | undefined;
+    payment.settle().subscribe((found) => (state = found));
+    return state;
+  };
+  /** Pays in the drawer, with what the provider answers first. */
+  const pay = (purchaseType: 'wallet' | 'new_wallet', id?: string, receiver = payment.account()) => {
+    const { news$ } = TestBed.inject(PaymentWatchService);
+    const order = { receiver, isAccountPayment: true, purchaseType };
+    news$.next({ type: 'asked', order });
+    if (id) news$.next({ type: 'named', order, id, hasPage: purchaseType === 'new_wallet' });
+    else news$.next({ type: 'unnamed', order, failure: { status: -1 } });
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    stored = new Map();
+    server = new OrderServer();
+    server.hold(prepaid);
+    start();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[says: string, status: string, state: SalePaymentState]>([
+    ['still works on it', 'pending', SalePaymentState.OPEN],
+    ['has refused it', 'failure', SalePaymentState.DUE],
+    ['waits for an answer on a page that was closed', 'init', SalePaymentState.DUE],
+  ])('is never asked for twice: the bank %s', (_says, status, state) => {
+    pay('new_wallet', 'p1');
+    server.payments['p1'] = { status };
+    expect(settle()).toBe(state);
+    expect(server.asked).not.toContain('submit');
+  });
+
+  it('reaches its order days later, on a phone that was cleared, and orders the number once', () => {
+    pay('new_wallet', 'p1');
+    server.payments['p1'] = { status: 'pending' };
+    expect(settle()).toBe(SalePaymentState.OPEN);
+
+    vi.setSystemTime(Date.now() + 3 * DAY);
+    stored.clear();
+    start();
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    expect([settle(), settle()]).toEqual([SalePaymentState.PAID, SalePaymentState.PAID]);
+    expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
+    expect(server.order.characteristic).toContainEqual(
+      expect.objectContaining({ name: 'PAYMENT_TRANSACTION_ID', value: 't1' }),
+    );
+  });
+
+  it.each(['PATCH PAYMENT_CORRELATOR_ID', 'PATCH PAYMENT_TRANSACTION_ID', 'submit'])(
+    'goes on where the network left it: %s was lost',
+    (lost) => {
+      const lose = (what: string) => {
+        if (what === lost) throw { status: -1 };
+      };
+      server.before = lose;
+      server.payments['p1'] = { status: 'success', transactionId: 't1' };
+      pay('wallet', 'p1');
+      expect(settle()).toBe(SalePaymentState.OPEN);
+
+      server.before = () => undefined;
+      start();
+      expect(settle()).toBe(SalePaymentState.PAID);
+      expect(server.order.state).toBe('inProgress');
+    },
+  );
+
+  it('has ordered the number although the answer was lost', () => {
+    server.after = (what) => {
+      if (what === 'submit') throw { status: -1 };
+    };
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    expect(settle()).toBe(SalePaymentState.PAID);
+  });
+
+  it('may have left a saved card without an id: two minutes later the buyer is asked', () => {
+    pay('wallet');
+    expect(settle()).toBe(SalePaymentState.OPEN);
+    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    start();
+    expect(settle()).toBe(SalePaymentState.UNHEARD);
+    payment.giveUp();
+    expect(settle()).toBe(SalePaymentState.DUE);
+  });
+
+  it('has not begun while the card was still to be entered', () => {
+    pay('new_wallet');
+    expect(settle()).toBe(SalePaymentState.DUE);
+  });
+
+  it('is not a top-up of something else', () => {
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1', '100020003000');
+    expect(settle()).toBe(SalePaymentState.DUE);
+    TestBed.inject(PaymentService).readPayment({ id: 'p1', purchaseType: 'wallet' }, false).subscribe();
+    expect(settle()).toBe(SalePaymentState.DUE);
+  });
+
+  it('goes into the account of a contract, and leaves its order to the operator', () => {
+    server.hold(
+      { 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'POP', 'MYTL-NEW-SALE-SIGN-PATH': 'sign', ACCOUNT_NUMBER: '300001' },
+      'inProgress',
+    );
+    start();
+    expect([payment.account(), settle()]).toEqual(['300001', SalePaymentState.DUE]);
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    expect(settle()).toBe(SalePaymentState.PAID);
+    expect(server.asked).toEqual(['payment p1']);
+  });
+});

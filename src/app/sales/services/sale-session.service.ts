@@ -1,0 +1,55 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { readFailure } from '../../core/common/failure-reader';
+import { OrderState } from '../tables/product-order';
+import { NewSaleApiService } from './new-sale-api.service';
+import { SaleEndService } from './sale-end.service';
+import { SalePaymentService, SalePaymentState } from './sale-payment.service';
+import { SaleQuestionsService } from './sale-questions.service';
+import { SaleStoreService } from './sale-store.service';
+
+/**
+ * What signing in and out means for a sale under way. One that is paid, or may be, and one that the operator works on goes
+ * on by itself: its buyer finds it again.
+ */
+@Service()
+export class SaleSessionService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly end = inject(SaleEndService);
+  private readonly payment = inject(SalePaymentService);
+  private readonly questions = inject(SaleQuestionsService);
+  private readonly store = inject(SaleStoreService);
+
+  /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. */
+  beforeSignIn(): Observable<boolean> {
+    return this.canBeGivenUp().pipe(
+      switchMap((isAsked) => (isAsked ? this.questions.handleLoginModal().pipe(map(Boolean)) : of(true))),
+      catchError((failure: unknown) => {
+        // the operator keeps the order: then nothing is lost
+        if (readFailure(failure).status === 400) return of(true);
+        throw failure;
+      }),
+    );
+  }
+
+  /** Gives up, unasked, what nobody has paid for. Never fails. */
+  beforeLogout(): Observable<unknown> {
+    return this.canBeGivenUp().pipe(
+      switchMap((isOver) => (isOver ? this.end.reject() : of(null))),
+      catchError(() => of(null)),
+      // the next user of the phone is not told who has bought
+      switchMap(() => this.store.release()),
+    );
+  }
+
+  private canBeGivenUp(): Observable<boolean> {
+    return defer(() => (this.store.externalId ? this.api.getOrder() : of(null))).pipe(
+      catchError(() => this.store.restore()),
+      switchMap((order) => {
+        if (order?.state !== OrderState.ACKNOWLEDGED) return of(false);
+        if (!this.payment.isOpen()) return of(true);
+        return this.payment.settle().pipe(map((state) => state === SalePaymentState.DUE));
+      }),
+    );
+  }
+}

@@ -1,0 +1,63 @@
+import { PaymentSchema } from '../../core/tables/customer';
+import { OrderCharacteristic, OrderState, OrderValues, ProductOrder } from '../tables/product-order';
+
+/** Where a buyer goes on. */
+export const SaleView = {
+  SIM: 'sim',
+  PLANS: 'plans',
+  NUMBERS: 'numbers',
+  /** Between the chosen number and the payment. */
+  DETAILS: 'details',
+  PAYMENT: 'payment',
+  GREETING: 'greeting',
+} as const;
+export type SaleView = (typeof SaleView)[keyof typeof SaleView];
+
+/** What is to be done between the chosen number and the payment. */
+export const SaleDetail = {
+  /** The choice is looked at once more, and ordered. */
+  SUMMARY: 'summary',
+  PERSON: 'person',
+  CONTACTS: 'contacts',
+  SIGNATURE: 'signature',
+  /** The contract is handed over, and its account awaited. */
+  PROCESSING: 'processing',
+} as const;
+export type SaleDetail = (typeof SaleDetail)[keyof typeof SaleDetail];
+
+export interface SaleProgress {
+  readonly order: ProductOrder | null;
+  /** What the order holds, by name. */
+  readonly values: OrderValues;
+  readonly planSchema: PaymentSchema | null;
+  /** The chosen number. */
+  readonly phoneNumber: string;
+}
+
+const { ICCID, PHONE_NUMBER, NEW_SALE_RATE_PLAN, EMAIL_TO, NEW_SALE_SIGN_PATH, ACCOUNT_NUMBER } =
+  OrderCharacteristic;
+
+/** Prepaid numbers are paid as soon as they are ordered; a contract needs a person, a signature and an account first. */
+export function saleViewOf({ order, values, planSchema, phoneNumber }: SaleProgress): SaleView {
+  if (!order) return SaleView.SIM;
+  if (order.state === OrderState.COMPLETED) return SaleView.GREETING;
+  if (values[PHONE_NUMBER]) {
+    const isReady = planSchema === PaymentSchema.POP ? values[ACCOUNT_NUMBER] : values[NEW_SALE_RATE_PLAN];
+    return isReady ? SaleView.PAYMENT : SaleView.DETAILS;
+  }
+  if (!values[ICCID]) return SaleView.SIM;
+  if (!planSchema) return SaleView.PLANS;
+  return phoneNumber ? SaleView.DETAILS : SaleView.NUMBERS;
+}
+
+/** The first of the details that the order does not hold yet. */
+export function saleDetailOf({
+  values,
+  planSchema,
+}: Pick<SaleProgress, 'values' | 'planSchema'>): SaleDetail {
+  if (!values[PHONE_NUMBER] || planSchema !== PaymentSchema.POP) return SaleDetail.SUMMARY;
+  if (!values[NEW_SALE_RATE_PLAN]) return SaleDetail.PERSON;
+  // who buys an eSIM has given an address at the start
+  if (!values[EMAIL_TO]) return SaleDetail.CONTACTS;
+  return values[NEW_SALE_SIGN_PATH] ? SaleDetail.PROCESSING : SaleDetail.SIGNATURE;
+}

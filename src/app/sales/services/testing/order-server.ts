@@ -1,0 +1,61 @@
+import { MwRequest } from '../../../core/middleware/mw-request';
+import { FakeTransporter, refuse } from '../../../core/middleware/testing/fake-transporter';
+import { HttpMethod } from '../../../core/tables/http';
+import { OrderEntry, ProductOrder } from '../../tables/product-order';
+import { orderEntries } from '../order-values';
+
+type Values = Parameters<typeof orderEntries>[0];
+
+/** Keeps one order as the middleware does, and the provider's word on each payment. */
+export class OrderServer extends FakeTransporter {
+  order: ProductOrder = { id: 'order', externalId: 'phone:893800123456789012', state: 'acknowledged' };
+  /** By payment; what is not there was never heard of. */
+  readonly payments: Record<string, { status: string; transactionId?: string }> = {};
+  /** May throw in place of an answer, before the call has had its effect or after it. */
+  before: (what: string) => void = () => undefined;
+  after: (what: string) => void = () => undefined;
+
+  override answer = ({ method, request }: { method: HttpMethod; request: MwRequest }): unknown => {
+    const what = nameOf(method, request);
+    this.before(what);
+    const answer = this.carryOut(what, request);
+    this.after(what);
+    return answer;
+  };
+
+  /** What was asked, in short: "PATCH PHONE_NUMBER", "submit", "payment p1". */
+  get asked(): string[] {
+    return this.calls.map(({ method, request }) => nameOf(method, request));
+  }
+
+  hold(values: Values, state: ProductOrder['state'] = 'acknowledged'): void {
+    const characteristic = [...(this.order.characteristic ?? []), ...orderEntries(values)];
+    this.order = { ...this.order, state, orderDate: new Date().toISOString(), characteristic };
+  }
+
+  private carryOut(what: string, { body }: MwRequest): unknown {
+    if (what.startsWith('payment')) return this.payments[what.slice(8)] ?? refuse(404);
+    if (what === 'submit') {
+      if (this.order.state !== 'acknowledged') refuse(400, { error: 'error.product.order.illegal.state' });
+      this.order = { ...this.order, state: 'inProgress' };
+    }
+    if (what === 'reject') this.order = { ...this.order, state: 'rejected' };
+    if (what.startsWith('PATCH')) {
+      const characteristic = [...(this.order.characteristic ?? []), ...entriesOf(body)];
+      this.order = { ...this.order, characteristic };
+    }
+    return this.order;
+  }
+}
+
+function entriesOf(body: unknown): readonly OrderEntry[] {
+  const { characteristic = [], productOrderItem = [] } = body as ProductOrder;
+  return [...characteristic, ...(productOrderItem[0]?.characteristic ?? [])];
+}
+
+function nameOf(method: HttpMethod, { url, body }: MwRequest): string {
+  const [, payment] = /\/payment\/([^/?]+)\?/.exec(url) ?? [];
+  if (payment) return `payment ${payment}`;
+  const [, operation] = /\/operations\/(\w+)/.exec(url) ?? [];
+  return operation ?? [method, ...(body ? entriesOf(body).map(({ name }) => name) : [])].join(' ');
+}
