@@ -2,7 +2,7 @@ import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
-import { card } from './top-up.ts';
+import { answerProvider, card } from './top-up.ts';
 
 const autoPayments = '/autopayment/api/v1/autopayment';
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
@@ -10,7 +10,6 @@ const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
 const wizard = (page: Page) => page.locator('app-auto-payment-drawer');
 const press = (page: Page, name: string) => wizard(page).getByRole('button', { name, exact: true });
 const choose = (page: Page, name: string) => wizard(page).getByRole('button', { name }).click();
-const provider = (page: Page) => page.frameLocator('app-payment iframe');
 
 async function openRules(page: Page): Promise<void> {
   await page.goto('/primary/main/auto-payment');
@@ -164,8 +163,7 @@ test('a new card is entered, confirmed and used at once, and nobody else learns 
   await expect(page.locator('rk-toaster')).toContainText('Картку не збережено');
   await expect(wizard(page).getByLabel('Номер картки')).toHaveValue('');
   await enterCard(page, '4149411122225512');
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'yes');
   await page
     .locator('rk-drawer', { has: page.locator('app-payment') })
     .locator('header button')

@@ -33,3 +33,20 @@ test('a short link that starts the app waits for the settings, which say where i
   await openHome(subscriber);
   await expect(page).toHaveURL(/main\/end-sessions$/);
 });
+
+test('a page of another site leads back into the open app by a link', async ({
+  page,
+  context,
+  subscriber,
+  openHome,
+}) => {
+  await openHome(subscriber);
+  await expect(page.locator('app-home')).toBeVisible();
+  const other = await context.newPage();
+  await expect(async () => {
+    // the app listens for links only once its first page is there
+    const link = encodeURIComponent('https://my.tarnello.example/end-sessions');
+    await other.goto(`${process.env['APP_URL']}/static/link.html?${Date.now()}#${link}`);
+    await expect(page).toHaveURL(/main\/end-sessions$/, { timeout: 2000 });
+  }).toPass();
+});

@@ -10,7 +10,7 @@ import {
   orderCount,
   payments,
   press,
-  provider,
+  answerProvider,
   statusCount,
   turnTo,
 } from './top-up.ts';
@@ -31,8 +31,7 @@ test('while the bank still thinks, nobody is asked to pay again; nor after a res
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
   await order(page, '100');
-  await provider(page).locator('#later').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'later');
   await closePage(page);
   await expect(drawer(page)).toContainText('Сталася помилка');
   await press(page, 'Спробувати ще раз').click();
@@ -72,8 +71,7 @@ test('the app is closed while the provider’s page is open: the balance is righ
   await openHome(me);
   await expect(page.locator('app-home')).toContainText('50.00');
   await order(page, '100');
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'yes');
   await page.reload();
   await expect(page.locator('app-home')).toContainText('150.00');
 });
@@ -98,8 +96,7 @@ test('the connection is lost in the middle: the same payment is asked for, not a
   await context.setOffline(false);
   await press(page, 'Спробувати ще раз').click();
   await press(page, 'Далі').click();
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'yes');
   await context.setOffline(true);
   await closePage(page);
   await expect(drawer(page)).toContainText('Сталася помилка');

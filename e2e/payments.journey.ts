@@ -9,7 +9,7 @@ import {
   order,
   orderCount,
   press,
-  provider,
+  answerProvider,
   statusCount,
   turnTo,
 } from './top-up.ts';
@@ -32,8 +32,7 @@ test('a top-up by a new card is ordered once, and the balance counts up to it', 
   await openTopUp(page);
   await amount(page).fill('100');
   await press(page, 'Далі').dblclick();
-  await provider(page).locator('#yes').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'yes');
   await closePage(page);
 
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
@@ -67,8 +66,7 @@ test('a refused payment leads back to the form, with the amount', async ({ page,
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
   await order(page, '100');
-  await provider(page).locator('#no').click();
-  await expect(provider(page).getByText('Дякуємо')).toBeVisible();
+  await answerProvider(page, 'no');
   await closePage(page);
   await expect(drawer(page)).toContainText('Сталася помилка');
   await press(page, 'Спробувати ще раз').click();

@@ -17,6 +17,15 @@ export const drawer = (page: Page) => page.locator('app-refill');
 export const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 export const amount = (page: Page) => drawer(page).locator('rk-refill-input input');
 export const provider = (page: Page) => page.frameLocator('app-payment iframe');
+/** The browser drops a tap into a frame that still moves, so it is made until the provider thanks for it. */
+export async function answerProvider(page: Page, answer: 'yes' | 'no' | 'later'): Promise<void> {
+  const button = provider(page).locator(`#${answer}`);
+  await expect(async () => {
+    if (await button.isVisible()) await button.click();
+    await expect(provider(page).getByText('Дякуємо')).toBeVisible({ timeout: 2000 });
+  }).toPass();
+}
+
 export const closePage = (page: Page) =>
   page
     .locator('rk-drawer', { has: page.locator('app-payment') })

@@ -14,7 +14,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { DeepLinkEvent } from '../analytics/tables/common-event';
 import { UtmAnalyticsService } from '../analytics/utm-analytics.service';
-import { APP } from '../plugins/app';
+import { LINKS } from '../plugins/links';
 import { DynamicLinksService } from './dynamic-links.service';
 import { linkTarget } from './link-target';
 import { NavigatorService } from './navigator.service';
@@ -37,7 +37,7 @@ export interface IdentityAnswer {
 /** Follows links into the app: those that the phone hands over and those within the app. */
 @Service()
 export class RedirectionService {
-  private readonly app = inject(APP);
+  private readonly links = inject(LINKS);
   private readonly navigator = inject(NavigatorService);
   private readonly dynamicLinks = inject(DynamicLinksService);
   private readonly utm = inject(UtmAnalyticsService);
@@ -57,8 +57,8 @@ export class RedirectionService {
 
   /** Follows the links by which the phone opens the app; those that come too early, when the signed-in screens open. */
   startListener(): void {
-    this.app
-      .addListener('appUrlOpen', ({ url }) => this.open(url))
+    this.links
+      .listen((link) => this.open(link))
       .catch((error: unknown) => console.warn('Links do not open the app', error));
     this.navigator.ready$.subscribe(() => this.checkRedirectUrl());
   }
