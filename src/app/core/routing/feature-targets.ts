@@ -1,4 +1,5 @@
 import { Injector, inject } from '@angular/core';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 
 /** What links, pushes and reminders open within features; a feature is fetched by the first one that leads to it. */
 export const featureTargets = () => {
@@ -9,6 +10,7 @@ export const featureTargets = () => {
         await import('../../payments/services/auto-payment-presentation.service');
       injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
     },
+    'buy-number': async () => injector.get(NumberPurchaseService).open(),
     'diia-return': async () => {
       const { DiiaReturnService } = await import('../../verification/services/diia-return.service');
       await injector.get(DiiaReturnService).follow();

@@ -5,6 +5,7 @@ import { StorageService } from '../storage/storage.service';
 import { StorageKey } from '../tables/storage-key';
 import { AdmissionService } from './admission.service';
 import { preloaded } from './app-preloading-strategy';
+import { connectionsGuard } from './connections.guard';
 import { PrimaryComponent } from './primary.component';
 
 const routes: Routes = [
@@ -23,6 +24,11 @@ const routes: Routes = [
         path: 'main',
         data: preloaded,
         loadChildren: () => import('./main.module').then((file) => file.MainModule),
+      },
+      {
+        path: 'connections',
+        canActivate: [connectionsGuard],
+        loadChildren: () => import('../../sales/connections.module').then((file) => file.ConnectionsModule),
       },
       {
         path: 'biometric',

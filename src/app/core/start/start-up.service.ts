@@ -21,7 +21,6 @@ import { CrashReporter } from './crash-reporter';
 
 /** Screens are drawn for this width; Android scales them to its own. */
 const DESIGN_WIDTH = 360;
-const LARGEST_SCALE = 1.5;
 const SCALE_KEY = 'scaleValue';
 const LATE_START = 3000;
 const FIRST_PAGE_PATIENCE = 5000;
@@ -102,16 +101,14 @@ export class StartUpService {
     await this.crashReporter.start();
   }
 
-  /** The page gets just as much room as there is to see at that scale: a part that lies outside cannot be reached. */
   private scalePage(): void {
-    const scale = Math.min(Math.max(window.innerWidth / DESIGN_WIDTH, 1), LARGEST_SCALE);
-    const width = Math.floor(window.innerWidth / scale);
+    const scale = window.innerWidth / DESIGN_WIDTH;
     this.storage.set(SCALE_KEY, scale);
     this.document
       .querySelector('meta[name=viewport]')
       ?.setAttribute(
         'content',
-        `viewport-fit=cover, width=${width}, initial-scale=${scale}, maximum-scale=${scale}, minimum-scale=${scale}, user-scalable=no`,
+        `viewport-fit=cover, width=device-width, initial-scale=${scale}, maximum-scale=1.5, minimum-scale=1, user-scalable=no`,
       );
   }
 }

@@ -10,6 +10,7 @@ import { LocalNotificationService } from './local-notification.service';
 
 describe('LocalNotificationService', () => {
   const stored = new Map<string, unknown>();
+  const tokens = { isParentTokenExist: true };
   const schedule = vi.fn(async (_options: { notifications: { id: number }[] }) => {});
   const cancel = vi.fn(async (_options: { notifications: { id: number }[] }) => {});
   let opening: Opening;
@@ -31,7 +32,7 @@ describe('LocalNotificationService', () => {
         ...opening.providers,
         provideTranslateService(),
         { provide: LOCAL_NOTIFICATIONS, useValue: notifications },
-        { provide: TokenService, useValue: { isParentTokenExist: true } },
+        { provide: TokenService, useValue: tokens },
         { provide: AnalyticsService, useValue: { logEvent: () => {} } },
         provideMemoryStorage(stored),
       ],
@@ -45,6 +46,7 @@ describe('LocalNotificationService', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     stored.clear();
+    tokens.isParentTokenExist = true;
     schedule.mockClear();
     cancel.mockClear();
   });
@@ -113,17 +115,18 @@ describe('LocalNotificationService', () => {
     expect(await opening.tell()).toBe('');
   });
 
-  it('lets a tap wait for the PIN, but not the sale of a number', async () => {
+  it.each([
+    ['an owner enters the PIN first', true, ''],
+    ['a guest has none', false, '/primary/connections/new-sale?state=return'],
+  ])('leads to the sale of a number: %s', async (_who, isOwner, atOnce) => {
     stored.set('newSaleExternalId', 'sale:1700000000456:x');
-    stored.set('eSimReserveId', 'order');
+    tokens.isParentTokenExist = isOwner;
     create();
     opening.router.url = '/primary/biometric';
-    tap({ notification: { id: 112233 } });
-    expect(await opening.tell()).toBe('');
     tap({ notification: { id: 456 } });
-    expect(await opening.tell()).toBe('/primary/connections/new-sale?state=return');
+    expect(await opening.tell()).toBe(atOnce);
     opening.router.url = '/primary/main/home';
     opening.router.events.next(new NavigationEnd(1, '', ''));
-    expect(await opening.tell()).toBe('addons/esim');
+    expect(atOnce || (await opening.tell())).toBe('/primary/connections/new-sale?state=return');
   });
 });

@@ -7,6 +7,7 @@ import type {
 } from '@capacitor/local-notifications';
 import { BehaviorSubject, Observable, defer, forkJoin, map } from 'rxjs';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
+import { TokenService } from '../../core/session/token.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -53,6 +54,7 @@ export class LocalNotificationService {
   private readonly navigationData = inject(NavigationDataService);
   private readonly navigator = inject(NavigatorService);
   private readonly storage = inject(StorageService);
+  private readonly tokens = inject(TokenService);
 
   /** The last tap. */
   readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
@@ -161,8 +163,9 @@ export class LocalNotificationService {
   /** The last page lies on top. */
   private async open(targets: readonly Target[]): Promise<void> {
     for (const target of targets) {
-      // a guest may buy a number as well
-      if (!target.url?.startsWith(Routes.connections.url)) await this.navigator.whenReady();
+      // a guest buys numbers without signing in; who has a PIN enters it first
+      const isForGuest = !this.tokens.isParentTokenExist && target.url?.startsWith(Routes.connections.url);
+      if (!isForGuest) await this.navigator.whenReady();
       await this.navigator.open(target);
     }
   }

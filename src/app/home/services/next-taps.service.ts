@@ -25,6 +25,7 @@ import { AutoPaymentPresentationService } from '../../payments/services/auto-pay
 import { VerificationFlow } from '../../sales/tables/product-order';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
 import { DiiaAddon } from '../../verification/tables/diia';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 import { QuickAccessType } from '../tables/quick-access-type';
 import { BannerService } from './banner.service';
@@ -48,6 +49,7 @@ export class NextTapsService {
   private readonly offerOpener = inject(HomeRtmService);
   private readonly offers = inject(OffersService);
   private readonly presentation = inject(HomePresentationService);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly redirection = inject(RedirectionService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
@@ -76,6 +78,8 @@ export class NextTapsService {
         return this.openBonuses(url, isBonusProgram ?? true);
       case QuickAccessType.AUTO_PAYMENT:
         return this.autoPayment.redirectToAutoPayment();
+      case QuickAccessType.NEW_SALE:
+        return this.buyNumber();
       case QuickAccessType.EXPENSES:
         this.shared.setProductsTabData({ tab: name });
         break;
@@ -92,6 +96,11 @@ export class NextTapsService {
         if (quickAccessRtm) return this.openOffer(item, quickAccessRtm);
     }
     void this.presentation.handleNavigateForward(url);
+  }
+
+  /** Goes on with the number that is being bought, else begins with one. */
+  buyNumber(): void {
+    this.purchase.open();
   }
 
   /** Ends when the offer is open, or the subscriber knows why it is not. */

@@ -1,12 +1,11 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
+import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { OtpRecord } from '../../core/session/mw-token';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
 import { SettingKey } from '../../core/tables/setting-key';
-import { StorageKey } from '../../core/tables/storage-key';
 import { EventParams } from '../../device/analytics/analytics.service';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { BankIdConfig, BankIdProcessType } from '../../verification/tables/bank-id';
@@ -49,6 +48,7 @@ const FATAL_KEYS: readonly string[] = [
  */
 @Service()
 export class NewSalePresentationService {
+  private readonly accounts = inject(PersonalAccountService);
   private readonly api = inject(NewSaleApiService);
   private readonly buyer = inject(NewSaleInitializerService);
   private readonly catalog = inject(CatalogService);
@@ -59,7 +59,6 @@ export class NewSalePresentationService {
   private readonly orders = inject(SaleOrderService);
   private readonly questions = inject(SaleQuestionsService);
   private readonly statistic = inject(SaleStatisticService);
-  private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
 
   readonly order = this.store.order;
@@ -210,9 +209,17 @@ export class NewSalePresentationService {
   private checkAccount(order: ProductOrder): Observable<ProductOrder> {
     const isForAccount =
       this.initializer === ConnectionInitializer.NEW_SALE_PA && this.planSchema === PaymentSchema.POP;
-    const accounts = this.storage.get<string[]>(StorageKey.PERSONAL_ACCOUNT_LIST) ?? [];
+    if (!isForAccount) return of(order);
     const account = orderValues(order)[OrderCharacteristic.ACCOUNT_NUMBER];
-    if (!isForAccount || (account && accounts.includes(account))) return of(order);
+    return this.accounts.getKnownAccounts().pipe(
+      map((accounts) => accounts.some(({ id }) => id === account)),
+      // what is not known speaks against nobody
+      catchError(() => of(true)),
+      switchMap((isOwn) => (isOwn ? of(order) : this.refuseAccount())),
+    );
+  }
+
+  private refuseAccount(): Observable<never> {
     const failure = { status: 400, error: JSON.stringify({ error: OrderErrorKey.NOT_ACCOUNT_OWNER }) };
     this.logEvent(NewSaleEvent.OTHER_USER);
     return this.modals

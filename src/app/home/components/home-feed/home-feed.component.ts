@@ -12,12 +12,16 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
-import { Observable, finalize } from 'rxjs';
+import { NavigationEnd, Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Observable, filter, finalize, map } from 'rxjs';
 import { RtmOffer } from '../../../bonuses/tables/offers';
 import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
 import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { NumberPurchaseService } from '../../../sales/services/number-purchase.service';
 import { BannerService } from '../../services/banner.service';
 import { NextSteps } from '../../services/home-blocks';
 import { HomeStoriesService } from '../../services/home-stories.service';
@@ -30,13 +34,14 @@ import { StoriesComponent } from '../stories/stories.component';
 /** What follows the money on the dashboard: the next payment, the best offer, and the ways to what is used most. */
 @Component({
   selector: 'app-home-feed',
-  imports: [EndDateComponent, QuickAccessComponent, RkNotifyCardComponent, StoriesComponent],
+  imports: [EndDateComponent, QuickAccessComponent, RkNotifyCardComponent, StoriesComponent, TranslatePipe],
   templateUrl: './home-feed.component.html',
   styleUrl: './home-feed.component.scss',
 })
 export class HomeFeedComponent {
   readonly steps = input.required<NextSteps>();
 
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly shortcuts = inject(ShortcutsService);
   private readonly translate = inject(TranslateService);
@@ -48,6 +53,16 @@ export class HomeFeedComponent {
   protected readonly taps = inject(NextTapsService);
   protected readonly dynamicQuickAccess = computed(() => this.shortcuts.getDynamic(this.steps()));
   protected readonly menuQuickAccess = computed(() => this.shortcuts.getMenu(this.steps()));
+  /** A number waits to be bought: also after a visit to its sale. */
+  protected readonly isSaleUnderWay = toSignal(
+    inject(Router).events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      whileOnView(),
+      map(() => this.purchase.isUnderWay),
+    ),
+    { initialValue: this.purchase.isUnderWay },
+  );
+  protected readonly saleTitle = inject(CatalogConstants).newCustomerLoginScreenCardContinueText;
   protected readonly offer = computed(() => {
     const { bestOffer } = this.steps();
     return bestOffer?.promotion.name ? bestOffer : null;

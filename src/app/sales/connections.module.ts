@@ -1,0 +1,57 @@
+import { NgModule, inject } from '@angular/core';
+import { RouterModule, Routes } from '@angular/router';
+import { SplashService } from '../core/account/splash.service';
+
+const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'what-u-need' },
+  {
+    path: '',
+    // who comes by a link or a reminder meets no splash any more
+    canActivate: [
+      () => {
+        inject(SplashService).setSplashAnimationState(false);
+        return true;
+      },
+    ],
+    children: [
+      {
+        path: 'what-u-need',
+        loadComponent: () =>
+          import('./pages/what-u-need/what-u-need.component').then((file) => file.WhatUNeedComponent),
+      },
+      {
+        path: 'new-sale',
+        loadComponent: () =>
+          import('./pages/new-sale/new-sale.component').then((file) => file.NewSaleComponent),
+      },
+      {
+        path: 'available-plans',
+        loadComponent: () =>
+          import('./pages/available-plans/available-plans.component').then(
+            (file) => file.AvailablePlansComponent,
+          ),
+      },
+      {
+        path: 'available-plans/detail',
+        loadComponent: () =>
+          import('./pages/available-plan-details/available-plan-details.component').then(
+            (file) => file.AvailablePlanDetailsComponent,
+          ),
+      },
+      {
+        path: 'number-sale',
+        loadComponent: () =>
+          import('./pages/number-sale/number-sale.component').then((file) => file.NumberSaleComponent),
+      },
+      {
+        path: 'esim-sale',
+        loadComponent: () =>
+          import('./pages/esim-sale/esim-sale.component').then((file) => file.EsimSaleComponent),
+      },
+    ],
+  },
+];
+
+/** Everything on the way to a new number. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class ConnectionsModule {}

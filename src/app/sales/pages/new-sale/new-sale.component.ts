@@ -1,0 +1,133 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { Subscription, map, of, switchMap } from 'rxjs';
+import { onBackButton } from '../../../core/common/back-button';
+import { injectRetries } from '../../../core/common/retries';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { Routes } from '../../../core/tables/routes';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { CompletionComponent } from '../../components/completion/completion.component';
+import { InfoCollectionStepComponent } from '../../components/info-collection-step/info-collection-step.component';
+import { SimCardStepComponent } from '../../components/sim-card-step/sim-card-step.component';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { SaleEndService } from '../../services/sale-end.service';
+import { SalePaymentService } from '../../services/sale-payment.service';
+import { SaleQuestionsService } from '../../services/sale-questions.service';
+import { SaleView } from '../../services/sale-view';
+import { OrderState, OrderType } from '../../tables/product-order';
+
+const { availablePlans, greeting, numberSale } = Routes.connections.pages;
+
+/** Leads through the purchase of a new number. Where it stands is read from the order, today as after days. */
+@Component({
+  selector: 'app-new-sale',
+  imports: [
+    CompletionComponent,
+    ContentTechErrorComponent,
+    InfoCollectionStepComponent,
+    PageComponent,
+    RkSpinnerComponent,
+    SimCardStepComponent,
+    ToolbarComponent,
+  ],
+  templateUrl: './new-sale.component.html',
+  styleUrl: './new-sale.component.scss',
+})
+export class NewSaleComponent {
+  private readonly end = inject(SaleEndService);
+  private readonly navigation = inject(NavController);
+  private readonly payment = inject(SalePaymentService);
+  private readonly questions = inject(SaleQuestionsService);
+  private readonly sale = inject(NewSalePresentationService);
+
+  protected readonly toolbar = ToolbarType.ACTIONS;
+  protected readonly views = SaleView;
+  protected readonly request = OrderType.NEW_SALE;
+  protected readonly view = this.sale.view;
+  protected readonly title = this.sale.pageTitle;
+  protected readonly isLoading = signal(true);
+  protected readonly isFailed = signal(false);
+  /** The buyer has a SIM card, and enters its number. */
+  protected readonly isSimExist = signal(false);
+  /** Nothing was ordered yet: the buyer may simply go back. */
+  protected readonly isNew = computed(() => !this.sale.order() && !this.isReturning());
+  /** What the operator works on, and what is paid or may be, cannot be given up. */
+  protected readonly isAbortable = computed(() => {
+    const { state = OrderState.ACKNOWLEDGED } = this.sale.order() ?? {};
+    const isPaid = this.view() === SaleView.PAYMENT && this.payment.isOpen();
+    return state === OrderState.ACKNOWLEDGED && !isPaid;
+  });
+
+  /** The buyer comes back to an order of earlier. */
+  private readonly isReturning = signal(!!inject(ActivatedRoute).snapshot.queryParams['state']);
+  private loading?: Subscription;
+
+  constructor() {
+    injectRetries().subscribe(() => this.load());
+    onBackButton(() => this.goBack());
+  }
+
+  /** Also after another plan, or another number, was chosen. */
+  ionViewWillEnter(): void {
+    this.load();
+  }
+
+  protected goOn(): void {
+    switch (this.view()) {
+      case SaleView.PLANS:
+        return this.leaveFor(availablePlans.url, { initializer: 'config' });
+      case SaleView.NUMBERS:
+        return this.leaveFor(numberSale.url);
+      case SaleView.GREETING:
+        return this.leaveFor(greeting.url);
+      default:
+        this.isLoading.set(false);
+    }
+  }
+
+  protected goBack(): void {
+    if (this.isSimExist() && this.view() === SaleView.SIM) return this.isSimExist.set(false);
+    void this.navigation.pop().then((isDone) => isDone || this.end.leave());
+  }
+
+  protected close(): void {
+    if (!this.sale.order()) return this.end.leave();
+    // a failure was told of, and leaves everything as it is
+    this.sale.handleCloseModal().subscribe({ error: () => undefined });
+  }
+
+  protected leave(): void {
+    this.end.leave();
+  }
+
+  private load(): void {
+    this.loading?.unsubscribe();
+    this.isFailed.set(false);
+    this.isLoading.set(true);
+    this.loading = this.sale
+      .getOrder()
+      .pipe(
+        switchMap((order) =>
+          order && this.isReturning()
+            ? this.questions.handleGuardModal().pipe(map((isOver) => !isOver))
+            : of(!!order || this.isNew()),
+        ),
+      )
+      .subscribe({
+        next: (isGoingOn) => isGoingOn && this.goOn(),
+        error: () => {
+          this.isLoading.set(false);
+          this.isFailed.set(true);
+        },
+      });
+  }
+
+  private leaveFor(url: string, queryParams?: Readonly<Record<string, string>>): void {
+    this.isLoading.set(true);
+    void this.navigation.navigateRoot(url, { queryParams, animationDirection: 'forward' });
+  }
+}
