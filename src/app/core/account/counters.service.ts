@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import {
   BehaviorSubject,
   Observable,
-  catchError,
+  Subject,
   defer,
   distinctUntilChanged,
   filter,
@@ -15,7 +15,6 @@ import {
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
-import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { Environment } from '../common/environment';
 import { FreshnessService } from '../common/freshness.service';
 import { fillHtml } from '../common/placeholders';
@@ -42,8 +41,6 @@ export interface CounterAddon {
 const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
 const SECOND = 1000;
-/** Minutes: long enough to be stored. */
-const A_MOMENT = 1 / 60;
 
 /** The last moment at which an allowance counts; what ends at the end of a day is gone on that day. */
 export function lastSecond(end: string): Date {
@@ -58,7 +55,6 @@ export class CountersService {
   private readonly callNumber = inject(CallNumberService);
   private readonly diagnostics = inject(EOkService);
   private readonly freshness = inject(FreshnessService);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
@@ -71,6 +67,8 @@ export class CountersService {
 
   /** The main money; 0 until it is known. */
   readonly balance$ = new BehaviorSubject(0);
+  /** Whatever was answered last, whoever asked: what stands open draws it anew. */
+  readonly loaded$ = new Subject<{ readonly number: string | null; readonly allowances: Allowances }>();
   /** The counters of the active number, as last answered. */
   get counters(): readonly AllowanceBucket[] {
     return this.lastNumber === this.callNumber.of() ? this.lastCounters : [];
@@ -82,17 +80,6 @@ export class CountersService {
       () => this.callNumber.of(),
       (number) => this.load(number),
     );
-  }
-
-  /** The next look asks the server. What is stored stays for when that does not answer. Never fails. */
-  outdate(): Observable<unknown> {
-    return defer(() => {
-      const number = this.callNumber.of();
-      const profiles = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS];
-      return forkJoin(
-        profiles.map((profile) => this.rows.change(`${number}.${profile}`, (row) => row, A_MOMENT)),
-      );
-    }).pipe(catchError(() => of(null)));
   }
 
   /** The main money of the active number as it changes; it is asked for only when nobody has done so yet. */
@@ -170,13 +157,15 @@ export class CountersService {
     );
   }
 
-  private tell({ mainBalance, shaping, counters }: Allowances): void {
+  private tell(allowances: Allowances): void {
+    const { mainBalance, shaping, counters } = allowances;
     this.setTechScreen(false);
     const money = readPrice(mainBalance?.remainingValue.amount);
     this.knownNumber = money === undefined ? null : this.lastNumber;
     // who follows the money reads the stored balance, too
     if (money !== undefined) this.balance.balanceChanged(money);
     this.publish(money ?? 0, counters);
+    this.loaded$.next({ number: this.lastNumber, allowances });
     if (shaping.isShapingActive) this.report(shaping);
   }
 

@@ -21,6 +21,7 @@ import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { timeSince } from '../common/dates';
 import { getFormatPhone } from '../common/phone-number';
 import { SessionService } from '../session/session.service';
+import { rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
 import { OpenOrdersService } from './open-orders.service';
 import { Order, OrderEnd } from './order';
@@ -266,7 +267,7 @@ export class OrderLedgerService {
 
   /** Old figures stay on the phone for whoever cannot ask. */
   private outdate({ number }: OpenOrder, follower: OrderFollower | null): Observable<unknown> {
-    return this.rows.distrust(...(follower?.rows ?? []).map((row) => `${number}.${row}`));
+    return this.rows.distrust(...rowsOf(number, follower?.rows ?? []));
   }
 
   /** Null when its files cannot be had now: an order that may be sent all the same. */

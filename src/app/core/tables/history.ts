@@ -1,3 +1,9 @@
+/** Names of the cached histories. */
+export enum BalanceHistoryType {
+  BALANCE_HISTORY = 'BALANCE_HISTORY',
+  PAYMENT_HISTORY = 'PAYMENT_HISTORY',
+}
+
 /** What a charge was for. */
 export enum ExpenseCategoryType {
   SMS = 'SMS',

@@ -24,11 +24,13 @@ import { MarketingCategoryService } from '../../core/account/marketing-category.
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { afterDone } from '../../core/common/after-done';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { readPrice } from '../../core/common/readers';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { AllowanceBucket, Allowances } from '../../core/tables/counters';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
@@ -53,6 +55,7 @@ export class HomeLoadsService {
   private readonly order = inject(CountersOrderService);
   private readonly presentation = inject(HomePresentationService);
   private readonly relatedParty = inject(RelatedPartyService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly techScreen = inject(ContentTechScreenService);
@@ -72,7 +75,7 @@ export class HomeLoadsService {
 
   /** Whoever pulls the page has seen the stored figures, and wants new ones. */
   outdateFigures(): void {
-    this.counters.outdate().subscribe();
+    this.rows.distrust(...rowsOf(this.session.getSession(), MONEY_ROWS));
   }
 
   getPhones(): Observable<Partial<HomeBlocks>> {

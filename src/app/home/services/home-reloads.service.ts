@@ -22,12 +22,13 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { injectOnView } from '../../core/common/on-view';
 import { injectRetries } from '../../core/common/retries';
 import { SessionService } from '../../core/session/session.service';
+import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { ProcessStatus } from '../../core/tables/process';
 import { NetworkService } from '../../device/network.service';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
@@ -54,9 +55,9 @@ export interface Reload {
 export class HomeReloadsService {
   private readonly messenger = inject(MessengerService);
   private readonly network = inject(NetworkService);
-  private readonly planRows = inject(PlanRowsService);
   private readonly presentation = inject(HomePresentationService);
   private readonly router = inject(Router);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly statusBar = inject(STATUS_BAR);
@@ -174,7 +175,7 @@ export class HomeReloadsService {
   private getPlanChanges(): Observable<Reload> {
     return this.shared.getChangePlanStatus().pipe(
       filter((status) => status === ProcessStatus.FINISHED),
-      switchMap(() => this.planRows.forget(this.session.getSession() ?? '')),
+      switchMap(() => this.rows.distrust(...rowsOf(this.session.getSession(), PLAN_ROWS))),
       map(() => ({ isReset: true, delay: RESET_DURATION })),
     );
   }

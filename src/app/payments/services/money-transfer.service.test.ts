@@ -62,7 +62,10 @@ describe('MoneyTransferService', () => {
         { provide: SessionService, useValue: { getParentSession: () => '671112233' } },
         { provide: ToasterService, useValue: { init: toast } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
-        { provide: TopUpMoneyService, useValue: { forgetFigures: () => EMPTY, refreshFigures: () => EMPTY } },
+        {
+          provide: TopUpMoneyService,
+          useValue: { outdateFigures: () => EMPTY, refreshFigures: () => EMPTY },
+        },
         {
           provide: WordingService,
           useValue: { getWording: (key: string) => wordings[key] ?? { name: '', link: 'Usual words' } },

@@ -121,7 +121,7 @@ export class MoneyTransferService {
     const { isNetworkConnected: isOnline } = this.network;
     const command: Command = { code, isOrder, isOnline, account, amount, drawer: this.drawer.current };
     // whoever opens the app anew in the middle must not see the money where it was
-    if (isOrder) this.money.forgetFigures(this.owner).subscribe({ error: () => undefined });
+    if (isOrder) this.money.outdateFigures(this.owner);
 
     const answered = new AsyncSubject<boolean>();
     this.api
@@ -192,7 +192,7 @@ export class MoneyTransferService {
     const card = this.feedback.unknown(command);
     this.tell(command, card);
     // the money may go only now: whoever looks again must not see these figures
-    this.refreshFigures(command, (number) => this.money.ageFigures(number));
+    this.refreshFigures(command, (number) => this.money.outdateFigures(number));
     this.balances
       .getBalanceAmount(this.owner)
       .pipe(catchError(() => of(null)))

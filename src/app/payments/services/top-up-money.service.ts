@@ -1,14 +1,14 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, forkJoin, of, switchMap } from 'rxjs';
+import { Observable, of, switchMap } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
-import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { roundNumber } from '../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
-import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { HISTORY_ROWS, MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { BalanceBucket } from '../../core/tables/counters';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -27,7 +27,6 @@ const BOOKING_TIME = 2;
 export class TopUpMoneyService {
   private readonly balance = inject(BalanceService);
   private readonly counters = inject(CountersService);
-  private readonly db = inject(DbService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
@@ -43,25 +42,20 @@ export class TopUpMoneyService {
   }
 
   /** Money may come or go at any moment, and allowances with it: whoever looks next asks the operator. */
-  forgetFigures(number: string): Observable<unknown> {
-    const rows = [rowOf(number), rowOf(number, MwProfile.COUNTERS_DPI)];
-    return defer(() => forkJoin(rows.map((row) => this.db.delete(row))));
+  outdateFigures(number: string): Observable<unknown> {
+    return this.rows.distrust(...rowsOf(getFormatPhone(number), MONEY_ROWS));
   }
 
-  /** The same, but who cannot ask still has the old ones. */
-  ageFigures(number: string): Observable<unknown> {
-    return this.rows.change(rowOf(number), (buckets) => buckets, EXPIRED);
-  }
-
-  /** Forgets them, and shows the new ones where the number is on view. */
+  /** The same, and shows the new ones where the number is on view. */
   refreshFigures(number: string): Observable<unknown> {
-    return this.forgetFigures(number).pipe(
+    return this.outdateFigures(number).pipe(
       switchMap(() => (this.isActive(number) ? this.counters.getAllowances() : of(null))),
     );
   }
 
   /** Adds the money to the figures that are kept for a number. */
   addToFigures(number: string, amount: number): Observable<unknown> {
+    this.rows.distrust(...rowsOf(getFormatPhone(number), HISTORY_ROWS));
     return this.rows.change<readonly MoneyBucket[]>(
       rowOf(number),
       (buckets) => buckets.map((bucket) => withMoney(bucket, amount)),

@@ -118,10 +118,8 @@ export class TopUpService {
             balanceBefore: isReadable ? known : undefined,
           };
           // who opens the app anew before the answer has come sees the real balance
-          this.money.ageFigures(receiver).subscribe({ error: () => undefined });
-          return this.process.pay(payment, () =>
-            this.money.forgetFigures(receiver).subscribe({ error: () => undefined }),
-          );
+          this.money.outdateFigures(receiver);
+          return this.process.pay(payment, () => this.money.outdateFigures(receiver));
         }),
         tap({
           error: () => {
@@ -240,7 +238,7 @@ export class TopUpService {
         // what the number on view lacks is told of the money by its drawer
         if (!isForActiveNumber) this.money.distrustBlocks(receiver);
         return paid.wasAtProvider
-          ? this.money.forgetFigures(receiver)
+          ? this.money.outdateFigures(receiver)
           : this.money.addToFigures(receiver, amount);
       }),
     );

@@ -8,13 +8,14 @@ import { DuaService } from '../../bonuses/services/dua.service';
 import { RtmButtonConfig } from '../../bonuses/tables/offers';
 import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { afterDone } from '../../core/common/after-done';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { PlanSource } from '../../core/tables/plan';
@@ -47,10 +48,10 @@ export class DuaPresentationService {
   private readonly failures = inject(ActivationErrorHandler);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly navigation = inject(NavController);
-  private readonly planRows = inject(PlanRowsService);
   private readonly plans = inject(PlanService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly router = inject(Router);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
@@ -119,7 +120,7 @@ export class DuaPresentationService {
   private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<boolean> {
     // who closes the app before the operator has answered sees at the next start what became of it
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
-    this.planRows.forget(this.session.getSession() ?? '').subscribe();
+    this.rows.distrust(...rowsOf(this.session.getSession(), PLAN_ROWS));
     return this.send(this.dua.planElements[button] ?? {}).pipe(
       switchMap(() =>
         this.dua.hidePlanOffer().pipe(

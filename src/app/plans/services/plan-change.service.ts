@@ -18,8 +18,8 @@ import {
 } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { SharedLoad } from '../../core/common/shared-load';
@@ -28,6 +28,7 @@ import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { EOK_CATEGORY_TARIFF, EOkAction } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { ProcessStatus } from '../../core/tables/process';
@@ -62,7 +63,7 @@ export class PlanChangeService {
   private readonly diagnostics = inject(EOkService);
   private readonly eventStatus = inject(EventStatusService);
   private readonly planOrder = inject(PlanOrderService);
-  private readonly planRows = inject(PlanRowsService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
@@ -102,7 +103,7 @@ export class PlanChangeService {
 
   /** What is stored of the plan may be old: all who show it ask the server again. */
   askAnew(number: string): Observable<unknown> {
-    return this.planRows.forget(number).pipe(tap(() => this.changed$.next(number)));
+    return this.rows.distrust(...rowsOf(number, PLAN_ROWS)).pipe(tap(() => this.changed$.next(number)));
   }
 
   private order(number: string, planCode: string): Observable<boolean> {

@@ -2,13 +2,13 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, switchMap } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { PlanQualification } from '../../core/account/plan-mapper.service';
-import { PlanRowsService } from '../../core/account/plan-rows.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { DbService } from '../../core/storage/db.service';
+import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
@@ -23,7 +23,6 @@ export class OrderNotSentError extends Error {}
 export class PlanOrderService {
   private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
-  private readonly planRows = inject(PlanRowsService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly transporter = inject(TransporterService);
 
@@ -67,7 +66,7 @@ export class PlanOrderService {
           this.freshness.minutes(),
         ),
       ),
-      catchError(() => this.planRows.forget(number)),
+      catchError(() => this.rows.distrust(...rowsOf(number, PLAN_ROWS))),
     );
   }
 }

@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom, of } from 'rxjs';
+import { Subject, firstValueFrom, of } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AllowancesState } from './allowances-state';
 
@@ -22,6 +23,7 @@ describe('AllowancesState', () => {
   const products = pageAt('products');
   const routerState = { snapshot: { root: products } };
   const counters = [{ zone: 'home' }, { zone: 'abroad' }, { zone: 'roaming' }];
+  const loaded$ = new Subject<{ number: string; allowances: unknown }>();
   let shared: SharedService;
 
   const open = () => TestBed.runInInjectionContext(() => new AllowancesState());
@@ -34,7 +36,8 @@ describe('AllowancesState', () => {
         provideTranslateService(),
         { provide: ActivatedRoute, useValue: { snapshot: products } },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
-        { provide: CountersService, useValue: { getAllowances: () => of({ counters }) } },
+        { provide: CountersService, useValue: { getAllowances: () => of({ counters }), loaded$ } },
+        { provide: SessionService, useValue: { getSession: () => '671111111' } },
         { provide: Router, useValue: { routerState } },
       ],
     });
@@ -57,5 +60,13 @@ describe('AllowancesState', () => {
     const request = { tab, zone: 'abroad' };
     shared.setProductsTabData(request);
     expect(await waiting()).toBe(request);
+  });
+
+  it('draws what a new plan has brought while it is open, but nothing of another number', () => {
+    const state = open();
+    const zones = () => state.bubbles().map(({ zone }) => zone);
+    loaded$.next({ number: '671111111', allowances: { counters: [{ zone: 'new' }] } });
+    loaded$.next({ number: '672222222', allowances: { counters: [{ zone: 'foreign' }] } });
+    expect(zones()).toEqual(['new']);
   });
 });

@@ -8,6 +8,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { ProductsTabData } from '../../core/bus/messages';
 import { injectOnView } from '../../core/common/on-view';
 import { injectRetries } from '../../core/common/retries';
+import { SessionService } from '../../core/session/session.service';
 import { Allowances, CounterZone } from '../../core/tables/counters';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CountersEvent } from '../../device/analytics/tables/home-event';
@@ -26,6 +27,7 @@ export class AllowancesState {
   private readonly analytics = inject(AnalyticsService);
   private readonly counters = inject(CountersService);
   private readonly route = inject(ActivatedRoute);
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly translate = inject(TranslateService);
 
@@ -60,6 +62,13 @@ export class AllowancesState {
       }),
       startWith(null),
     );
+    // another plan, an add-on or a top-up has brought new ones
+    this.counters.loaded$
+      .pipe(
+        filter(({ number }) => number === this.session.getSession()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ allowances }) => this.allowances.set(allowances));
     combineLatest([requests, retries.pipe(startWith(true))])
       .pipe(
         switchMap(() => this.load()),

@@ -1,7 +1,8 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, forkJoin, map, of, startWith, switchMap } from 'rxjs';
+import { Observable, catchError, filter, forkJoin, map, merge, of, skip, startWith, switchMap } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
 import { dateParams } from '../../core/common/dates';
 import { injectRetries } from '../../core/common/retries';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -92,10 +93,20 @@ export class ExpensesState {
   });
 
   constructor() {
-    injectRetries()
+    const retries = injectRetries().pipe(map(() => true));
+    // the header counts a top-up or a charge already
+    const changes = inject(BalanceService)
+      .watchBalanceChanged()
+      .pipe(
+        skip(1),
+        filter(Boolean),
+        switchMap(() => this.expenses.outdate()),
+        map(() => false),
+      );
+    merge(retries, changes)
       .pipe(
         startWith(true),
-        switchMap(() => this.getExpensesAndPaymentsForTwoMonth()),
+        switchMap((isFirst) => this.getExpensesAndPaymentsForTwoMonth(isFirst)),
         takeUntilDestroyed(),
       )
       .subscribe((load) => this.load.set(load));
@@ -118,11 +129,13 @@ export class ExpensesState {
     return this.catalog.isFeatureAvailable(SettingKey.TECH_SCREEN_EXPENSES);
   }
 
-  private getExpensesAndPaymentsForTwoMonth(): Observable<Load> {
+  /** What is on screen stays until there is something better. */
+  private getExpensesAndPaymentsForTwoMonth(isFirst: boolean): Observable<Load> {
+    const shown = isFirst ? 'running' : this.load();
     return forkJoin([this.expenses.getBalanceHistoryDetail(), this.expenses.getPayment()]).pipe(
       map(([{ interactionItem: charges = [] }, { interactionItem: topUps = [] }]) => ({ charges, topUps })),
-      catchError(() => of('failed' as const)),
-      startWith('running' as const),
+      catchError(() => of(isFirst || typeof shown === 'string' ? ('failed' as const) : shown)),
+      startWith(shown),
     );
   }
 }

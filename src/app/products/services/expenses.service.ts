@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
@@ -11,14 +12,14 @@ import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { ExpenseItem, HistoryEvent } from '../../core/tables/history';
+import { HISTORY_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { BalanceHistoryType, ExpenseItem, HistoryEvent } from '../../core/tables/history';
 import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshKey } from '../../core/tables/storage-key';
 import { NetworkService } from '../../device/network.service';
 import {
-  BalanceHistoryType,
   BillRequest,
   EmailReportRequest,
   EmailSendError,
@@ -39,6 +40,7 @@ interface HistoryAnswer {
 export class ExpensesService {
   private readonly freshness = inject(FreshnessService);
   private readonly network = inject(NetworkService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly translate = inject(TranslateService);
@@ -72,6 +74,11 @@ export class ExpensesService {
         headers: { profile: MwProfile.PAYMENT_HISTORY },
       });
     });
+  }
+
+  /** Money has come or gone: the next look asks the middleware. */
+  outdate(): Observable<unknown> {
+    return this.rows.distrust(...rowsOf(this.session.getSession(), HISTORY_ROWS));
   }
 
   /** Delivers the middleware's answer, or why nobody should count on a letter. */

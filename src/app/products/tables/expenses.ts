@@ -1,11 +1,5 @@
 import { ExpenseItem } from '../../core/tables/history';
 
-/** Names of the cached histories. */
-export enum BalanceHistoryType {
-  BALANCE_HISTORY = 'BALANCE_HISTORY',
-  PAYMENT_HISTORY = 'PAYMENT_HISTORY',
-}
-
 /** Keys of refusals that the report pages explain in words of their own. */
 export enum SendBillError {
   BILLING = 'error.customer.send.bill.invalid.date.range',

@@ -1,0 +1,28 @@
+import { BalanceHistoryType } from './history';
+import { MwProfile } from './mw-profile';
+
+/** Names of a number's cached answers that tell where its money went. */
+export const HISTORY_ROWS: readonly string[] = Object.values(BalanceHistoryType);
+
+/** Those that a payment or a charge makes old. */
+export const MONEY_ROWS: readonly string[] = [
+  MwProfile.COUNTERS_DPI,
+  MwProfile.COUNTERS_MIN_AND_SMS,
+  ...HISTORY_ROWS,
+];
+
+/** Those that another plan makes old. */
+export const PLAN_ROWS: readonly string[] = [
+  ...MONEY_ROWS,
+  MwProfile.CURRENT_PLAN,
+  MwProfile.SWAP_AVAILABLE_PLANS,
+  MwProfile.PPM_INFO,
+  MwProfile.SERVICES,
+  MwProfile.MARKETING_CATEGORY,
+  MwProfile.ROAMING_COUNTRIES,
+];
+
+/** Their full names, as the cache knows them. */
+export function rowsOf(number: string | null, names: readonly string[]): string[] {
+  return names.map((name) => `${number ?? ''}.${name}`);
+}
