@@ -1,29 +1,18 @@
 import { Service, inject } from '@angular/core';
-import {
-  Observable,
-  defer,
-  filter,
-  firstValueFrom,
-  from,
-  lastValueFrom,
-  map,
-  of,
-  switchMap,
-  timeout,
-} from 'rxjs';
+import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap } from 'rxjs';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
+import { OldRowsService } from '../storage/old-rows.service';
 
 const MINUTE = 60_000;
 /** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
 export const EXPIRED = -1;
-/** On a phone that is busy writing, nobody waits longer than this. */
-const PATIENCE = 3000;
 
 /** Changes cached rows, one writer after another, so that none undoes what another has just written. */
 @Service()
 export class CachedRowWriterService {
   private readonly db = inject(DbService);
+  private readonly oldRows = inject(OldRowsService);
   private lastWrite: Promise<unknown> = Promise.resolve();
 
   /**
@@ -48,12 +37,11 @@ export class CachedRowWriterService {
   }
 
   /**
-   * What is stored may be about to change: whoever looks next asks the operator, also after a restart, and who cannot
-   * ask still has the old rows. Begins at once; answers when that is noted, and never fails.
+   * What is stored may be about to change: whoever looks from now on asks the operator, also after a restart. Who cannot
+   * ask still has the old rows.
    */
-  distrust(...keys: readonly string[]): Observable<unknown> {
-    const notes = keys.map((key) => firstValueFrom(this.change(key, (data) => data, EXPIRED)));
-    return from(Promise.allSettled(notes)).pipe(timeout({ first: PATIENCE, with: () => of(null) }));
+  distrust(...keys: readonly string[]): void {
+    this.oldRows.add(keys);
   }
 
   private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {
@@ -68,6 +56,8 @@ export class CachedRowWriterService {
     data: T,
     freshMinutes?: number,
   ): Observable<T | null> {
+    // what is known to be right now needs no look
+    if (freshMinutes && freshMinutes > 0) this.oldRows.remove(key);
     const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE;
     return this.db.insert(key, data, freshMinutes, freshMinutes ? undefined : expireTime, ttlMinutes).pipe(
       filter((stored) => stored !== false),

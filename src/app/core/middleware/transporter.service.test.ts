@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { LanguageService } from '../../device/appearance/language.service';
+import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { getCacheToNextDayTime } from '../common/dates';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
@@ -60,6 +61,18 @@ describe('TransporterService', () => {
 
     it('not when it is asked for anew', async () => {
       expect(await get({ ...cache, expired: 0 })).toEqual({ count: 2 });
+    });
+
+    it('not when an order may have changed it, which alone a later question settles', async () => {
+      const rows = TestBed.inject(CachedRowWriterService);
+      const early = get({ ...cache, expired: 0 });
+      rows.distrust(`${OWNER}.BALANCE`);
+      await early;
+      expect(await get(cache)).toEqual({ count: 3 });
+      expect(await get(cache)).toEqual({ count: 3 });
+      rows.distrust(`${OWNER}.BALANCE`);
+      road.network.isOnline = false;
+      expect(await get(cache)).toEqual({ count: 3 });
     });
 
     it('not when the row speaks the other language', async () => {

@@ -8,6 +8,7 @@ import { SessionService } from '../session/session.service';
 import { ANONYMOUS, TokenService, isExpired } from '../session/token.service';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
+import { OldRowsService } from '../storage/old-rows.service';
 import { StorageService } from '../storage/storage.service';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -53,6 +54,7 @@ export class TransporterService {
   private readonly language = inject(LanguageService);
   private readonly logger = inject(ApiLoggerService);
   private readonly network = inject(NetworkService);
+  private readonly oldRows = inject(OldRowsService);
   private readonly ownerCalls = inject(OwnerCallsService);
   private readonly response = inject(MwResponseService);
   private readonly router = inject(Router);
@@ -96,8 +98,8 @@ export class TransporterService {
   private findRow<T>({ row, cache }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
     if (!row) return of(null);
     if (!isOnline) return this.db.find<T>(row);
-    // The very first start has nothing to wait for.
-    if (this.db.isEmpty) return of(null);
+    // the very first start has nothing to wait for, and what may be old stands in only for a missing answer
+    if (this.db.isEmpty || this.oldRows.find(row) !== undefined) return of(null);
     return this.db.createDb().pipe(
       timeout({ first: CACHE_PATIENCE.OPENING, with: () => of(false) }),
       switchMap((isOpen) => (isOpen ? this.db.find<T>(row) : of(null))),
@@ -153,6 +155,7 @@ export class TransporterService {
   private fetch<T>(journey: Journey, token: MwToken): Observable<T> {
     const { method, request, cache, number, row } = journey;
     const owner = this.session.getParentSession();
+    const mark = row ? this.oldRows.find(row) : undefined;
     const ttl = cache.ttl ?? (method === HttpMethod.GET && cache.expired ? this.defaultTtl : undefined);
     const count = ttl && !cache.key?.includes(MwProfile.AVATAR) ? 1 : 0;
     return defer(() => this.send<T>(journey, token)).pipe(
@@ -162,6 +165,7 @@ export class TransporterService {
           this.log(journey, 200, answer);
           // Who has signed out meanwhile leaves no answers behind.
           if (!row || owner !== this.session.getParentSession()) return;
+          if (mark !== undefined) this.oldRows.remove(row, mark);
           // A cache that is full or broken must not cost anybody the answer.
           this.db.insert(row, answer, cache.expired, undefined, ttl).subscribe({ error: () => undefined });
         },

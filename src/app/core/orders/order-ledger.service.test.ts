@@ -22,14 +22,13 @@ let isAskable: boolean;
 let sent: string[];
 let told: string[];
 let isOrderedAgain: boolean;
-let aged: Subject<unknown> | null;
-let refreshed: (boolean | null)[];
+let events: unknown[];
 
 class Follower {
   readonly patience = PATIENCE;
   readonly rows = ['SERVICES'];
   readonly findOut = isAskable ? () => of(found) : undefined;
-  readonly refresh = (_order: unknown, isDone: boolean | null) => refreshed.push(isDone);
+  readonly refresh = (_order: unknown, isDone: boolean | null) => events.push(isDone);
 }
 
 /** A new run of the app: only the storage has stayed. */
@@ -39,7 +38,10 @@ function start() {
     providers: [
       provideMemoryStorage(stored),
       { provide: SessionService, useValue: { getParentSession: () => NUMBER } },
-      { provide: CachedRowWriterService, useValue: { distrust: () => aged ?? of(null) } },
+      {
+        provide: CachedRowWriterService,
+        useValue: { distrust: (...rows: string[]) => events.push(...rows) },
+      },
       {
         provide: WordingService,
         useValue: { find: (key: string) => (key === 'known' ? { link: 'No money' } : undefined) },
@@ -94,8 +96,7 @@ beforeEach(() => {
   sent = [];
   told = [];
   isOrderedAgain = false;
-  aged = null;
-  refreshed = [];
+  events = [];
 });
 afterEach(() => vi.useRealTimers());
 
@@ -119,14 +120,16 @@ it.each<[string, Observable<{ id?: string } | null>, OrderEnd['state']]>([
   expect(open.list()).toHaveLength(state === 'not-known' ? 1 : 0);
 });
 
-it('lets nobody look before the old figures count as old', async () => {
-  aged = new Subject();
-  const { ledger } = start();
-  expect(await place(ledger, order(of({})))).toBe('waiting');
-  expect(refreshed).toEqual([]);
-  aged.next(null);
-  expect(refreshed).toEqual([true]);
-});
+it.each([
+  ['accepted', of({}), true],
+  ['lost', throwError(() => LOST), null],
+])(
+  'lets screens look once more when it was %s and the old figures count as old',
+  async (_, answer$, isDone) => {
+    await place(start().ledger, order(answer$));
+    expect(events.slice(-2)).toEqual([`${NUMBER}.SERVICES`, isDone]);
+  },
+);
 
 it('is written down before it is sent', async () => {
   const { ledger, open } = start();

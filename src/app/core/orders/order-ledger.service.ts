@@ -134,12 +134,15 @@ export class OrderLedgerService {
   }
 
   private accept(record: OpenOrder, follower: OrderFollower | null, workId: string): Observable<OrderEnd> {
-    const end: OrderEnd = { state: 'accepted' };
-    if (!follower?.followWork || !workId) return this.close(record, follower, true).pipe(map(() => end));
-    const work = { ...record, workId };
-    this.openOrders.put(work);
-    this.follow(work, INTERVAL);
-    return this.refresh(work, follower, null).pipe(map(() => end));
+    if (follower?.followWork && workId) {
+      const work = { ...record, workId };
+      this.openOrders.put(work);
+      this.refresh(work, follower, null);
+      this.follow(work, INTERVAL);
+    } else {
+      this.close(record, follower, true);
+    }
+    return of({ state: 'accepted' });
   }
 
   private fail(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
@@ -149,12 +152,15 @@ export class OrderLedgerService {
       return of({ state: 'refused', failure });
     }
     return this.findOut(record, follower).pipe(
-      switchMap((isThere) => {
-        if (isThere) return this.close(record, follower, true);
+      map((isThere): OrderEnd => {
+        if (isThere) {
+          this.close(record, follower, true);
+          return { state: 'accepted' };
+        }
+        this.refresh(record, follower, null);
         this.follow(record, INTERVAL);
-        return this.refresh(record, follower, null);
+        return { state: 'not-known' };
       }),
-      map((isDone): OrderEnd => ({ state: isDone ? 'accepted' : 'not-known' })),
     );
   }
 
@@ -167,12 +173,10 @@ export class OrderLedgerService {
         return this.findOut(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
             if (isThere) {
-              // what was there when the subscriber decided is no longer so, unless it is the same
-              const end: OrderEnd =
-                earlier.details?.item === item
-                  ? { state: 'accepted' }
-                  : { state: 'not-known', isEarlier: true };
-              return this.close(earlier, follower, true).pipe(map(() => end));
+              this.close(earlier, follower, true);
+              if (earlier.details?.item === item) return of({ state: 'accepted' });
+              // what was there when the subscriber decided is no longer so
+              return of({ state: 'not-known', isEarlier: true });
             }
             if (!isOver) return of({ state: 'not-known', isEarlier: true });
             if (isThere === false) return this.forget(earlier);
@@ -218,7 +222,7 @@ export class OrderLedgerService {
     const isOver = isPast(order, follower);
     const isKnown = isThere === true || (isThere === false && (isOver || !!order.workId));
     if (isKnown) {
-      this.close(order, follower, isThere).subscribe();
+      this.close(order, follower, isThere);
       // the yes to a work was told when it began
       if (!isThere || !order.workId) {
         this.words.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
@@ -242,32 +246,19 @@ export class OrderLedgerService {
     );
   }
 
-  private close(
-    order: OpenOrder,
-    follower: OrderFollower | null,
-    isDone: boolean,
-  ): Observable<boolean | null> {
+  private close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
     this.openOrders.remove(order);
-    return this.refresh(order, follower, isDone);
+    this.refresh(order, follower, isDone);
   }
 
-  /** Whoever looks from now on sees what the operator has. */
-  private refresh(
-    order: OpenOrder,
-    follower: OrderFollower | null,
-    isDone: boolean | null,
-  ): Observable<boolean | null> {
-    return this.outdate(order, follower).pipe(
-      map(() => {
-        follower?.refresh?.(order, isDone);
-        return isDone;
-      }),
-    );
+  private refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
+    this.outdate(order, follower);
+    follower?.refresh?.(order, isDone);
   }
 
   /** Old figures stay on the phone for whoever cannot ask. */
-  private outdate({ number }: OpenOrder, follower: OrderFollower | null): Observable<unknown> {
-    return this.rows.distrust(...rowsOf(number, follower?.rows ?? []));
+  private outdate({ number }: OpenOrder, follower: OrderFollower | null): void {
+    this.rows.distrust(...rowsOf(number, follower?.rows ?? []));
   }
 
   /** Null when its files cannot be had now: an order that may be sent all the same. */

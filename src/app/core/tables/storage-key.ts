@@ -10,6 +10,7 @@ export enum StorageKey {
   MW_TOKEN = 'mw_token',
   MW_WIDGET_TOKEN = 'mw_new_widget_token',
   OPEN_ORDERS = 'openOrders',
+  OLD_ROWS = 'oldRows',
   OPEN_ORDER_DETAILS = 'openOrderDetails',
   PARENT_SESSION = 'parent_session',
   SESSION = 'session',

@@ -18,7 +18,6 @@ import {
   of,
   skip,
   startWith,
-  switchMap,
   takeUntil,
   tap,
 } from 'rxjs';
@@ -175,7 +174,7 @@ export class HomeReloadsService {
   private getPlanChanges(): Observable<Reload> {
     return this.shared.getChangePlanStatus().pipe(
       filter((status) => status === ProcessStatus.FINISHED),
-      switchMap(() => this.rows.distrust(...rowsOf(this.session.getSession(), PLAN_ROWS))),
+      tap(() => this.rows.distrust(...rowsOf(this.session.getSession(), PLAN_ROWS))),
       map(() => ({ isReset: true, delay: RESET_DURATION })),
     );
   }

@@ -219,13 +219,10 @@ export class MoneyTransferService {
 
   private refreshFigures(
     { account }: OrderedTransfer,
-    andThen: (number: string) => Observable<unknown> = () => EMPTY,
+    andThen: (number: string) => void = () => undefined,
   ): void {
     for (const number of [this.owner, account]) {
-      this.money
-        .refreshFigures(number)
-        .pipe(switchMap(() => andThen(number)))
-        .subscribe({ error: () => undefined });
+      this.money.refreshFigures(number).subscribe({ next: () => andThen(number), error: () => undefined });
     }
   }
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, of, switchMap } from 'rxjs';
+import { Observable, defer, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -42,15 +42,16 @@ export class TopUpMoneyService {
   }
 
   /** Money may come or go at any moment, and allowances with it: whoever looks next asks the operator. */
-  outdateFigures(number: string): Observable<unknown> {
-    return this.rows.distrust(...rowsOf(getFormatPhone(number), MONEY_ROWS));
+  outdateFigures(number: string): void {
+    this.rows.distrust(...rowsOf(getFormatPhone(number), MONEY_ROWS));
   }
 
   /** The same, and shows the new ones where the number is on view. */
   refreshFigures(number: string): Observable<unknown> {
-    return this.outdateFigures(number).pipe(
-      switchMap(() => (this.isActive(number) ? this.counters.getAllowances() : of(null))),
-    );
+    return defer(() => {
+      this.outdateFigures(number);
+      return this.isActive(number) ? this.counters.getAllowances() : of(null);
+    });
   }
 
   /** Adds the money to the figures that are kept for a number. */

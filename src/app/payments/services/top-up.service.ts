@@ -237,9 +237,9 @@ export class TopUpService {
         if (isInFigures) return this.refresh(receiver);
         // what the number on view lacks is told of the money by its drawer
         if (!isForActiveNumber) this.money.distrustBlocks(receiver);
-        return paid.wasAtProvider
-          ? this.money.outdateFigures(receiver)
-          : this.money.addToFigures(receiver, amount);
+        if (!paid.wasAtProvider) return this.money.addToFigures(receiver, amount);
+        this.money.outdateFigures(receiver);
+        return undefined;
       }),
     );
   }

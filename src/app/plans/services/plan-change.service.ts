@@ -9,6 +9,7 @@ import {
   finalize,
   map,
   merge,
+  of,
   switchMap,
   take,
   takeWhile,
@@ -103,7 +104,11 @@ export class PlanChangeService {
 
   /** What is stored of the plan may be old: all who show it ask the server again. */
   askAnew(number: string): Observable<unknown> {
-    return this.rows.distrust(...rowsOf(number, PLAN_ROWS)).pipe(tap(() => this.changed$.next(number)));
+    return defer(() => {
+      this.rows.distrust(...rowsOf(number, PLAN_ROWS));
+      this.changed$.next(number);
+      return of(null);
+    });
   }
 
   private order(number: string, planCode: string): Observable<boolean> {

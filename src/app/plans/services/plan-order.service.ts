@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, map, switchMap } from 'rxjs';
+import { Observable, catchError, map, of, switchMap } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -66,7 +66,7 @@ export class PlanOrderService {
           this.freshness.minutes(),
         ),
       ),
-      catchError(() => this.rows.distrust(...rowsOf(number, PLAN_ROWS))),
+      catchError(() => of(this.rows.distrust(...rowsOf(number, PLAN_ROWS)))),
     );
   }
 }

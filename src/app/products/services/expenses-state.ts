@@ -100,8 +100,10 @@ export class ExpensesState {
       .pipe(
         skip(1),
         filter(Boolean),
-        switchMap(() => this.expenses.outdate()),
-        map(() => false),
+        map(() => {
+          this.expenses.outdate();
+          return false;
+        }),
       );
     merge(retries, changes)
       .pipe(

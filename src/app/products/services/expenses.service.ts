@@ -77,8 +77,8 @@ export class ExpensesService {
   }
 
   /** Money has come or gone: the next look asks the middleware. */
-  outdate(): Observable<unknown> {
-    return this.rows.distrust(...rowsOf(this.session.getSession(), HISTORY_ROWS));
+  outdate(): void {
+    this.rows.distrust(...rowsOf(this.session.getSession(), HISTORY_ROWS));
   }
 
   /** Delivers the middleware's answer, or why nobody should count on a letter. */
