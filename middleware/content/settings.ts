@@ -104,10 +104,10 @@ export const settings: Readonly<Record<string, string>> = {
   NewNumberBuyESimFlowCostCard: '50',
   eSimAutoSet: 'true',
 
-  // Proof of identity, and contracts in place of prepaid numbers; minutes, years and seconds
+  // Proof of identity, and contracts in place of prepaid numbers; minutes, codes, years and seconds
   newSaleOutAppBankIdIsEnable: 'true',
   DIIAexpirationTime: '60',
-  SMSBlockDIIA: '60',
+  SMSBlockDIIA: '5',
   migrationPrpToPopBankIdIsEnable: 'true',
   migrationPrpToPopIsVeroRazTopUpEnabled: 'false',
   migrationPrpToPopViaExternalPassportIsEnable: 'false',

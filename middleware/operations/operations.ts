@@ -12,6 +12,7 @@ import { eSimOperations } from './e-sim.ts';
 import { historyOperations } from './history.ts';
 import { identityOperations } from './identity.ts';
 import { linkedNumberOperations } from './linked-numbers.ts';
+import { migrationOperations } from './migration.ts';
 import { moneyOperations } from './money.ts';
 import { numberOperations } from './numbers.ts';
 import { offerOperations } from './offers.ts';
@@ -56,6 +57,7 @@ export const operations: readonly Operation[] = [
   ...numberOperations,
   ...signatureOperations,
   ...identityOperations,
+  ...migrationOperations,
   ...simOperations,
   ...eSimOperations,
   ...televisionOperations,

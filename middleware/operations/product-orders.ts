@@ -1,6 +1,7 @@
 import { operation, PlainRefusal } from '../operation.ts';
 import { answerOrder, type OrderCall, type ProductOrder } from '../product-order.ts';
 import { eSim, lookAtESim } from './e-sim.ts';
+import { migration, newMigration } from './migration.ts';
 import { newSale, newSaleKind } from './new-sale.ts';
 import { describe, type NumberOrderKind } from './number-orders.ts';
 import { replacement } from './sim.ts';
@@ -30,7 +31,7 @@ export const productOrderOperations = [
     caller: 'anyone',
     headers: json,
     body: 'any',
-    answer: (call) => answerOrder(newSaleKind(Object(call.body)), call, call.body),
+    answer: (call) => answerOrder(kindOfNew(Object(call.body)), call, call.body),
   }),
   operation({
     method: 'GET',
@@ -68,7 +69,12 @@ export const productOrderOperations = [
   }),
 ];
 
+function kindOfNew(order: Readonly<Record<string, unknown>>): ProductOrder {
+  return order['@type'] === 'PRP-TO-POP-MIGRATION' ? newMigration : newSaleKind(order);
+}
+
 function kindOf({ operator, params }: OrderCall): NumberOrderKind {
   if (operator.newSales.find(params['order'])) return newSale;
+  if (operator.migrations.find(params['order'])) return migration;
   throw new PlainRefusal(400, 'error.product.order.not.found');
 }

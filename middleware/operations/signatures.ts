@@ -22,7 +22,8 @@ export const signatureOperations = [signed('mytl-new-sale'), signed('mytl-prp-to
       },
       answer: ({ body, operator }) => {
         const id = body.characteristic.find(({ name }) => name === 'orderId')?.value ?? '';
-        if (!operator.newSales.find(id)) throw new PlainRefusal(400, 'error.product.order.not.found');
+        if (!operator.newSales.find(id) && !operator.migrations.find(id))
+          throw new PlainRefusal(400, 'error.product.order.not.found');
         return { key: operator.signatures.keep(id) };
       },
     }),

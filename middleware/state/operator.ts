@@ -2,6 +2,7 @@ import { Codes } from './codes.ts';
 import { ESimOrders } from './e-sim-orders.ts';
 import { Events } from './events.ts';
 import { Identity } from './identity.ts';
+import { Migrations } from './migrations.ts';
 import { NewSales } from './new-sales.ts';
 import { Payments } from './payments.ts';
 import { Signatures } from './signatures.ts';
@@ -20,5 +21,6 @@ export class Operator {
   readonly identity = new Identity();
   readonly signatures = new Signatures();
   readonly newSales = new NewSales(this);
+  readonly migrations = new Migrations(this);
   readonly transfers = new Transfers(this.codes);
 }
