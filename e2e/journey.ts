@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, test as base } from '@playwright/test';
 import { journeyHeader } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { slowDown } from './pace.ts';
 import { StandIn } from './stand-in.ts';
 
 export { expect };
@@ -27,6 +28,7 @@ export const test = base.extend<Journey>({
       if (message.text().includes('Content Security Policy')) blocked.push(message.text());
     });
     await page.clock.install();
+    await slowDown(page);
     await use(page);
     expect(blocked, 'what the start page does not admit').toEqual([]);
   },

@@ -1,5 +1,9 @@
-/** Everything that shows whether the project works: `npm test`. */
+/**
+ * Everything that shows whether the project works: `npm test`. The journeys also run at other paces, with a page four
+ * times slower and answers that take 300 ms: `npm test -- --processor 4 --answer 300`.
+ */
 import { readFileSync, rmSync } from 'node:fs';
+import { parseArgs } from 'node:util';
 import { provideChromium } from './chromium.ts';
 import './prepare.ts';
 import { angular, run } from './run.ts';
@@ -13,6 +17,11 @@ const unitReport = 'test-results/unit.json';
 const journeyReport = 'test-results/journeys.json';
 const counts: Count[] = [];
 
+const { values: pace } = parseArgs({
+  options: { processor: { type: 'string', default: '1' }, answer: { type: 'string', default: '0' } },
+});
+process.env['JOURNEY_PROCESSOR'] = pace.processor;
+process.env['JOURNEY_ANSWER'] = pace.answer;
 process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
 process.env['CAP_TELEMETRY_DISABLED'] = '1';
 

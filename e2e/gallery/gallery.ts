@@ -1,4 +1,5 @@
 import { type Page, expect, test as base } from '@playwright/test';
+import { slowDown } from '../pace.ts';
 
 export { expect };
 
@@ -8,6 +9,7 @@ export const test = base.extend({
   page: async ({ page }, use) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
+    await slowDown(page);
     await use(page);
     expect(errors).toEqual([]);
   },
