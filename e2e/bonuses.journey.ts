@@ -3,7 +3,6 @@ import { inDays } from '../middleware/state/dates.ts';
 import { expect, signIn, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
-const order = { method: 'POST', path: orders, profile: 'ORDER-GIFT' } as const;
 const orderCount = `POST ${orders} ORDER-GIFT`;
 const balanceCount = 'GET /prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket/self BONUS';
 
@@ -74,36 +73,30 @@ test('a gift that can be had only later says when, and one that is too dear is n
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
-for (const { how, trouble } of [
-  { how: 'whose answer was lost', trouble: { status: 504 } },
-  { how: 'that was accepted and not carried out', trouble: null },
-]) {
-  test(`an exchange ${how} is no success; the balance is read anew before the next one`, async ({
-    page,
-    standIn,
-    openHome,
-  }) => {
-    await openHome(await standIn.addSubscriber({ bonuses: 120 }));
-    await page.goto('/primary/main/bonuses');
-    await openGift(page, '1 ГБ на 7 днів');
-    await expect(redeem(page)).toBeVisible();
-    const balanceReads = (await standIn.counts())[balanceCount] ?? 0;
-    if (trouble) await standIn.trouble({ ...order, ...trouble });
-    else await standIn.change({ failingOrders: ['GIFT1GB'] });
-    await redeem(page).click();
-    await answer(page, 'ОК').click();
-    await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
-    await expect(drawer(page)).not.toContainText('Бонуси списано');
-    await answer(page, 'ОК').click();
+test('an exchange that was accepted and not carried out is no success; the balance is read anew before the next one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+  await page.goto('/primary/main/bonuses');
+  await openGift(page, '1 ГБ на 7 днів');
+  await expect(redeem(page)).toBeVisible();
+  const balanceReads = (await standIn.counts())[balanceCount] ?? 0;
+  await standIn.change({ failingOrders: ['GIFT1GB'] });
+  await redeem(page).click();
+  await answer(page, 'ОК').click();
+  await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
+  await expect(drawer(page)).not.toContainText('Бонуси списано');
+  await answer(page, 'ОК').click();
 
-    await standIn.change({ failingOrders: [] });
-    await redeem(page).click();
-    await expect(drawer(page)).toContainText('обміняти 50 бонусів');
-    expect((await standIn.counts())[balanceCount]).toBeGreaterThan(balanceReads);
-    await answer(page, 'ОК').click();
-    await expect(drawer(page)).toContainText('Бонуси списано');
-  });
-}
+  await standIn.change({ failingOrders: [] });
+  await redeem(page).click();
+  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  expect((await standIn.counts())[balanceCount]).toBeGreaterThan(balanceReads);
+  await answer(page, 'ОК').click();
+  await expect(drawer(page)).toContainText('Бонуси списано');
+});
 
 test('promo codes and the history of the bonuses', async ({ page, standIn, openHome }) => {
   await openHome(

@@ -36,9 +36,9 @@ test('an offer that was agreed to leaves the inbox at once, one that was only lo
   await expect(offer(page, 'Вихідні')).not.toContainText('Нове');
   await expect.poll(answers).toEqual(['GO_TO_DETAIL', 'LEAVE_DETAIL']);
 
-  // an answer that does not arrive costs nobody the offer
+  // an answer that is refused costs nobody the offer
   await offer(page, 'Вихідні').click();
-  await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 500 });
+  await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 400 });
   await details(page).getByRole('button', { name: 'Хочу' }).click();
   await expect(toaster(page)).toContainText('Не вдалося надіслати');
   await details(page).getByRole('button', { name: 'Хочу' }).dblclick();
@@ -62,8 +62,8 @@ test('an offer that was accepted is not offered again, though the answer got los
     await route.abort();
   });
   await details(page).getByRole('button', { name: 'Хочу' }).click();
-  await expect(toaster(page)).toContainText('Не вдалося надіслати');
-  await details(page).getByRole('button', { name: 'Назад' }).click();
+  await expect(toaster(page)).toContainText('Увімкнемо безліміт');
+  await expect(details(page)).toHaveCount(0);
   await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
 });
 
@@ -136,7 +136,7 @@ test('a gift for a friend: first the missing money, then the number', async ({ p
 
   await choose(`0${number}`);
   await expect(toaster(page)).toContainText('Це ваш власний номер');
-  await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 500 });
+  await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 400 });
   await choose('0631234567');
   await expect(toaster(page)).toContainText('Не вдалося надіслати');
   await choose('0631234567');
@@ -202,7 +202,7 @@ test('whoever cannot shake the phone taps their way to the gift, or gets it with
   await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', delay: 1500 });
   await gift.click();
   await birthday.getByRole('button', { name: 'Закрити' }).click();
-  await expect(toaster(page)).toContainText('5 ГБ уже ваші.');
+  await expect(toaster(page)).toContainText('Готово: пропозиція «5 ГБ у подарунок»');
   const { offerAnswers } = await standIn.subscriber(subscriber.number);
   expect(offerAnswers.map(({ result }) => result)).not.toContain('LEAVE_DETAIL');
 });

@@ -126,7 +126,7 @@ for (const { title, chosen, seen, sent } of [
         method: 'POST',
         path: '/interaction/api/partyInteractionManagement/v1/partyInteraction',
         profile: 'DUA',
-        status: 500,
+        status: 400,
       });
       await agree.click();
       await expect(page.locator('rk-toaster')).toBeVisible();
@@ -144,7 +144,8 @@ for (const { title, chosen, seen, sent } of [
     }
     await expect(player(page)).toHaveCount(0);
     await expect(card(page, 'Роумінг без сюрпризів')).toBeVisible();
-    await expect(card(page, quizCard)).toHaveCount(0);
+    // whoever has left a question out may come back
+    await expect(card(page, quizCard)).toHaveCount(chosen.length < answers.length ? 1 : 0);
     const { offerAnswers } = await standIn.subscriber(number);
     expect(offerAnswers.map(({ result, about }) => [result, about])).toEqual(sent);
   });

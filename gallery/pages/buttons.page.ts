@@ -20,6 +20,12 @@ import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
         <rk-button rk-quaternary [disabled]="isDisabled" (triggerClick)="count()">Умови послуги</rk-button>
       </div>
     }
+    <h2>At work</h2>
+    <div class="stack">
+      <rk-button rk-primary isWorking disabled>Поповнити рахунок</rk-button>
+      <rk-button rk-tertiary isWorking disabled>Детальніше</rk-button>
+      <rk-button rk-secondary isWorking disabled size="small">Далі</rk-button>
+    </div>
     <h2>On colour</h2>
     <div class="stack colour">
       <rk-button rk-basic (triggerClick)="count()">Спробувати</rk-button>

@@ -10,8 +10,8 @@ export type AcceptanceAdditions = Partial<
   Pick<ServiceAdditions, 'specificService' | 'isDeactivation' | 'isPatriotic'>
 >;
 
-/** The order itself; true once the middleware has accepted it. */
-export type CarryOut = () => Observable<boolean>;
+/** The order itself; true once the middleware has accepted it. `closed$` tells when nobody looks any more. */
+export type CarryOut = (closed$?: Observable<unknown>) => Observable<boolean>;
 
 /** A change that needs the subscriber's final word. */
 export type AcceptanceRequest =

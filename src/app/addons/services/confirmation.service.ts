@@ -108,10 +108,10 @@ export class ConfirmationService {
 
   /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
   private onlyFor(number: string | null, order: string, carryOut: CarryOut): CarryOut {
-    return () => {
+    return (closed$) => {
       if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
       this.orders.add(order);
-      return defer(carryOut).pipe(finalize(() => this.orders.delete(order)));
+      return defer(() => carryOut(closed$)).pipe(finalize(() => this.orders.delete(order)));
     };
   }
 
@@ -128,8 +128,10 @@ export class ConfirmationService {
       type: kind,
       isDeactivation,
       isDismissible: true,
-      carryOut: () =>
-        defer(carryOut).pipe(catchError((failure: unknown) => this.failures.handleActivationError(failure))),
+      carryOut: (closed$) =>
+        defer(() => carryOut(closed$)).pipe(
+          catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+        ),
     };
     const answer = needsSimNumber(acceptance) ? this.askForSim(question) : this.questions.ask(question);
     return answer.pipe(

@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { EMPTY, Observable, defer, tap } from 'rxjs';
-import { afterDone } from '../../core/common/after-done';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { OrderKind } from '../../core/tables/orders';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
@@ -27,6 +28,7 @@ export interface BirthdayDetails {
 export class BirthdayPresentationService {
   private readonly navigation = inject(NavController);
   private readonly offers = inject(OffersService);
+  private readonly openOrders = inject(OpenOrdersService);
 
   private offer: RtmOffer | null = null;
   private initializer = OfferStartPoint.OFFER;
@@ -37,6 +39,16 @@ export class BirthdayPresentationService {
     this.logRtmOfferEvent(OfferEvent.DETAILS);
     const { url } = Routes.main.pages.offers.pages.birthday;
     return this.navigation.navigateForward(url, isFromDashboard ? { animation: homePageTransition } : {});
+  }
+
+  get campaignId(): string | undefined {
+    return this.offer?.promotion.campaignId;
+  }
+
+  /** The gift is on its way, maybe since before the last start. */
+  get isOrdered(): boolean {
+    const { campaignId, responseConfig } = this.offer?.promotion ?? {};
+    return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
   }
 
   /** Null when no offer was opened. */
@@ -54,16 +66,15 @@ export class BirthdayPresentationService {
     };
   }
 
-  /** Takes the gift; fails when the operator did not hear of it. */
+  /** Takes the gift; fails when the operator has refused it. */
   handleSubmit(): Observable<unknown> {
     return defer(() => {
       const { offer } = this;
       if (!offer) return EMPTY;
       this.logRtmOfferEvent(OfferEvent.AGREE);
-      return this.offers.sendDuaResponse(RtmButton.OFFER_AGREE_BUTTON, offer.promotion).pipe(
-        afterDone(() => this.offers.updateDbStartAndOffer(offer.promotion.campaignId)),
-        tap(() => this.offers.initToaster(offer)),
-      );
+      return this.offers
+        .accept({ promotion: offer.promotion, button: RtmButton.OFFER_AGREE_BUTTON })
+        .pipe(tap(() => this.offers.initToaster(offer)));
     });
   }
 

@@ -1,28 +1,34 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AsyncSubject, Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { NEVER, Observable, catchError, defer, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { readFailure } from '../../core/common/failure-reader';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { fillText } from '../../core/common/placeholders';
+import { toPlainText } from '../../core/common/texts';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { MwProfile } from '../../core/tables/mw-profile';
+import { OrderKind } from '../../core/tables/orders';
 import { ProcessStatus } from '../../core/tables/process';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { BlockService } from '../../eok/services/block.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { BonusGift } from '../tables/bonus';
+import { BonusGift, BonusesBefore } from '../tables/bonus';
 import { BonusProgrammeService } from './bonus-programme.service';
 import { BonusService } from './bonus.service';
 
@@ -33,12 +39,13 @@ const GIFT_BLOCKED = 'error.activation.order.gift.blocked';
 const ARMY_CATEGORIES: readonly string[] = ['Help the Ukrainian Army', 'Допомога Українській Армії'];
 
 interface Outcome {
-  readonly isAccepted: boolean;
   /** There is nothing more to do with the gift. */
   readonly isSettled: boolean;
   /** Ends when the subscriber has read why. */
   readonly explain: () => Observable<unknown>;
 }
+
+const DONE: Outcome = { isSettled: true, explain: () => of(null) };
 
 /** Exchanges bonuses for a gift. */
 @Service()
@@ -48,65 +55,55 @@ export class BonusExchangeService {
   private readonly confirmation = inject(ConfirmationService);
   private readonly eventStatus = inject(EventStatusService);
   private readonly failures = inject(ActivationErrorHandler);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly programme = inject(BonusProgrammeService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly translate = inject(TranslateService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   /**
-   * Asks for the final word and exchanges. True when there is nothing more to do with this gift now. It waits for the
-   * order also when the question was closed meanwhile, so that nobody orders a second time.
+   * Asks for the final word and exchanges. True when there is nothing more to do with this gift now. Whoever closes the
+   * question before the end is known hears it from the ledger.
    */
   redeem(gift: BonusGift): Observable<boolean> {
     return defer(() => {
-      const number = this.session.getSession();
+      const number = this.session.getSession() ?? '';
       let isOrdered = false;
-      const outcome$ = new AsyncSubject<Outcome>();
-      const carryOut = () => {
+      let outcome: Outcome = { isSettled: false, explain: () => of(null) };
+      const carryOut = (closed$: Observable<unknown> = NEVER) => {
         isOrdered = true;
-        return this.changeBonusProducts(gift).pipe(
-          map((): Outcome => ({ isAccepted: true, isSettled: true, explain: () => of(null) })),
-          catchError((failure: unknown) => of(this.toOutcome(failure))),
-          tap(outcome$),
-          map(({ isAccepted }) => isAccepted),
+        return this.ledger.place(this.toOrder(gift, number)).pipe(
+          takeUntil(closed$),
+          tap((end) => (outcome = this.toOutcome(end))),
+          map(({ state }) => state === 'accepted'),
         );
       };
       const isPatriotic = ARMY_CATEGORIES.includes(gift.categories?.name ?? '');
       return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
         switchMap((result) => {
-          if (isOrdered) return outcome$;
+          if (isOrdered) return of(outcome);
           // the yes was meant for the number that was asked
           const isAsked = this.session.getSession() === number;
           const isJoining = result?.event === ModalRole.SUBMIT && isAsked && this.canJoin;
-          const explain = () => (isJoining ? this.join() : of(null));
-          return of<Outcome>({ isAccepted: false, isSettled: false, explain });
+          return of({ ...outcome, explain: () => (isJoining ? this.join() : of(null)) });
         }),
         switchMap(({ isSettled, explain }) => explain().pipe(map(() => isSettled))),
       );
     });
   }
 
-  private toOutcome(failure: unknown): Outcome {
-    const refusal = { isAccepted: false, isSettled: false };
-    const { errorKey, body } = readFailure(failure);
-    if (errorKey === GIFT_BLOCKED) {
-      const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
-      const text = fillText(link, { date: blockEnd(body['params']) });
-      return {
-        ...refusal,
-        isSettled: true,
-        explain: () => this.confirmation.handleWarningModal(name, text),
-      };
+  private toOutcome(end: OrderEnd): Outcome {
+    if (end.state === 'accepted') return DONE;
+    const { errorKey, body } = readFailure(end.state === 'refused' ? end.failure : null);
+    if (errorKey !== GIFT_BLOCKED) {
+      return { isSettled: false, explain: () => this.words.explain(OrderKind.BONUS_GIFT, end) };
     }
-    // the order has left, and nobody knows what became of it
-    if (mayHaveArrived(failure) && !this.wording.findText(errorKey)) {
-      const title: string = this.translate.instant('bonuses.exchange-not-known.title');
-      const text: string = this.translate.instant('bonuses.exchange-not-known.text');
-      return { ...refusal, explain: () => this.confirmation.handleWarningModal(title, text) };
-    }
-    return { ...refusal, explain: () => this.failures.handleActivationError(failure) };
+    const { name, link } = this.wording.getWording(LinkKey.BONUS_CHANGE_SERVICE_CODE);
+    const text = fillText(link, { date: blockEnd(body['params']) });
+    return { isSettled: true, explain: () => this.confirmation.handleWarningModal(name, text) };
   }
 
   /** A barred number was asked to top up, and to nothing else. */
@@ -127,25 +124,22 @@ export class BonusExchangeService {
     );
   }
 
-  /** Ends when the bonuses are spent. It fails when they were not, and when nobody knows. */
-  private changeBonusProducts(gift: BonusGift): Observable<void> {
-    return defer(() => {
-      const number = this.session.getSession() ?? '';
-      this.bonuses.distrust(number);
-      return this.order(gift, number).pipe(
-        switchMap((eventId) =>
-          this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM, undefined, number),
-        ),
-        switchMap(({ status }) => {
-          if (status === ProcessStatus.FAILED) throw new Error('The bonuses were not exchanged');
-          return this.bonuses.writeOff(Number(gift.price.cost), number);
-        }),
-        catchError((failure: unknown) => this.forget(failure, number)),
-      );
-    });
+  /** All gifts are paid from one balance, which tells of one exchange at a time. */
+  private toOrder(gift: BonusGift, number: string): Order {
+    const cost = Number(gift.price.cost);
+    const before: BonusesBefore = { balance: this.bonuses.lastBalanceOf(number), cost };
+    const title = toPlainText(gift.name || gift.group?.name || gift.description);
+    return {
+      kind: OrderKind.BONUS_GIFT,
+      number,
+      name: this.translate.instant('bonuses.order-name', { title }) as string,
+      item: gift.id,
+      before,
+      send: () => this.send(gift, number),
+    };
   }
 
-  private order({ id }: BonusGift, number: string): Observable<string | undefined> {
+  private send({ id }: BonusGift, number: string): Observable<Record<string, never> | null> {
     const profile = MwProfile.ORDER_GIFT;
     const body = {
       serviceSpecification: { id: profile },
@@ -154,22 +148,21 @@ export class BonusExchangeService {
       serviceCharacteristic: [{ name: ServiceOrderField.GIFT_CODE, value: id }],
     };
     const headers = { profile, Channel: CHANNEL, Accept: 'application/json' };
-    const request = { url: HTTP_PATHS.SERVICE_ACTIVATION, headers, body, xDevMode: true };
+    const request = { url: HTTP_PATHS.SERVICE_ACTIVATION, headers, body, xDevMode: true, phone: number };
+    this.bonuses.distrust(number);
     return this.transporter.of<{ id?: string }>(HttpMethod.POST, request).pipe(
       take(1),
-      map((answer) => {
-        if (!answer) throw new Error('The exchange was not sent');
-        return answer.id;
-      }),
+      switchMap((answer) => (answer ? this.followEvent(answer.id, number) : of(null))),
     );
   }
 
-  /** Only a refusal leaves everything as it was. When the answer was lost, the bonuses may be spent. */
-  private forget(failure: unknown, number: string): Observable<never> {
-    const { status } = readFailure(failure);
-    const isRefusal = status >= 400 && status < 500;
-    const forgotten$ = isRefusal ? of(undefined) : this.bonuses.forget(number);
-    return forgotten$.pipe(switchMap(() => throwError(() => failure)));
+  private followEvent(eventId: string | undefined, number: string): Observable<Record<string, never>> {
+    return this.eventStatus.follow(eventId, OperationResultEvent.BONUSES_REDEEM, undefined, number).pipe(
+      map(({ status }) => {
+        if (status === ProcessStatus.FAILED) throw new RefusedError('The bonuses were not exchanged');
+        return {};
+      }),
+    );
   }
 }
 

@@ -37,7 +37,7 @@ export class BonusProgrammeService {
           return this.addons.changeService({ serviceCode, state: ServiceOrderField.ADD });
         }),
         switchMap(() => this.rememberMember(number)),
-        switchMap(() => this.bonuses.forget(number)),
+        map(() => this.bonuses.askAnew(number)),
       );
     });
   }

@@ -77,7 +77,7 @@ describe('BonusService', () => {
     signIn(server);
     const bonuses = TestBed.inject(BonusService);
     const balances: number[] = [];
-    await outcome(bonuses.forget('671111111'));
+    bonuses.askAnew('671111111');
     for (const left of [120, 70]) {
       server.answer = () => [bucket('MSISDN', left)];
       balances.push(((await outcome(bonuses.get())) as BonusBalance).balance);

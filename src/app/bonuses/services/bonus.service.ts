@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, catchError, defer, last, map, of, tap } from 'rxjs';
+import { Observable, Subject, catchError, defer, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
@@ -10,8 +10,8 @@ import { SharedLoad } from '../../core/common/shared-load';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
-import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { EOK_CATEGORY_BONUSES, EOkAction, EOkDetailEvent } from '../../core/tables/e-ok';
@@ -30,6 +30,8 @@ const ENDING_BUCKET = 'Sremain-Coldest';
 /** Milliseconds for which the operator may still be counting what an exchange has cost. */
 const COUNTING_TIME = 120_000;
 
+const REQUEST = { url: `${HTTP_PATHS.PREPAY_BALANCE}/self`, headers: { profile: MwProfile.BONUS } };
+
 interface Bucket {
   /** Only bonuses that end soon have one. */
   readonly name?: string;
@@ -42,7 +44,6 @@ interface Bucket {
 @Service()
 export class BonusService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly db = inject(DbService);
   private readonly diagnostics = inject(EOkService);
   private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
@@ -57,6 +58,7 @@ export class BonusService {
   private readonly exchanging = new Set<string>();
   /** Until when a balance that is read may still change by itself, by number. */
   private readonly unsettled = new Map<string, number>();
+  private readonly lastBalances = new Map<string, number>();
 
   /** Bonuses were spent, or may have been: whoever shows them asks for them again. */
   readonly writeOffBonuses = new Subject<void>();
@@ -67,6 +69,19 @@ export class BonusService {
       () => this.session.getSession(),
       (number) => this.load(number),
     );
+  }
+
+  /** What the last look has shown. */
+  lastBalanceOf(number: string): number | undefined {
+    return this.lastBalances.get(number);
+  }
+
+  /** Asks the operator himself, for whichever number. */
+  ask(number: string): Observable<BonusBalance | null> {
+    const isPostpaid = this.session.getSegment(number) === segment.POP;
+    return this.transporter
+      .of<Bucket[]>(HttpMethod.GET, { ...REQUEST, phone: number })
+      .pipe(map((buckets) => (buckets?.length ? toBonusBalance(buckets, isPostpaid) : null)));
   }
 
   /** The diagnostics of the number remind of bonuses that end soon. */
@@ -90,17 +105,17 @@ export class BonusService {
 
   /**
    * The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. It is
-   * dropped where nobody can tell what is left.
+   * asked for where nobody can tell what is left.
    */
   writeOff(cost: number, number: string): Observable<void> {
     return defer(() => {
       // a balance that was read meanwhile may be without them already
       const isOld = this.exchanging.has(number) && this.session.getSession() === number;
-      if (!isOld) return this.forget(number);
+      if (!isOld) return of(this.askAnew(number));
       const debit = (buckets: readonly Bucket[]) => debitBuckets(buckets, cost, this.session.isPOP);
       return this.rows.change(rowOf(number), debit, this.freshness.minutes()).pipe(
-        map(() => this.announce(number)),
-        catchError(() => this.forget(number)),
+        map(() => this.announce()),
+        catchError(() => of(this.askAnew(number))),
       );
     });
   }
@@ -111,39 +126,34 @@ export class BonusService {
     this.rows.distrust(rowOf(number));
   }
 
-  /** Every look asks the middleware until it must have counted: an exchange whose answer was lost may still go on. */
-  forget(number: string): Observable<void> {
+  /** Every look asks the middleware until it must have counted; until it answers the old balance stays. */
+  askAnew(number: string): void {
     this.unsettled.set(number, Date.now() + COUNTING_TIME);
-    return this.db.delete(rowOf(number)).pipe(
-      last(null, false),
-      catchError(() => of(false)),
-      map(() => this.announce(number)),
-    );
+    this.rows.distrust(rowOf(number));
+    this.announce();
   }
 
-  private announce(number: string): void {
+  private announce(): void {
     // what is being read now may be older than the exchange
     this.loads = new SharedLoad();
-    // so are the codes that bonuses were exchanged for, and the history
-    for (const profile of [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY]) {
-      this.rows.distrust(rowOf(number, profile));
-    }
     this.writeOffBonuses.next();
   }
 
   private load(number: string): Observable<BonusBalance | null> {
     const key = MwProfile.BONUS;
-    const request = { url: `${HTTP_PATHS.PREPAY_BALANCE}/self`, headers: { profile: key } };
     const isActive = () => this.session.getSession() === number;
     const report = (hasFailed: boolean) =>
       isActive() && this.techScreen.setKeyRequest({ key, isActive: hasFailed });
     const isSettled = Date.now() >= (this.unsettled.get(number) ?? 0);
     return this.transporter
-      .of<Bucket[]>(HttpMethod.GET, request, { key, expired: isSettled ? this.freshness.minutes() : EXPIRED })
+      .of<Bucket[]>(HttpMethod.GET, REQUEST, { key, expired: isSettled ? this.freshness.minutes() : EXPIRED })
       .pipe(
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
         tap({ next: () => report(false), error: () => report(true) }),
-        tap(() => this.exchanging.delete(number)),
+        tap((bonuses) => {
+          this.exchanging.delete(number);
+          if (bonuses) this.lastBalances.set(number, bonuses.balance);
+        }),
         tap((bonuses) => {
           if (!bonuses || !isActive()) return;
           this.putDebitBonusesIssue(bonuses);
@@ -180,8 +190,8 @@ function isOwn({ relatedParty }: Bucket, isPostpaid: boolean): boolean {
   return owners.includes(relatedParty?.[0]?.name ?? '');
 }
 
-function rowOf(number: string, profile: MwProfile = MwProfile.BONUS): string {
-  return `${number}.${profile}`;
+function rowOf(number: string): string {
+  return `${number}.${MwProfile.BONUS}`;
 }
 
 function amountOf({ remainingValue }: Bucket): number {

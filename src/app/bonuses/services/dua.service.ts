@@ -1,13 +1,14 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, defer, map, switchMap } from 'rxjs';
+import { EMPTY, Observable, defer, forkJoin, map, of, switchMap, throwError } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { NO_ANSWER } from '../../core/middleware/http.service';
+import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { DbService } from '../../core/storage/db.service';
@@ -35,10 +36,13 @@ import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from 
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
 const MINUTE = 60_000;
-/** Where an answered offer may stand. */
-const PLACES = [RtmContext.START, RtmContext.OFFER, RtmContext.SERVICES, RtmContext.EXPENSES];
-/** By these the subscriber accepts what is offered, which may cost money. */
-const AGREEMENTS: readonly (RtmResult | undefined)[] = [RtmResult.AGREE_DETAIL, RtmResult.CONFIRMED];
+/** Each failure is told of once, so each is one of its own. */
+const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
+/** Where in the app the offers of a place stand; all others in the inbox. */
+const CONTACT_POINTS: Readonly<Partial<Record<RtmContext, RtmContactPoint>>> = {
+  [RtmContext.EXPENSES]: RtmContactPoint.EXPENSES,
+  [RtmContext.SERVICES]: RtmContactPoint.ADDONS,
+};
 const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 
 /** Asks which personal offers stand at a place of the app, and tells the operator what became of them. */
@@ -46,7 +50,6 @@ const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 export class DuaService {
   private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly transporter = inject(TransporterService);
@@ -68,10 +71,25 @@ export class DuaService {
     });
   }
 
+  /** Whether the operator himself still names the offer at one of these places, for whichever number. */
+  isOffered(campaignId: string, contexts: readonly RtmContext[], phone: string): Observable<boolean> {
+    const ask = (context: RtmContext) => {
+      const request = this.request(context, CONTACT_POINTS[context] ?? RtmContactPoint.OFFER, phone);
+      return this.transporter.of<DuaAnswer>(HttpMethod.GET, { ...request, phone });
+    };
+    return forkJoin(contexts.map(ask)).pipe(
+      map((answers) => {
+        if (!answers.every(Boolean)) throw new Error('The offers could not be asked for');
+        const items = answers.flatMap((answer) => answer?.promotionQualificationItem ?? []);
+        return items.some(({ promotion }) => promotion?.characteristic?.campaignId === campaignId);
+      }),
+    );
+  }
+
   /** The subscriber has answered the offer: for now it is over, whatever the cache or the middleware still says. */
-  hideAnswered(campaignId: string, context: RtmContext): void {
+  hideAnswered(campaignId: string, context: RtmContext, number = this.session.getSession()): void {
     const end = Date.now() + this.freshness.minutes() * MINUTE;
-    this.answered.set(this.answeredKey(campaignId, context), end);
+    this.answered.set(answeredKey(campaignId, context, number), end);
   }
 
   /** The plan that is offered to the number in use alone, as if it came from the catalogue. */
@@ -105,8 +123,7 @@ export class DuaService {
   handleResponseSending(button: RtmButtonConfig, config: RtmResponseConfig): Observable<unknown> {
     return defer(() => {
       const { number = this.session.getSession() } = config;
-      if (number !== this.session.getSession()) throw new Error('Another number is in use by now');
-      if (AGREEMENTS.includes(button.result)) this.distrustOffers();
+      if (number !== this.session.getSession()) return throwError(unsent);
       const now = new Date().toISOString();
       const body = {
         '@type': 'duaPromotionQualificationResponse',
@@ -124,12 +141,7 @@ export class DuaService {
       };
       const url = `${HTTP_PATHS.PARTY_INTERACTION}?profile=${MwProfile.DUA}`;
       return this.transporter.of(HttpMethod.POST, { url, headers: {}, body });
-    }).pipe(
-      map((answer) => {
-        if (answer === null) throw new Error('The answer to the offer was not sent');
-        return answer;
-      }),
-    );
+    }).pipe(switchMap((answer) => (answer === null ? throwError(unsent) : of(answer))));
   }
 
   /** The same for the plan that `getRTMAvailablePlan` has brought. */
@@ -175,49 +187,46 @@ export class DuaService {
     });
   }
 
-  /** Who closes the app before the operator has answered, or never hears of it, must not accept an offer twice. */
-  private distrustOffers(): void {
-    for (const context of PLACES) {
-      this.rows.distrust(`${this.session.getSession()}.${MwProfile.DUA}.${context}`);
-    }
-  }
-
   private withoutAnswered(answer: DuaAnswer, context: RtmContext): DuaAnswer {
+    const number = this.session.getSession();
     const isOpen = ({ promotion }: DuaItem) => {
-      const key = this.answeredKey(promotion?.characteristic?.campaignId, context);
+      const key = answeredKey(promotion?.characteristic?.campaignId, context, number);
       return !((this.answered.get(key) ?? 0) > Date.now());
     };
     return { ...answer, promotionQualificationItem: answer.promotionQualificationItem?.filter(isOpen) };
   }
 
-  private answeredKey(campaignId: string | undefined, context: RtmContext): string {
-    return `${this.session.getSession()}.${context}.${campaignId}`;
-  }
-
   private ask(context: RtmContext, contactPoint: RtmContactPoint, key: string): Observable<DuaAnswer | null> {
     return defer(() => {
-      const params = {
-        profile: MwProfile.DUA,
-        [QualificationQueryKey.CHANNEL]: ChannelId.CHANNEL_ID,
-        [QualificationQueryKey.RELATED_PARTY]: this.numberInUse,
-        [QualificationQueryKey.REQUEST_TYPE]: RtmRequestType.WEBSITE,
-        [QualificationQueryKey.SESSION_ID]: '',
-        [QualificationQueryKey.CONTEXT_PARAM_2]: Environment.version,
-        [QualificationQueryKey.CONTEXT_PARAM_3]: this.session.isParentSession
-          ? LoginKind.PARENT
-          : LoginKind.CHILD,
-        [QualificationQueryKey.CONTACT_POINT]: contactPoint,
-        [QualificationQueryKey.CONTEXT_PARAM_1]: context,
-      };
-      const url = HTTP_PATHS.PROMOTION_QUALIFICATION;
       const cache = { key, expired: this.freshness.minutes() };
-      return this.transporter.of<DuaAnswer>(HttpMethod.GET, { url, params, headers: {} }, cache);
+      const request = this.request(context, contactPoint, this.session.getSession());
+      return this.transporter.of<DuaAnswer>(HttpMethod.GET, request, cache);
     });
+  }
+
+  private request(context: RtmContext, contactPoint: RtmContactPoint, number: string | null): MwRequest {
+    const isOwner = number === this.session.getParentSession();
+    const params = {
+      profile: MwProfile.DUA,
+      [QualificationQueryKey.CHANNEL]: ChannelId.CHANNEL_ID,
+      [QualificationQueryKey.RELATED_PARTY]: phoneWithCountryCode(number),
+      [QualificationQueryKey.REQUEST_TYPE]: RtmRequestType.WEBSITE,
+      [QualificationQueryKey.SESSION_ID]: '',
+      [QualificationQueryKey.CONTEXT_PARAM_2]: Environment.version,
+      [QualificationQueryKey.CONTEXT_PARAM_3]: isOwner ? LoginKind.PARENT : LoginKind.CHILD,
+      [QualificationQueryKey.CONTACT_POINT]: contactPoint,
+      [QualificationQueryKey.CONTEXT_PARAM_1]: context,
+    };
+    return { url: HTTP_PATHS.PROMOTION_QUALIFICATION, params, headers: {} };
   }
 
   private get numberInUse(): string {
     return phoneWithCountryCode(this.session.getSession());
   }
+}
+
+function answeredKey(campaignId: string | undefined, context: RtmContext, number: string | null): string {
+  return `${number}.${context}.${campaignId}`;
 }
 
 /** The middleware wants the flag only from buttons that have it. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { Observable, catchError, defer, forkJoin, map, of, tap } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { OfferStartPoint } from '../../core/tables/process';
@@ -21,15 +21,23 @@ export class OfferAnswerService {
   private readonly offers = inject(OffersService);
   private readonly redirection = inject(RedirectionService);
 
-  /** Fails when the operator did not hear of it: the offer stays for another try. */
+  /** Fails when the operator has refused it: the offer stays for another try. */
   agree(offer: RtmOffer): Observable<unknown> {
-    return this.send(offer, RtmButton.OFFER_AGREE_BUTTON).pipe(tap(() => this.log(OfferEvent.AGREE, offer)));
+    return defer(() => {
+      const { promotion } = offer;
+      return this.offers.accept({ promotion, button: RtmButton.OFFER_AGREE_BUTTON, places: this.places });
+    }).pipe(tap(() => this.log(OfferEvent.AGREE, offer)));
   }
 
   decline(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
+      // another offer may be open by the time of the answer
+      const { places } = this;
+      const { campaignId } = offer.promotion;
       this.log(OfferEvent.NOT_INTERESTING, offer);
-      return this.send(offer, RtmButton.OFFER_CANCEL_BUTTON);
+      return this.offers
+        .sendDuaResponse(RtmButton.OFFER_CANCEL_BUTTON, offer.promotion)
+        .pipe(afterDone(() => forkJoin(places.map((place) => this.offers.updateDB(campaignId, place)))));
     }).pipe(tap(() => this.offers.initToaster(offer, false)));
   }
 
@@ -70,19 +78,9 @@ export class OfferAnswerService {
     return link ? this.browser.openBrowser(link).pipe(catchError(() => of(null))) : of(null);
   }
 
-  private send(offer: RtmOffer, button: RtmButton): Observable<unknown> {
-    return defer(() => {
-      // another offer may be open by the time of the answer
-      const { promotionPage } = this.offers.rtmIdValue;
-      return this.offers
-        .sendDuaResponse(button, offer.promotion)
-        .pipe(afterDone(() => this.remove(offer.promotion.campaignId, promotionPage)));
-    });
-  }
-
-  private remove(campaignId: string, promotionPage?: OfferStartPoint): Observable<unknown> {
-    return promotionPage === OfferStartPoint.SERVICES
-      ? this.offers.updateDB(campaignId, RtmContext.SERVICES)
-      : this.offers.updateDbStartAndOffer(campaignId);
+  /** Where the offer stands. */
+  private get places(): readonly RtmContext[] {
+    const isAddon = this.offers.rtmIdValue.promotionPage === OfferStartPoint.SERVICES;
+    return isAddon ? [RtmContext.SERVICES] : [RtmContext.START, RtmContext.OFFER];
   }
 }

@@ -16,6 +16,7 @@ import { OfferAnswerService } from './offer-answer.service';
 import { OffersService, RemovedOffer } from './offers.service';
 import { RecommendationFlowService } from './recommendation-flow.service';
 import { RecommendationService } from './recommendation.service';
+import { provideOfferOrders } from './testing/offer-orders';
 
 const buttons: RtmInteractions = {
   offerAgreeButton: { result: 'AGREE_DETAIL' },
@@ -39,11 +40,13 @@ const promotionWith = (
 
 let road: ReturnType<typeof setUpRoad>;
 let removed: RemovedOffer[];
+let ends: ReturnType<typeof provideOfferOrders>;
 const sent = (): HttpCall[] => road.server.calls.filter(({ url }) => url.includes('partyInteraction'));
 
 beforeEach(() => {
   vi.useFakeTimers();
   road = setUpRoad();
+  ends = provideOfferOrders();
   signIn(road.server);
   removed = [];
   TestBed.inject(OffersService).removed$.subscribe((offer) => removed.push(offer));
@@ -67,6 +70,32 @@ describe('OfferAnswerService', () => {
     };
     await outcome(answers.agree(offer));
     expect(removed).toEqual([{ campaignId: 'campaign', context: 'SERVICES' }]);
+  });
+
+  it.each([
+    ['is said once while the offer may be accepted', true, 'not-known', 1],
+    ['is found out by the offer, which is gone', false, undefined, 1],
+  ])('a yes whose answer got lost %s', async (_what, isOffered, explained, yeses) => {
+    const answers = TestBed.inject(OfferAnswerService);
+    const offer = { promotion: promotionWith({}) };
+    const item = { promotion: { characteristic: { campaignId: 'campaign' } } };
+    road.server.answer = ({ method }) =>
+      method === 'POST' ? refuse(504) : { promotionQualificationItem: isOffered ? [item] : [] };
+    expect(await outcome(answers.agree(offer))).toBe(explained ? undefined : true);
+    if (isOffered) await outcome(answers.agree(offer));
+    expect(ends.explained).toEqual(explained ? [explained, explained] : []);
+    expect(sent()).toHaveLength(yeses);
+    expect(removed).toHaveLength(isOffered ? 0 : 2);
+  });
+
+  it('tells whoever has gone on how it has ended', async () => {
+    const listening = TestBed.inject(OfferAnswerService)
+      .agree({ promotion: promotionWith({}) })
+      .subscribe();
+    await vi.advanceTimersByTimeAsync(10);
+    listening.unsubscribe();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(ends.told).toEqual(['accepted']);
   });
 
   it.each([

@@ -7,6 +7,7 @@ import { RtmContactPoint, RtmPlacement, RtmResult } from '../tables/rtm';
 import { DuaService } from './dua.service';
 import { mapDuaToRtm } from './dua-mapper';
 import { OffersService } from './offers.service';
+import { provideOfferOrders } from './testing/offer-orders';
 
 const element = (name: string, value = 'text', response?: DuaElement['response']): DuaElement => ({
   name,
@@ -103,6 +104,7 @@ describe('Offers', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
     ({ server } = setUpRoad());
+    provideOfferOrders();
     signIn(server, 100_000);
     server.answer = (call) => answer(call);
     answer = () =>
@@ -153,16 +155,17 @@ describe('Offers', () => {
   });
 
   it.each([
-    ['an answer to an offer got lost', RtmResult.AGREE_DETAIL, 2],
-    ['an offer was only looked at', RtmResult.GO_TO_DETAIL, 1],
+    ['an answer to an offer got lost', RtmResult.AGREE_DETAIL, 1],
+    ['an offer was only looked at', RtmResult.GO_TO_DETAIL, 0],
   ])('after %s: looks at the operator’s offers', async (_what, type, looks) => {
     const button = element('offerAgreeButton', 'Yes', { type });
     answer = ({ url }) =>
       url.includes('Qualification') ? answerOf(offer('1', 1, template('any', button))) : refuse(504);
     await outcome(offers.getRTM('OFFER'));
     await outcome(offers.sendDuaResponse('offerAgreeButton', offers.rtmOffers[0].promotion));
+    const { length } = sent('promotionQualification');
     await outcome(offers.getRTM('OFFER'));
-    expect(sent('promotionQualification')).toHaveLength(looks);
+    expect(sent('promotionQualification')).toHaveLength(length + looks);
   });
 
   it('lets no other number accept what was offered to this one', async () => {
@@ -171,7 +174,7 @@ describe('Offers', () => {
     await outcome(offers.getRTM('OFFER'));
     const [{ promotion }] = offers.rtmOffers;
     TestBed.inject(SessionService).setSession({ id: '380679999999' });
-    expect(await outcome(offers.sendDuaResponse('offerAgreeButton', promotion))).toBeInstanceOf(Error);
+    expect(await outcome(offers.sendDuaResponse('offerAgreeButton', promotion))).toBeUndefined();
     expect(bodies()).toEqual([]);
   });
 

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable, Subject, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
@@ -16,7 +16,15 @@ import { AnalyticsService, EventParams } from '../../device/analytics/analytics.
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { DuaAnswer, DuaItem, RtmOffer, RtmOffers, RtmPromotion, TopUpRtmOffer } from '../tables/offers';
+import {
+  DuaAnswer,
+  DuaItem,
+  OfferYes,
+  RtmOffer,
+  RtmOffers,
+  RtmPromotion,
+  TopUpRtmOffer,
+} from '../tables/offers';
 import {
   NumberKind,
   QualificationQueryKey,
@@ -30,6 +38,9 @@ import {
 import { DuaService } from './dua.service';
 import { bestOffer, isOf, offersOf, withReadFlags } from './offer-lists';
 import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
+
+/** By these the subscriber accepts what is offered, which may cost money. */
+const AGREEMENTS: readonly (RtmResult | undefined)[] = [RtmResult.AGREE_DETAIL, RtmResult.CONFIRMED];
 
 type Entries = RtmOffers['promotionQualificationItem'];
 
@@ -61,6 +72,7 @@ export class OffersService {
   private readonly analytics = inject(AnalyticsService);
   private readonly dua = inject(DuaService);
   private readonly freshness = inject(FreshnessService);
+  private readonly injector = inject(Injector);
   private readonly marks = inject(OfferReadMarksService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -107,17 +119,17 @@ export class OffersService {
   }
 
   /** Takes an answered offer out of what the cache holds for the context. Null when it holds nothing. */
-  updateDB(campaignId: string, context: RtmContext): Observable<DuaAnswer | null> {
+  updateDB(
+    campaignId: string,
+    context: RtmContext,
+    number = this.session.getSession(),
+  ): Observable<DuaAnswer | null> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
     return defer(() => {
-      const unlessAnswered = (offer: RtmOffer | null) =>
-        offer?.promotion.campaignId === campaignId ? null : offer;
-      this.bestRtm = unlessAnswered(this.bestRtm);
-      this.quickAccessRtm = unlessAnswered(this.quickAccessRtm);
-      this.dua.hideAnswered(campaignId, context);
-      this.removed.next({ campaignId, context });
+      this.dua.hideAnswered(campaignId, context, number);
+      if (number === this.session.getSession()) this.takeOffScreen({ campaignId, context });
       return this.rows.change<DuaAnswer>(
-        `${this.session.getSession()}.${MwProfile.DUA}.${context}`,
+        `${number}.${MwProfile.DUA}.${context}`,
         ({ promotionQualificationItem: items, ...answer }) => ({
           ...answer,
           promotionQualificationItem: items?.filter(isOther),
@@ -136,10 +148,23 @@ export class OffersService {
     ]).pipe(map(([, inbox]) => inbox));
   }
 
-  /** Answers as the offer says for this button; null when it says nothing. */
+  /** Answers as the offer says for this button; null when it says nothing. A yes is an order, whatever the button. */
   sendDuaResponse(button: RtmButton, promotion: RtmPromotion | undefined): Observable<unknown> {
     const config = promotion?.interactionConfig[button];
-    return config ? this.dua.handleResponseSending(config, promotion.responseConfig).pipe(take(1)) : of(null);
+    if (!config) return of(null);
+    return AGREEMENTS.includes(config.result)
+      ? this.accept({ promotion, button })
+      : this.dua.handleResponseSending(config, promotion.responseConfig).pipe(take(1));
+  }
+
+  /**
+   * Says yes, once, and takes the offer away. Delivers when it was accepted, and ends without a word when the subscriber
+   * was told that it is not known. Whoever stops listening before leaves it to the ledger to tell.
+   */
+  accept(yes: OfferYes): Observable<unknown> {
+    return defer(() => import('./offer-order.service')).pipe(
+      switchMap(({ OfferOrderService }) => this.injector.get(OfferOrderService).place(yes)),
+    );
   }
 
   /** Whether the operator offers this number its package anew. */
@@ -230,6 +255,15 @@ export class OffersService {
         return answer;
       }),
     );
+  }
+
+  private takeOffScreen(removed: RemovedOffer): void {
+    const unlessRemoved = (offer: RtmOffer | null) =>
+      offer?.promotion.campaignId === removed.campaignId ? null : offer;
+    this.bestRtm = unlessRemoved(this.bestRtm);
+    this.quickAccessRtm = unlessRemoved(this.quickAccessRtm);
+    this.quizRtm = this.quizRtm.filter(unlessRemoved);
+    this.removed.next(removed);
   }
 
   /** Until they are known, the number in use has no offers; those of the one before are not for it. */

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import {
-  AsyncSubject,
   EMPTY,
+  NEVER,
   Observable,
   delay,
   filter,
@@ -9,15 +9,15 @@ import {
   of,
   switchMap,
   take,
+  takeUntil,
   tap,
   throwError,
 } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { afterDone } from '../../core/common/after-done';
 import { roundNumber } from '../../core/common/numbers';
-import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
+import { sameNumber } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
@@ -32,7 +32,6 @@ import { ThemeService } from '../../device/appearance/theme.service';
 import { PhoneDirectoryConfig, PhoneDirectoryInitializer } from '../../shell/phone-directory/phone-directory';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
 import { RtmButton, RtmContext } from '../tables/rtm';
-import { DuaService } from './dua.service';
 import { OffersService } from './offers.service';
 import { RecommendationService } from './recommendation.service';
 
@@ -49,7 +48,6 @@ export class RecommendationFlowService {
   private readonly balance = inject(BalanceService);
   private readonly catalog = inject(CatalogService);
   private readonly directory = inject(PhoneDirectoryPresentationService);
-  private readonly dua = inject(DuaService);
   private readonly errors = inject(ErrorToasterService);
   private readonly offers = inject(OffersService);
   private readonly questions = inject(QuestionDrawerService);
@@ -63,14 +61,17 @@ export class RecommendationFlowService {
   /** Who has just topped up may go on, whatever the balance says yet. */
   private isPaid = false;
 
-  /** Delivers once the friend was told and the subscriber has read so; ends without a word where they break off. */
-  handleStartFlow(): Observable<unknown> {
+  /**
+   * Delivers once the friend was told and the subscriber has read so; ends without a word where they break off. Who has
+   * left by the time of the answer hears it from the ledger.
+   */
+  handleStartFlow(left$: Observable<unknown> = NEVER): Observable<unknown> {
     return this.balance.getBalanceInfo({}).pipe(
       take(1),
       switchMap((balance) => {
         if (Number.isNaN(balance)) throw new Error('The balance is not known');
         const shortfall = roundNumber(this.recommendation.amount - balance);
-        return shortfall <= 0 || this.isPaid ? this.handlePhoneSelection() : this.offerTopUp(shortfall);
+        return shortfall <= 0 || this.isPaid ? this.handlePhoneSelection(left$) : this.offerTopUp(shortfall);
       }),
     );
   }
@@ -80,12 +81,12 @@ export class RecommendationFlowService {
     return this.shared.getPaymentStatus().pipe(tap((isPaid) => (this.isPaid = isPaid)));
   }
 
-  private handlePhoneSelection(): Observable<unknown> {
+  private handlePhoneSelection(left$: Observable<unknown>): Observable<unknown> {
     return this.directory.init(this.pickerConfig()).pipe(
       take(1),
       filter(({ data }) => !!data),
       delay(PICKER_CLOSING),
-      switchMap(({ data }) => this.send(data)),
+      switchMap(({ data }) => this.send(data, left$)),
     );
   }
 
@@ -116,33 +117,22 @@ export class RecommendationFlowService {
       );
   }
 
-  private send(friend: string): Observable<unknown> {
+  private send(friend: string, left$: Observable<unknown>): Observable<unknown> {
     const { gift, initializer } = this.recommendation;
     if (sameNumber(friend, this.session.getParentSession())) {
       this.errors.show(this.text(LinkKey.OWN_NUMBER));
       return EMPTY;
     }
-    const button = gift?.interactionConfig[RtmButton.CONFIRM_BUTTON];
     // nobody may read that something was sent when the offer does not say what to send
-    if (!gift || !button) return throwError(() => new Error('The offer cannot be passed on'));
+    if (!gift?.interactionConfig[RtmButton.CONFIRM_BUTTON]) {
+      return throwError(() => new Error('The offer cannot be passed on'));
+    }
     this.recommendation.logRtmOfferEvent(OfferEvent.AGREE);
-    const response = { ...gift.responseConfig, description: phoneWithCountryCode(friend) };
-    // what has left runs to its end, also for who does not stay for the answer
-    const answer$ = new AsyncSubject<unknown>();
-    this.dua
-      .handleResponseSending(button, response)
-      .pipe(
-        take(1),
-        tap(() => (this.isPaid = false)),
-        afterDone(() =>
-          initializer === RtmContext.SERVICES
-            ? this.offers.updateDB(gift.campaignId, initializer)
-            : this.offers.updateDbStartAndOffer(gift.campaignId),
-        ),
-      )
-      .subscribe(answer$);
-    return answer$.pipe(
+    const places = initializer === RtmContext.SERVICES ? [initializer] : undefined;
+    return this.offers.accept({ promotion: gift, button: RtmButton.CONFIRM_BUTTON, places, friend }).pipe(
+      takeUntil(left$),
       switchMap(() => {
+        this.isPaid = false;
         this.recommendation.isReacted = true;
         return this.showSuccess();
       }),

@@ -65,3 +65,10 @@ export interface BonusPromoCode {
   /** The site where it can be used. */
   readonly webUrl?: string;
 }
+
+/** What is noted before an exchange: by it one can tell whether it was carried out. */
+export interface BonusesBefore {
+  /** Nothing where it is not known. */
+  readonly balance?: number;
+  readonly cost: number;
+}

@@ -1,4 +1,4 @@
-import { RtmButton, RtmResult } from './rtm';
+import { RtmButton, RtmContext, RtmResult } from './rtm';
 
 /** The personal offers for one place of the app. */
 export interface RtmOffers {
@@ -63,6 +63,17 @@ export interface RtmResponseConfig {
   readonly description: string;
   /** To whom it was offered: nobody else can answer. */
   readonly number?: string | null;
+}
+
+/** A yes to an offer. */
+export interface OfferYes {
+  readonly promotion: RtmPromotion;
+  /** The button that was used. */
+  readonly button: RtmButton;
+  /** Where the offer stands; on home and in the inbox, unless it says otherwise. */
+  readonly places?: readonly RtmContext[];
+  /** The number that gets it, when it is not the subscriber's own. */
+  readonly friend?: string;
 }
 
 /** An element of the personally offered plan. */

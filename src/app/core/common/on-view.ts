@@ -1,7 +1,13 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, ActivatedRouteSnapshot, Router, RouterStateSnapshot } from '@angular/router';
-import { MonoTypeOperatorFunction, filter, pipe } from 'rxjs';
+import {
+  ActivatedRoute,
+  ActivatedRouteSnapshot,
+  NavigationEnd,
+  Router,
+  RouterStateSnapshot,
+} from '@angular/router';
+import { MonoTypeOperatorFunction, Observable, filter, pipe } from 'rxjs';
 
 /**
  * Tells whether the page that asks is the one being shown, or will be with what the router is about to show: covered
@@ -22,6 +28,13 @@ export function whileOnView<T>(): MonoTypeOperatorFunction<T> {
     filter(() => isOnView()),
   );
 }
+
+/** Tells when the page that asks is left or covered: whoever waits for an answer there waits no more. */
+export function injectLeft(): Observable<unknown> {
+  const isOnView = injectOnView();
+  return inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd && !isOnView()));
+}
+
 function pagesFrom(route: ActivatedRouteSnapshot): ActivatedRouteSnapshot[] {
   return [route, ...(route.firstChild ? pagesFrom(route.firstChild) : [])];
 }

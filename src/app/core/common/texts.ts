@@ -12,3 +12,9 @@ export function isValidJSONString(text: string | null | undefined): boolean {
     return false;
   }
 }
+
+/** What a text with markup says: names that the operator wrote may hold some. */
+export function toPlainText(markup: string | null | undefined): string {
+  const { body } = new DOMParser().parseFromString(markup ?? '', 'text/html');
+  return (body.textContent ?? '').replace(/\s+/g, ' ').trim();
+}

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, Subject, of, throwError } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { StoriesService } from '../../stories/services/stories.service';
@@ -23,7 +23,7 @@ const quiz = {
 describe('HomeStoriesService', () => {
   it.each<[string, readonly [stepId: number, isCorrect: boolean][], boolean]>([
     ['not played yet', [], true],
-    ['one question was answered', [[0, true]], false],
+    ['closed half-way', [[0, true]], true],
     [
       'one answer is wrong',
       [
@@ -55,7 +55,10 @@ describe('HomeStoriesService', () => {
       providers: [
         provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: () => {} } },
-        { provide: OffersService, useValue: { quizRtm: [{ promotion: { campaignId: 'gift' } }] } },
+        {
+          provide: OffersService,
+          useValue: { quizRtm: [{ promotion: { campaignId: 'gift' } }], removed$: NEVER },
+        },
       ],
     });
     const stories = TestBed.inject(StoriesService);
@@ -69,9 +72,8 @@ describe('HomeStoriesService', () => {
   });
 
   it('shows a quiz with a gift while the gift is offered, also when the offer comes late, until it was played', () => {
-    const offers = { quizRtm: [{ promotion: { campaignId: 'gift' } }] };
-    const none = { quizRtm: [] as typeof offers.quizRtm };
-    const shown = { ...none };
+    const offers = { quizRtm: [{ promotion: { campaignId: 'gift' } }], removed$: NEVER };
+    const shown = { ...offers, quizRtm: [] as typeof offers.quizRtm };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),

@@ -21,7 +21,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { StoryEvent } from '../../device/analytics/tables/stories-event';
-import { isGiftWaiting } from '../../stories/services/quiz-result';
+import { isPlayed } from '../../stories/services/quiz-result';
 import { StoriesService } from '../../stories/services/stories.service';
 import { Story } from '../../stories/tables/story';
 
@@ -55,7 +55,7 @@ export class HomeStoriesService {
         tap((shown) => shown.length && this.analytics.logEvent(StoryEvent.SHOW)),
       );
       // the player may have shown those of the number before: only what their owner did with them counts
-      const changed$ = merge(this.stories.getUpdatedStories(), offers$).pipe(
+      const changed$ = merge(this.stories.getUpdatedStories(), offers$, this.offers.removed$).pipe(
         map(() => known),
         filter((stories) => stories !== null),
         map((stories) => this.toShow((known = this.stories.withOwnState(stories)))),
@@ -82,9 +82,9 @@ export class HomeStoriesService {
     );
   }
 
-  /** A gift that was won waits until it is taken, whatever closed the story or lost the answer. */
+  /** Whoever has closed it half-way goes on, and a gift that was won waits, whatever has lost the answer. */
   private isPlayed({ id, steps }: Story): boolean {
     const [answers = []] = this.stories.getCompletedQuizzesByStoryId(id);
-    return answers.length > 0 && !isGiftWaiting(steps, answers);
+    return answers.length > 0 && isPlayed(steps, answers);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, booleanAttribute, inject, input } from '@angular/core';
 import { RkClickableDirective } from '../base/rk-clickable.directive';
 import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
 import { ButtonSize } from './button-size';
@@ -18,7 +18,9 @@ import { RkRippleDirective } from './rk-ripple.directive';
       type="button"
       rkRipple
       [class]="size()"
-      [class.disabled]="clickable.disabled()"
+      [class.disabled]="clickable.disabled() && !isWorking()"
+      [class.working]="isWorking()"
+      [attr.aria-busy]="isWorking() || null"
       [disabled]="clickable.disabled()"
       [disableRipple]="clickable.disabled()"
       (click)="clickable.onClick()"
@@ -30,6 +32,8 @@ import { RkRippleDirective } from './rk-ripple.directive';
 })
 export class RkButtonComponent {
   readonly size = input<`${ButtonSize}`>(ButtonSize.LARGE);
+  /** What it has sent is on its way. Disable it as well for as long as its own answer is awaited. */
+  readonly isWorking = input(false, { transform: booleanAttribute });
 
   protected readonly clickable = inject(RkClickableDirective);
 }

@@ -23,6 +23,7 @@ describe('ExpensesOfferService', () => {
   const done: string[] = [];
   const payments = new Subject<boolean>();
   const topUps = new Subject<void>();
+  const removed = new Subject<{ campaignId: string }>();
   let offers: (ReturnType<typeof offer> | null)[];
   let service: ExpensesOfferService;
   let isRefused: boolean;
@@ -42,6 +43,8 @@ describe('ExpensesOfferService', () => {
           useValue: {
             logEvent: () => undefined,
             logOfferExistenceEvent: () => undefined,
+            removed$: removed,
+            accept: ({ button }: { button: string }) => of(void done.push(`accept ${button}`)),
             sendDuaResponse: (button: string) => {
               if (isRefused) return throwError(() => ({ status: 500 }));
               done.push(`answer ${button}`);
@@ -89,7 +92,7 @@ describe('ExpensesOfferService', () => {
     expect(service.offer()).toBeNull();
   });
 
-  const yes = ['answer offerOkBtn', 'forget campaign-1'];
+  const yes = ['accept offerOkBtn'];
   it.each([
     ['a plain yes', { agreeText: 'thanks' }, [...yes, 'say thanks'], true],
     ['money first', { amount: '150', agreeText: 'thanks' }, ['top up 150'], false],
@@ -115,6 +118,14 @@ describe('ExpensesOfferService', () => {
     topUps.next();
     payments.next(true);
     expect(done).toEqual([]);
+  });
+
+  it('is over when a yes of which nobody knew has turned out to be accepted', () => {
+    load(offer(1));
+    removed.next({ campaignId: 'campaign-2' });
+    expect(service.offer()).not.toBeNull();
+    removed.next({ campaignId: 'campaign-1' });
+    expect(service.offer()).toBeNull();
   });
 
   it('keeps an offer whose answer did not arrive', () => {

@@ -1,5 +1,5 @@
-import { Service, inject, signal } from '@angular/core';
-import { Observable, defer, filter, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
+import { Service, computed, inject, signal } from '@angular/core';
+import { EMPTY, Observable, defer, filter, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { offersOf } from '../../bonuses/services/offer-lists';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -10,6 +10,8 @@ import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readPrice, sortByOrder } from '../../core/common/readers';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { OrderKind } from '../../core/tables/orders';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
@@ -31,6 +33,7 @@ export class ExpensesOfferService {
   private readonly drawers = inject(DrawerService);
   private readonly dua = inject(DuaService);
   private readonly offers = inject(OffersService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly redirection = inject(RedirectionService);
   private readonly refill = inject(RefillService);
   private readonly shared = inject(SharedService);
@@ -40,6 +43,19 @@ export class ExpensesOfferService {
 
   /** The one being shown. */
   readonly offer = this.current.asReadonly();
+
+  /** A yes is on its way, maybe since before the last start. */
+  readonly isOrdered = computed(() => {
+    const { campaignId, responseConfig } = this.current() ?? {};
+    return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
+  });
+
+  constructor() {
+    // a yes whose answer was lost has turned out to be accepted
+    this.offers.removed$
+      .pipe(filter(({ campaignId }) => campaignId === this.current()?.campaignId))
+      .subscribe(() => this.current.set(null));
+  }
 
   /** The best offer there is. */
   getOffer(): Observable<RtmPromotion | null> {
@@ -74,9 +90,15 @@ export class ExpensesOfferService {
   }
 
   handleCancel(): Observable<OfferOutcome> {
-    return this.answer(OfferEvent.NOT_INTERESTING, RtmButton.DISAGREE_BUTTON).pipe(
-      map(() => this.end(this.text('cancelText'))),
-    );
+    return defer(() => {
+      this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
+      const campaignId = this.current()?.campaignId ?? '';
+      return this.sendDuaResponse(RtmButton.DISAGREE_BUTTON).pipe(
+        // an answered offer does not come back from the cache
+        afterDone(() => this.offers.updateDB(campaignId, RtmContext.EXPENSES)),
+        map(() => this.end(this.text('cancelText'))),
+      );
+    });
   }
 
   /** Agrees once the money that the offer needs has come. */
@@ -106,7 +128,7 @@ export class ExpensesOfferService {
 
   private follow(link: string, deepLink: string): Observable<OfferOutcome> {
     this.logEvent(ExpensesOfferEvent.NUBO_DETAILS_DEEPLINK, { deepLink });
-    return this.answer(OfferEvent.AGREE, RtmButton.OFFER_OK_BUTTON).pipe(
+    return this.accept().pipe(
       map(() => {
         this.redirection.checkRedirectUrl(link, REDIRECTION_DELAY);
         return this.end();
@@ -115,19 +137,17 @@ export class ExpensesOfferService {
   }
 
   private agree(): Observable<OfferOutcome> {
-    return this.answer(OfferEvent.AGREE, RtmButton.OFFER_OK_BUTTON).pipe(
-      map(() => this.end(this.text('agreeText'))),
-    );
+    const thanks = this.text('agreeText');
+    return this.accept().pipe(map(() => this.end(thanks)));
   }
 
-  /** An answered offer does not come back from the cache. */
-  private answer(event: OfferEvent, button: RtmButton): Observable<unknown> {
+  private accept(): Observable<unknown> {
     return defer(() => {
-      this.logRtmOfferEvent(event);
-      const campaignId = this.current()?.campaignId ?? '';
-      return this.sendDuaResponse(button).pipe(
-        afterDone(() => this.offers.updateDB(campaignId, RtmContext.EXPENSES)),
-      );
+      this.logRtmOfferEvent(OfferEvent.AGREE);
+      const promotion = this.current();
+      if (!promotion) return EMPTY;
+      const places = [RtmContext.EXPENSES];
+      return this.offers.accept({ promotion, button: RtmButton.OFFER_OK_BUTTON, places });
     });
   }
 

@@ -24,7 +24,12 @@ import { EntranceAnimations } from '../motion/entrance-animations';
       <rk-sticky-wrapper>
         <div actions>
           @if (primaryBtn()) {
-            <rk-button rk-primary [disabled]="isWaiting()" (triggerClick)="triggerPrimary.emit()">
+            <rk-button
+              rk-primary
+              [disabled]="isWaiting()"
+              [isWorking]="isWaiting() || isOrdered()"
+              (triggerClick)="triggerPrimary.emit()"
+            >
               {{ primaryBtn() }}
             </rk-button>
           }
@@ -81,6 +86,8 @@ export class DuaTemplateComponent {
   readonly secondaryBtn = input<string>();
   /** The last tap on the primary button has not come to its end yet. */
   readonly isWaiting = input(false);
+  /** What it orders is on its way already. */
+  readonly isOrdered = input(false);
   readonly animationOptions = input<{ readonly path: string; readonly loop?: boolean }>();
   readonly isAnimationDisabled = input(false, { transform: booleanAttribute });
   /** Milliseconds before the first block comes in. */

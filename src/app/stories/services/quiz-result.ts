@@ -11,11 +11,14 @@ export function countCorrect(answers: readonly CompletedQuiz[]): number {
   return answers.filter(({ isCorrect }) => isCorrect).length;
 }
 
-/** The gift of a story was won, but not taken yet: taking it answers its step. */
-export function isGiftWaiting(steps: readonly StoryStep[], answers: readonly CompletedQuiz[]): boolean {
-  const gifts = steps.map(({ template }) => template.find(({ isReward }) => isReward));
-  const place = gifts.findIndex(Boolean);
-  const isTaken = answers.some(({ stepId, isCorrect }) => stepId === place && isCorrect);
-  const needed = gifts[place]?.totalCorrectAnswers;
-  return needed !== undefined && !isTaken && resultOf(answers, needed) === QuizResult.SUCCESS;
+/** There is nothing more to win: the gift was taken, which answers its step, or all is answered and it was not won. */
+export function isPlayed(steps: readonly StoryStep[], answers: readonly CompletedQuiz[]): boolean {
+  const place = steps.findIndex(({ template }) => template.some(({ isReward }) => isReward));
+  if (answers.some(({ stepId, isCorrect }) => stepId === place && isCorrect)) return true;
+  const isAnswered = ({ template }: StoryStep, index: number) =>
+    !template.some((item) => item.answers.length && !item.isReward) ||
+    answers.some(({ stepId }) => stepId === index);
+  const gift = steps[place]?.template.find(({ isReward }) => isReward);
+  const isWon = !!gift && resultOf(answers, gift.totalCorrectAnswers) === QuizResult.SUCCESS;
+  return steps.every(isAnswered) && !isWon;
 }

@@ -1,4 +1,4 @@
-import { InjectionToken, Service, inject, signal } from '@angular/core';
+import { InjectionToken, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
@@ -91,8 +91,6 @@ export class StoryWindowService {
   readonly isPrevious$ = new BehaviorSubject(false);
   /** From the opening until the first step starts. */
   readonly isStoriesInit$ = new BehaviorSubject(false);
-  /** The gift that was asked for, unless the operator has refused it: one yes is one order. */
-  readonly takenGift = signal<string | undefined>(undefined);
   /** Opened with the keyboard or a screen reader: whoever reads so sets the pace. */
   isUnhurried = false;
 

@@ -1,9 +1,9 @@
-import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, catchError, finalize, take, timer } from 'rxjs';
-import { injectOnView } from '../../../core/common/on-view';
+import { EMPTY, catchError, filter, finalize, take, takeUntil, timer } from 'rxjs';
+import { injectLeft, injectOnView } from '../../../core/common/on-view';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -23,6 +23,7 @@ import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { BirthdayPresentationService } from '../../services/birthday-presentation.service';
+import { OffersService } from '../../services/offers.service';
 
 /** Long enough to read the greeting. */
 const GREETING_TIME = 3000;
@@ -49,11 +50,14 @@ export class BirthdayComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
+  private readonly left$ = injectLeft();
   private readonly navigation = inject(NavController);
   private readonly service = inject(BirthdayPresentationService);
   private readonly shake = inject(SHAKE);
   private readonly wording = inject(WordingService);
   private readonly cake = viewChild<RkLottieComponent>('cake');
+
+  private isTaken = false;
 
   protected readonly types = ToolbarType;
   protected readonly fade = KitAnimations.opacity;
@@ -63,9 +67,17 @@ export class BirthdayComponent {
   protected readonly isGoToGiftButtonExist = signal(false);
   protected readonly isShakeError = signal(false);
   protected readonly isWaiting = signal(false);
+  protected readonly isOrdered = computed(() => this.service.isOrdered);
 
   constructor() {
     inject(IconRegistry).registerIcon([ShakePhoneLightIcon]);
+    // an earlier yes has turned out to be accepted
+    inject(OffersService)
+      .removed$.pipe(
+        filter(({ campaignId }) => campaignId === this.service.campaignId && !this.isWaiting()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.goBack());
     const link = timer(GREETING_TIME)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.isGoToGiftButtonExist.set(true));
@@ -99,13 +111,20 @@ export class BirthdayComponent {
   }
 
   protected onSubmit(): void {
-    if (this.isWaiting()) return;
+    // the page is still there while it leaves
+    if (this.isWaiting() || this.isTaken) return;
     this.isWaiting.set(true);
     this.service
       .handleSubmit()
-      .pipe(finalize(() => this.isWaiting.set(false)))
+      .pipe(
+        takeUntil(this.left$),
+        finalize(() => this.isWaiting.set(false)),
+      )
       .subscribe({
-        next: () => this.goBack(),
+        next: () => {
+          this.isTaken = true;
+          this.goBack();
+        },
         error: (failure: unknown) =>
           this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link),
       });
@@ -115,7 +134,7 @@ export class BirthdayComponent {
     if (!this.isOnView()) return;
     this.goBack();
     // a gift that is being taken was not left
-    if (this.isWaiting()) return;
+    if (this.isWaiting() || this.isOrdered()) return;
     this.service
       .handleClose()
       .pipe(catchError(() => EMPTY))

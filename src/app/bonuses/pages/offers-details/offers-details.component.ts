@@ -1,13 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { EMPTY, Observable, catchError, filter, finalize, map, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, catchError, filter, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import { Environment } from '../../../core/common/environment';
-import { injectOnView } from '../../../core/common/on-view';
+import { injectLeft, injectOnView } from '../../../core/common/on-view';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
+import { OrderKind } from '../../../core/tables/orders';
 import { Routes } from '../../../core/tables/routes';
 import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
 import { BrowserService } from '../../../device/browser.service';
@@ -42,8 +44,10 @@ export class OffersDetailsComponent {
   private readonly browser = inject(BrowserService);
   private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
+  private readonly left$ = injectLeft();
   private readonly navigation = inject(NavController);
   private readonly offers = inject(OffersService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly redirection = inject(RedirectionService);
   private readonly wording = inject(WordingService);
 
@@ -52,6 +56,11 @@ export class OffersDetailsComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly rtm = signal<RtmOffer | null>(null);
   protected readonly isWaiting = signal(false);
+  /** A yes is on its way, maybe since before the last start. */
+  protected readonly isOrdered = computed(() => {
+    const { campaignId, responseConfig } = this.rtm()?.promotion ?? {};
+    return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
+  });
   /** The operator has got a yes or a no. */
   protected readonly reacted = signal(false);
   protected readonly texts = computed(() => {
@@ -78,6 +87,16 @@ export class OffersDetailsComponent {
         this.reacted.set(false);
         this.answers.log(OfferEvent.DETAILS, offer);
       });
+    // an earlier yes has turned out to be accepted: there is nothing more to answer
+    this.offers.removed$
+      .pipe(
+        filter(({ campaignId }) => campaignId === this.rtm()?.promotion.campaignId && !this.isWaiting()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.reacted.set(true);
+        this.goBack();
+      });
   }
 
   /** After a reload nobody knows any more which offer it was. */
@@ -88,7 +107,7 @@ export class OffersDetailsComponent {
   ionViewWillLeave(): void {
     const offer = this.rtm();
     // an answer that is on its way is the one that counts
-    if (!offer || this.reacted() || this.isWaiting()) return;
+    if (!offer || this.reacted() || this.isWaiting() || this.isOrdered()) return;
     this.answers
       .leave(offer)
       .pipe(catchError(() => EMPTY))
@@ -97,8 +116,10 @@ export class OffersDetailsComponent {
 
   protected onAgree(offer: RtmOffer): void {
     // who comes back from where the offer has led can go there again, but has agreed already
-    const heard = this.reacted() ? of(null) : this.hear(this.answers.agree(offer));
-    this.carryOut(heard.pipe(switchMap(() => this.follow(offer))));
+    const heard = this.reacted()
+      ? of(null)
+      : this.hear(this.answers.agree(offer).pipe(takeUntil(this.left$)));
+    this.carryOut(heard.pipe(switchMap(() => this.answers.follow(offer))));
   }
 
   protected onDecline(offer: RtmOffer): void {
@@ -108,13 +129,6 @@ export class OffersDetailsComponent {
   protected onLink({ isUrlMatching, targetHref }: RedirectionLinkEvent): void {
     if (isUrlMatching) return this.redirection.checkRedirectUrl(targetHref);
     this.browser.openBrowser(targetHref).subscribe((isOpened) => isOpened && this.goBack());
-  }
-
-  /** Who has left before the operator answered stays where they are by now. */
-  private follow(offer: RtmOffer): Observable<boolean> {
-    if (this.isOnView()) return this.answers.follow(offer);
-    this.offers.initToaster(offer);
-    return of(true);
   }
 
   private hear(answer: Observable<unknown>): Observable<unknown> {

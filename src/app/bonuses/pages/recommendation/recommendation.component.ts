@@ -1,18 +1,21 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { EMPTY, Subject, catchError, defer, exhaustMap, finalize, timer } from 'rxjs';
-import { injectOnView } from '../../../core/common/on-view';
+import { EMPTY, Subject, catchError, defer, exhaustMap, filter, finalize, timer } from 'rxjs';
+import { injectLeft, injectOnView } from '../../../core/common/on-view';
 import { readFailure } from '../../../core/common/failure-reader';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
+import { OrderKind } from '../../../core/tables/orders';
 import { Routes } from '../../../core/tables/routes';
 import { FriendsGiftEvent, OfferEvent } from '../../../device/analytics/tables/bonuses-event';
 import { DuaTemplateComponent } from '../../../shell/dua-template/dua-template.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { OffersService } from '../../services/offers.service';
 import { RecommendationFlowService } from '../../services/recommendation-flow.service';
 import { RecommendationService, RecommendationStepData } from '../../services/recommendation.service';
 
@@ -38,6 +41,7 @@ const SERVER_ERROR = 500;
               [primaryBtn]="step.buttonText"
               [animationOptions]="animation()"
               [isWaiting]="isWaiting()"
+              [isOrdered]="isOrdered()"
               (triggerPrimary)="onSubmit(step)"
             />
           }
@@ -50,7 +54,9 @@ export class RecommendationComponent {
   private readonly errors = inject(ErrorToasterService);
   private readonly flow = inject(RecommendationFlowService);
   private readonly isOnView = injectOnView();
+  private readonly left$ = injectLeft();
   private readonly navigation = inject(NavController);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly wording = inject(WordingService);
   private readonly starts = new Subject<void>();
 
@@ -58,10 +64,22 @@ export class RecommendationComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly step = signal(this.service.getStepData());
   protected readonly isWaiting = signal(false);
+  /** The gift is on its way, maybe since before the last start, and maybe to somebody else. */
+  protected readonly isOrdered = computed(() => {
+    const { campaignId, responseConfig } = this.service.gift ?? {};
+    return !!this.openOrders.find(OrderKind.FRIEND_GIFT, responseConfig?.number ?? null, campaignId);
+  });
   protected readonly animation = signal<{ readonly path: string } | undefined>(undefined);
 
   constructor() {
     this.flow.handlePaymentEvent().pipe(takeUntilDestroyed()).subscribe();
+    // an earlier gift has turned out to be given
+    inject(OffersService)
+      .removed$.pipe(
+        filter(({ campaignId }) => campaignId === this.service.gift?.campaignId && !this.isWaiting()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.isOnView() && void this.navigation.pop());
     timer(ANIMATION_DELAY)
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
@@ -74,7 +92,7 @@ export class RecommendationComponent {
         exhaustMap(() =>
           defer(() => {
             this.isWaiting.set(true);
-            return this.flow.handleStartFlow();
+            return this.flow.handleStartFlow(this.left$);
           }).pipe(
             catchError((failure: unknown) => {
               this.explain(failure);

@@ -1,6 +1,6 @@
-import { Component, DestroyRef, computed, inject } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, Observable, catchError, exhaustMap, Subject, switchMap, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, exhaustMap, finalize, Subject, switchMap, timer } from 'rxjs';
 import { RtmButton } from '../../../bonuses/tables/rtm';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -44,6 +44,8 @@ const DEFAULT_SECONDS = 5;
           [secondaryBtn]="offer.disagreeButton"
           [animationDelay]="500"
           [isPaddingTop]="false"
+          [isWaiting]="isWaiting()"
+          [isOrdered]="service.isOrdered()"
           (triggerPrimary)="answers.next(agree)"
           (triggerSecondary)="answers.next(decline)"
         />
@@ -88,6 +90,7 @@ export class ExpensesOfferComponent {
 
   /** One tap is one answer: those that come while it is on its way count no more. */
   protected readonly answers = new Subject<() => Observable<OfferOutcome>>();
+  protected readonly isWaiting = signal(false);
   protected readonly agree = () => this.service.handleSubmit();
   protected readonly decline = () => this.service.handleCancel();
 
@@ -103,7 +106,10 @@ export class ExpensesOfferComponent {
       .subscribe();
     this.answers
       .pipe(
-        exhaustMap((answer) => this.orExplain(answer())),
+        exhaustMap((answer) => {
+          this.isWaiting.set(true);
+          return this.orExplain(answer()).pipe(finalize(() => this.isWaiting.set(false)));
+        }),
         switchMap((outcome) =>
           outcome === 'top-up' ? this.orExplain(this.service.handlePaymentStatus()) : EMPTY,
         ),

@@ -1,8 +1,9 @@
-import { inputBinding, signal } from '@angular/core';
+import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { OffersService } from '../../../bonuses/services/offers.service';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { StoriesService } from '../../services/stories.service';
@@ -14,17 +15,22 @@ import { QuizRewardComponent } from './quiz-reward.component';
 describe('QuizRewardComponent', () => {
   afterEach(() => vi.useRealTimers());
 
-  it('takes a gift once, also for whoever comes back before the operator has answered', () => {
+  it('takes a gift once, and again only after a refusal', () => {
     vi.useFakeTimers();
     const answer$ = new Subject();
-    const sendDuaResponse = vi.fn(() => answer$);
-    const offer = { promotion: { characteristic: { offerAgreeButton: 'Take it' } } };
-    const player = { getReward: () => offer, logEvent: () => undefined, takenGift: signal(undefined) };
+    const accept = vi.fn(() => answer$);
+    const promotion = {
+      campaignId: 'gift',
+      responseConfig: {},
+      characteristic: { offerAgreeButton: 'Take it' },
+    };
+    const player = { getReward: () => ({ promotion }), logEvent: () => undefined };
     TestBed.configureTestingModule({
       providers: [
         { provide: DrawerRef, useValue: { dismiss: () => undefined } },
         { provide: ErrorToasterService, useValue: { explain: () => undefined } },
-        { provide: OffersService, useValue: { sendDuaResponse } },
+        { provide: OffersService, useValue: { accept } },
+        { provide: OpenOrdersService, useValue: { find: () => undefined } },
         { provide: StoriesService, useValue: { getCompletedQuizzesByStoryId: () => [] } },
         { provide: StoryWindowService, useValue: player },
         { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
@@ -33,33 +39,25 @@ describe('QuizRewardComponent', () => {
     const [story] = new StoryMapper().mapStories([
       { id: 1, campaignIdRtm: 'gift', steps: [{ templates: [{}] }] },
     ]);
-    const open = () => {
-      const fixture = TestBed.createComponent(QuizRewardComponent, {
-        bindings: [
-          inputBinding('quiz', () => toQuizData(story, 0)),
-          inputBinding('item', () => story.steps[0].template[0]),
-        ],
-      });
+    const fixture = TestBed.createComponent(QuizRewardComponent, {
+      bindings: [
+        inputBinding('quiz', () => toQuizData(story, 0)),
+        inputBinding('item', () => story.steps[0].template[0]),
+      ],
+    });
+    fixture.detectChanges();
+    vi.advanceTimersByTime(500);
+    fixture.detectChanges();
+    const take = () => {
+      fixture.nativeElement.querySelector('button').click();
       fixture.detectChanges();
-      vi.advanceTimersByTime(500);
-      fixture.detectChanges();
-      const take = () => {
-        fixture.nativeElement.querySelector('button').click();
-        fixture.detectChanges();
-      };
-      return { fixture, take };
     };
-
-    const first = open();
-    first.take();
-    first.fixture.destroy();
-    const { take } = open();
     take();
-    expect(sendDuaResponse).toHaveBeenCalledOnce();
-
+    take();
+    expect(accept).toHaveBeenCalledOnce();
     answer$.error(new Error('refused'));
-    TestBed.tick();
+    fixture.detectChanges();
     take();
-    expect(sendDuaResponse).toHaveBeenCalledTimes(2);
+    expect(accept).toHaveBeenCalledTimes(2);
   });
 });

@@ -1,12 +1,14 @@
 import { Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { throwIfEmpty, timer } from 'rxjs';
+import { defaultIfEmpty, timer } from 'rxjs';
 import { OffersService } from '../../../bonuses/services/offers.service';
 import { RtmOffer } from '../../../bonuses/tables/offers';
 import { RtmButton } from '../../../bonuses/tables/rtm';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
+import { OrderKind } from '../../../core/tables/orders';
 import { StoryEvent } from '../../../device/analytics/tables/stories-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
@@ -43,52 +45,54 @@ export class QuizRewardComponent {
   readonly quiz = input.required<QuizData>();
   readonly item = input.required<StoryTemplateItem>();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly drawer = inject(DrawerRef);
   private readonly errors = inject(ErrorToasterService);
   private readonly offers = inject(OffersService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly player = inject(StoryWindowService);
   private readonly stories = inject(StoriesService);
   private readonly wording = inject(WordingService);
 
   protected readonly reward = signal<Reward | null>(null);
+  protected readonly isTaken = signal(false);
 
   constructor() {
     timer(RESULT_DELAY)
-      .pipe(takeUntilDestroyed(inject(DestroyRef)))
+      .pipe(takeUntilDestroyed())
       .subscribe(() => this.workOut());
   }
 
-  /** Also for whoever has closed the story and comes back before the operator has answered. */
-  protected isTaken({ offer }: Reward): boolean {
-    return this.player.takenGift() === giftOf(offer);
+  /** On its way, maybe since before the story was closed. */
+  protected isOrdered({ offer: { promotion } }: Reward): boolean {
+    const { campaignId, responseConfig } = promotion;
+    return !!this.openOrders.find(OrderKind.OFFER, responseConfig.number ?? null, campaignId);
   }
 
-  /** Without an answer of the operator the gift stays on offer. */
-  protected receive(reward: Reward): void {
-    if (this.isTaken(reward)) return;
-    const { offer } = reward;
+  /** Whoever closes the story before the answer hears it from the ledger. */
+  protected receive({ offer }: Reward): void {
+    if (this.isTaken()) return;
     const { storyId, stepIndex } = this.quiz();
-    this.player.takenGift.set(giftOf(offer));
+    this.isTaken.set(true);
     this.offers
-      .sendDuaResponse(RtmButton.OFFER_AGREE_BUTTON, offer.promotion)
-      .pipe(throwIfEmpty())
+      .accept({ promotion: offer.promotion, button: RtmButton.OFFER_AGREE_BUTTON })
+      .pipe(takeUntilDestroyed(this.destroyRef), defaultIfEmpty(null))
       .subscribe({
-        next: () => {
+        next: (answer) => {
+          if (!answer) return this.isTaken.set(false);
           this.stories.addCompletedQuizzes(storyId, stepIndex, 0, true);
-          // the strip looks again, also when the player was closed before the answer came
-          this.stories.setUpdatedStories([]);
           this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: { allowRtm: true } });
           timer(THANKS_DELAY).subscribe(() => this.offers.initToaster(offer));
         },
         error: (failure: unknown) => {
-          this.player.takenGift.set(undefined);
+          this.isTaken.set(false);
           this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link);
         },
       });
   }
 
   private workOut(): void {
-    const { campaignIdRtm = '', storyId, stepIndex } = this.quiz();
+    const { campaignIdRtm = '', storyId } = this.quiz();
     const offer = this.player.getReward(campaignIdRtm);
     if (!offer) return;
     const [answers = []] = this.stories.getCompletedQuizzesByStoryId(storyId);
@@ -99,13 +103,13 @@ export class QuizRewardComponent {
       score: `${countCorrect(answers)}/${needed}`,
     };
     this.reward.set(reward);
-    this.report(reward, stepIndex);
+    this.report(reward);
   }
 
-  private report({ offer, result, score }: Reward, stepIndex: number): void {
+  private report({ offer, result, score }: Reward): void {
     switch (result) {
       case QuizResult.SKIPPED:
-        this.player.completeQuiz(stepIndex, 0, false);
+        // whoever comes back may answer the rest
         return this.player.logEvent(StoryEvent.RTM_QUIZ_SKIP);
       case QuizResult.FAILED:
         this.player.logEvent(StoryEvent.RTM_QUIZ_FAIL, { count: score });
@@ -117,11 +121,6 @@ export class QuizRewardComponent {
         return this.player.logEvent(StoryEvent.RTM_QUIZ_SUCCESS);
     }
   }
-}
-
-/** Others who use the phone may win the same. */
-function giftOf({ promotion }: RtmOffer): string {
-  return `${promotion.responseConfig.number} ${promotion.campaignId}`;
 }
 
 /** The operator reads "110" as: the third answer was wrong. */

@@ -1,0 +1,40 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OpenOrder } from '../../core/tables/orders';
+import { BonusesBefore } from '../tables/bonus';
+import { BonusService } from './bonus.service';
+
+/** Finds out by the balance whether bonuses were exchanged. */
+@Service()
+export class BonusExchangeFollowerService implements OrderFollower {
+  private readonly bonuses = inject(BonusService);
+
+  readonly patience = 120_000;
+  /** The balance has its own care: what is left of it is known before the operator has counted. */
+  readonly rows = [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY];
+
+  findOut(order: OpenOrder): Observable<boolean | null> {
+    return this.bonuses
+      .ask(order.number)
+      .pipe(map((bonuses) => (bonuses ? isSpent(beforeOf(order), bonuses.balance) : null)));
+  }
+
+  refresh(order: OpenOrder, isDone: boolean): void {
+    const cost = beforeOf(order)?.cost;
+    if (isDone && cost) this.bonuses.writeOff(cost, order.number).subscribe();
+    else this.bonuses.askAnew(order.number);
+  }
+}
+
+/** Null when the balance has changed by something else as well. */
+export function isSpent({ balance, cost }: Partial<BonusesBefore> = {}, left: number): boolean | null {
+  if (balance === undefined || cost === undefined) return null;
+  if (left <= balance - cost) return true;
+  return left === balance ? false : null;
+}
+
+function beforeOf({ details }: OpenOrder): BonusesBefore | undefined {
+  return details?.before as BonusesBefore | undefined;
+}

@@ -1,0 +1,78 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { EMPTY, Observable, of, switchMap, throwError } from 'rxjs';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { toPlainText } from '../../core/common/texts';
+import { Order } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { RefusalService } from '../../core/orders/refusal.service';
+import { SessionService } from '../../core/session/session.service';
+import { OrderKind } from '../../core/tables/orders';
+import { OfferYes } from '../tables/offers';
+import { RtmContext } from '../tables/rtm';
+import { DuaService } from './dua.service';
+import { OfferFollowerService } from './offer-follower.service';
+import { offerText } from './offer-content';
+
+const USUAL_PLACES = [RtmContext.START, RtmContext.OFFER];
+
+/** A yes to an offer may cost money: it leaves once, whoever gets what is offered. */
+@Service()
+export class OfferOrderService {
+  private readonly dua = inject(DuaService);
+  private readonly follower = inject(OfferFollowerService);
+  private readonly ledger = inject(OrderLedgerService);
+  private readonly refusals = inject(RefusalService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
+  private readonly words = inject(OrderWordsService);
+
+  /** Delivers once it was accepted; fails with what the operator has refused. All else is explained here. */
+  place(yes: OfferYes): Observable<unknown> {
+    const { promotion, button, places = USUAL_PLACES } = yes;
+    const number = promotion.responseConfig.number ?? this.session.getSession() ?? '';
+    // some offers want no answer
+    if (!promotion.interactionConfig[button]) {
+      this.follower.takeAway(promotion.campaignId, places, number);
+      return of(null);
+    }
+    const order = this.toOrder(yes, places, number);
+    return this.ledger.place(order).pipe(
+      switchMap((end) => {
+        if (end.state === 'accepted') return of(true);
+        if (end.state === 'refused' && !this.refusals.isUnsent(end.failure)) {
+          return throwError(() => end.failure);
+        }
+        this.words.explain(order.kind, end).subscribe();
+        return EMPTY;
+      }),
+    );
+  }
+
+  private toOrder(
+    { promotion, button, friend }: OfferYes,
+    places: readonly RtmContext[],
+    number: string,
+  ): Order {
+    const description = friend ? phoneWithCountryCode(friend) : promotion.responseConfig.description;
+    const config = promotion.interactionConfig[button] ?? {};
+    const titles = ['headerGift', 'offerHeader', 'offerHeader1', 'name'];
+    const title = titles.map((name) => offerText(promotion, name)).find(Boolean) ?? promotion.name;
+    return {
+      kind: friend ? OrderKind.FRIEND_GIFT : OrderKind.OFFER,
+      number,
+      subject: promotion.campaignId,
+      name: this.translate.instant(friend ? 'orders.friend-gift' : 'orders.offer', {
+        title: toPlainText(title),
+      }) as string,
+      item: friend && description,
+      before: places,
+      send: () =>
+        this.dua.handleResponseSending(config, { ...promotion.responseConfig, description }).pipe(
+          // whatever was answered, it was a yes
+          switchMap(() => of({})),
+        ),
+    };
+  }
+}
