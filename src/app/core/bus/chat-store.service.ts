@@ -1,6 +1,5 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { Observable, Subject, filter, map, startWith } from 'rxjs';
-import { SessionAccount } from '../session/session-account';
 import { StorageService } from '../storage/storage.service';
 import { ChatConnectionState, ChatStorageKey } from '../tables/chat';
 
@@ -9,19 +8,19 @@ const CHAT_STORE = 'CHAT_STORE';
 export interface ChatState extends Record<ChatStorageKey, unknown> {
   isChatHidden: boolean;
   isChatInit: boolean;
-  isSessionActive: boolean;
   operatorStatus: ChatConnectionState;
-  operatorNickname: string;
-  selectedPhone: SessionAccount;
-  sessionSecureKey: string;
-  sessionSecureKeyStatistic: string;
 }
 
-/** The state of the support chat: stored, so that the chat goes on wherever the subscriber looks. */
+/** What the support chat tells the rest of the app, and the one thing that it is told: whose it was has signed out. */
 @Service()
 export class ChatStoreService {
   private readonly storage = inject(StorageService);
   private readonly changed$ = new Subject<ChatStorageKey>();
+
+  /** Messages that nobody has seen yet. */
+  readonly unread = signal(0);
+  /** The subscriber has signed out: nothing of the chat may be left for the next one. */
+  readonly ownerLeft$ = new Subject<void>();
 
   get<K extends ChatStorageKey>(key: K): ChatState[K] | undefined {
     return this.state[key];

@@ -1,13 +1,10 @@
-/** What the stored state of the support chat holds. */
+/** What the rest of the app knows of the support chat. */
 export const ChatStorageKey = {
+  /** Rolled up while it goes on. */
   isChatHidden: 'isChatHidden',
+  /** The button of the assistant shows the agent. */
   isChatInit: 'isChatInit',
-  isSessionActive: 'isSessionActive',
   operatorStatus: 'operatorStatus',
-  operatorNickname: 'operatorNickname',
-  selectedPhone: 'selectedPhone',
-  sessionSecureKey: 'sessionSecureKey',
-  sessionSecureKeyStatistic: 'sessionSecureKeyStatistic',
 } as const;
 export type ChatStorageKey = (typeof ChatStorageKey)[keyof typeof ChatStorageKey];
 

@@ -30,7 +30,8 @@ export interface PushState {
   readonly system: 'middleware';
 }
 
-const PUSH_ID = 'pushId';
+/** The phone's push token lies under this name. */
+export const PUSH_ID = 'pushId';
 /** The token that the operator has taken, kept under the owner's number. */
 const ACCEPTED_PUSH_ID = 'acceptedPushId';
 const REDIRECTED_TO_SETTINGS = 'redirectedToPushSettings';

@@ -1,0 +1,318 @@
+import { Service, computed, inject, signal } from '@angular/core';
+import { filter } from 'rxjs';
+import { ChatStoreService } from '../../core/bus/chat-store.service';
+import { SharedService } from '../../core/bus/shared.service';
+import { ChatConnectionState } from '../../core/tables/chat';
+import { NetworkService } from '../../device/network.service';
+import { ChatMessage, ChatSender, MessageDeliveryState } from '../tables/chat-message';
+import { ChatChannelData, ChatRequest, ChatRequestData, ChatStatusCode } from '../tables/chat-protocol';
+import { ChatEventsService } from './chat-events.service';
+import { ChatLimitsService } from './chat-limits.service';
+import { BayeuxTraceType, ChatLogsService } from './chat-logs.service';
+import { ChatMessagesService } from './chat-messages.service';
+import { ChatOutbox } from './chat-outbox';
+import { ChatPartiesService } from './chat-parties.service';
+import { ChatRequestService } from './chat-request.service';
+import { CHAT_TRANSPORT, ChatLine } from './chat-transport';
+
+/**
+ * idle: nothing was written yet. starting: texts wait until the support centre has let the subscriber in. active: they
+ * leave. restoring: the line was broken, and first it must be known what has happened meanwhile. ended: no more texts.
+ */
+export type ChatPhase = 'idle' | 'starting' | 'active' | 'restoring' | 'ended';
+
+/** A chat that goes on is told anew from here: its first event is the subscriber's own arrival. */
+const Position = { NONE: -1, ARRIVAL: 1, RESUME: 2 } as const;
+
+const MOST_HANDSHAKES = 5;
+/** Milliseconds. */
+const Pause = { RETRY: 2000, GIVEN_UP: 3000, TRANSCRIPT: 10_000, START: 30_000 } as const;
+
+/** The one conversation with the support centre. It goes on wherever the subscriber looks, until it ends or he signs out. */
+@Service()
+export class ChatBayeuxService {
+  private readonly events = inject(ChatEventsService);
+  private readonly limits = inject(ChatLimitsService);
+  private readonly logs = inject(ChatLogsService);
+  private readonly messages = inject(ChatMessagesService);
+  private readonly network = inject(NetworkService);
+  private readonly parties = inject(ChatPartiesService);
+  private readonly requests = inject(ChatRequestService);
+  private readonly store = inject(ChatStoreService);
+  private readonly transport = inject(CHAT_TRANSPORT);
+
+  private readonly currentPhase = signal<ChatPhase>('idle');
+  private outbox = this.newOutbox();
+  private line?: ChatLine;
+  private isConnected = false;
+  private isRequested = false;
+  private failedHandshakes = 0;
+  private secureKey = '';
+  private position = 0;
+  /** Tells the support centre that the subscriber has left; it waits for a connection. */
+  private farewell?: ChatRequestData;
+  /** The support centre may still speak of that chat. */
+  private endedKey = '';
+  private retry?: ReturnType<typeof setTimeout>;
+  private patience?: ReturnType<typeof setTimeout>;
+
+  readonly phase = this.currentPhase.asReadonly();
+  readonly isRunning = computed(() => !['idle', 'ended'].includes(this.phase()));
+
+  constructor() {
+    this.store.ownerLeft$.subscribe(() => this.forget());
+    inject(SharedService)
+      .getAppState()
+      .pipe(filter(({ isActive }) => isActive && this.isConnected))
+      .subscribe(() => this.catchUp());
+  }
+
+  /** The first text begins a chat; the next ones wait with it until it stands. */
+  handleSendingMessage(text: string): void {
+    if (!text || this.store.get('operatorStatus') === ChatConnectionState.OFFLINE) return;
+    if (!this.isRunning()) this.start();
+    const { id } = this.messages.add({
+      sender: ChatSender.CLIENT,
+      text,
+      messageStatus: MessageDeliveryState.PENDING,
+    });
+    this.events.countText(text);
+    this.outbox.add(id);
+  }
+
+  handleResendingMessage({ id, text }: ChatMessage): void {
+    this.outbox.forget(id);
+    this.messages.remove(id);
+    this.handleSendingMessage(text);
+  }
+
+  /** The subscriber ends the chat; without a connection the support centre hears of it later. */
+  disconnect(): void {
+    if (!this.isRunning()) return;
+    if (this.secureKey) this.farewell = this.request(ChatRequest.DISCONNECT, Position.NONE);
+    this.finish('ended');
+    if (!this.farewell) this.hangUp();
+    else if (this.isConnected) this.sendFarewell();
+  }
+
+  /** Room for another chat. */
+  reset(): void {
+    if (!this.isRunning()) this.currentPhase.set('idle');
+  }
+
+  private start(): void {
+    this.hangUp();
+    this.outbox = this.newOutbox();
+    this.isRequested = false;
+    this.failedHandshakes = 0;
+    this.secureKey = '';
+    this.events.begin();
+    this.currentPhase.set('starting');
+    this.line = this.transport({
+      onHandshake: (isSuccessful, secureKey) => this.onHandshake(isSuccessful, secureKey),
+      onConnect: (isSuccessful) => this.onConnect(isSuccessful),
+      onGivenUp: () => this.onGivenUp(),
+      onData: (data) => this.onData(data),
+    });
+    this.line.handshake();
+  }
+
+  private onHandshake(successful: boolean, secureKey = ''): void {
+    this.logs.log(BayeuxTraceType.RESPONSE, 'handshake', { successful });
+    if (!successful) {
+      this.loseConnection();
+      // without a network nothing has been tried yet
+      const isStarting = this.phase() === 'starting' && this.network.isNetworkConnected;
+      if (isStarting && ++this.failedHandshakes >= MOST_HANDSHAKES) this.giveUp();
+      return;
+    }
+    this.failedHandshakes = 0;
+    if (this.isRequested) this.secureKey ||= secureKey;
+    // the support centre has forgotten what was asked on the line before
+    this.isRequested = false;
+    this.catchUp();
+  }
+
+  private onConnect(successful: boolean): void {
+    if (!successful) return this.loseConnection();
+    if (!this.isConnected) this.catchUp();
+  }
+
+  private onGivenUp(): void {
+    this.loseConnection();
+    clearTimeout(this.retry);
+    this.retry = setTimeout(() => this.line?.handshake(), Pause.GIVEN_UP);
+  }
+
+  private loseConnection(): void {
+    this.isConnected = false;
+    this.outbox.close();
+    if (this.phase() === 'active') this.currentPhase.set('restoring');
+  }
+
+  /** The line stands, maybe again: says what is due, and asks what has happened meanwhile. */
+  private catchUp(): void {
+    this.isConnected = true;
+    clearTimeout(this.retry);
+    if (this.farewell) this.sendFarewell();
+    if (!this.isRunning()) return;
+    if (this.secureKey) this.askTranscript();
+    else if (this.isRequested) this.awaitBeginning();
+    else this.requestChat();
+  }
+
+  private requestChat(): void {
+    this.isRequested = true;
+    this.publish(this.request(ChatRequest.REQUEST_CHAT, this.position), (isAccepted) => {
+      this.isRequested = isAccepted;
+      if (isAccepted) this.awaitBeginning();
+      else this.retryLater();
+    });
+  }
+
+  private awaitBeginning(): void {
+    if (this.phase() !== 'starting') return;
+    this.waitFor(Pause.START, () => this.isConnected && this.giveUp());
+  }
+
+  private askTranscript(): void {
+    this.outbox.close();
+    if (this.phase() === 'active') this.currentPhase.set('restoring');
+    const from = this.events.hasBegun ? Position.RESUME : Position.ARRIVAL;
+    const request = this.request(ChatRequest.REQUEST_NOTIFICATIONS, from, '');
+    this.publish(request, (isAccepted) => {
+      if (!isAccepted) this.retryLater();
+      else if (this.phase() !== 'active') this.waitFor(Pause.TRANSCRIPT, () => this.retryLater());
+    });
+  }
+
+  private sendFarewell(): void {
+    const { farewell } = this;
+    if (!farewell) return;
+    this.publish(farewell, (isAccepted) => {
+      if (!isAccepted) return this.retryLater();
+      this.farewell = undefined;
+      if (!this.isRunning()) this.hangUp();
+    });
+  }
+
+  private onData(data: ChatChannelData): void {
+    this.logs.log(BayeuxTraceType.RESPONSE, 'refresh', data);
+    const { secureKey, statusCode, messages = [], errors = [], chatEnded } = data;
+    if (!this.isRunning() || (secureKey && secureKey === this.endedKey)) return;
+    if (secureKey && !this.secureKey) {
+      this.secureKey = secureKey;
+      this.parties.chatId = secureKey;
+    }
+    if (statusCode === ChatStatusCode.OK) {
+      const isTranscript = (messages[0]?.index ?? 0) <= Math.max(this.position, Position.RESUME);
+      for (const event of messages) {
+        if (this.events.handle(event, this.outbox)) this.position = event.index;
+      }
+      if (isTranscript || this.phase() === 'starting') this.goOn();
+    }
+    if (chatEnded) this.end();
+    else if (statusCode === ChatStatusCode.FAILED && errors.length) this.onRefusal();
+  }
+
+  /** The subscriber is in the chat, and the list is up to date. */
+  private goOn(): void {
+    if (!this.events.hasBegun) return;
+    clearTimeout(this.patience);
+    this.currentPhase.set('active');
+    this.outbox.open();
+  }
+
+  /** The support centre ends the chat. */
+  private end(): void {
+    const isRateAllowed = this.events.isRateAllowed;
+    const text = this.limits.farewell();
+    this.finish('ended');
+    this.hangUp();
+    this.messages.add({ sender: ChatSender.SYSTEM_ENDED, text, isRateAllowed });
+  }
+
+  /** The support centre knows the chat no longer: the next text begins another one. */
+  private onRefusal(): void {
+    if (this.phase() === 'starting') return this.giveUp();
+    this.end();
+    this.currentPhase.set('idle');
+    this.store.set('operatorStatus', ChatConnectionState.CONNECTION);
+  }
+
+  /** No chat has come about; its texts can be sent again. */
+  private giveUp(): void {
+    this.outbox.end();
+    this.limits.end();
+    this.hangUp();
+    this.currentPhase.set('idle');
+  }
+
+  private finish(phase: ChatPhase): void {
+    this.outbox.end();
+    this.events.end();
+    this.position = Position.NONE;
+    this.endedKey = this.secureKey;
+    this.secureKey = '';
+    this.store.set('operatorStatus', ChatConnectionState.OFFLINE);
+    this.currentPhase.set(phase);
+  }
+
+  /** Whose conversation it was has signed out: nothing of it is left, whatever still arrives. */
+  private forget(): void {
+    if (this.secureKey && this.isConnected) {
+      this.publish(this.request(ChatRequest.DISCONNECT, Position.NONE), () => undefined);
+    }
+    this.hangUp();
+    this.farewell = undefined;
+    this.secureKey = '';
+    this.position = 0;
+    this.limits.end();
+    // its texts go with the list, before the outbox could mark them
+    this.parties.forget();
+    this.messages.forget();
+    this.outbox.end();
+    this.events.forget();
+    this.currentPhase.set('idle');
+  }
+
+  private hangUp(): void {
+    clearTimeout(this.retry);
+    clearTimeout(this.patience);
+    this.line?.close();
+    this.line = undefined;
+    this.isConnected = false;
+  }
+
+  private retryLater(): void {
+    clearTimeout(this.retry);
+    // without a connection its return says when
+    this.retry = setTimeout(() => this.isConnected && this.catchUp(), Pause.RETRY);
+  }
+
+  private waitFor(time: number, giveUp: () => void): void {
+    clearTimeout(this.patience);
+    this.patience = setTimeout(giveUp, time);
+  }
+
+  private publish(data: ChatRequestData, done: (isAccepted: boolean) => void): void {
+    this.logs.log(BayeuxTraceType.REQUEST, data.operation, data);
+    if (!this.line) return done(false);
+    this.line.publish(data, (successful) => {
+      this.logs.log(BayeuxTraceType.RESPONSE, 'publish', { successful });
+      done(successful);
+    });
+  }
+
+  private request(operation: ChatRequest, transcriptPosition: number, message?: string): ChatRequestData {
+    return this.requests.create(operation, { transcriptPosition, secureKey: this.secureKey, message });
+  }
+
+  private newOutbox(): ChatOutbox {
+    return new ChatOutbox(
+      this.messages,
+      (text, done) => this.publish(this.request(ChatRequest.SEND_MESSAGE, this.position, text), done),
+      () => this.retryLater(),
+    );
+  }
+}

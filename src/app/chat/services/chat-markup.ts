@@ -1,0 +1,57 @@
+import { escapeHtml } from '../../core/common/placeholders';
+import { ChatSender } from '../tables/chat-message';
+
+/** An address of a picture; its host may have a port. */
+const IMAGE = String.raw`https?:(?:\/\/[\w.-]+:\d+)?[/|.\-\w\s]+\.(?:png|jpe?g)`;
+const LINK = String.raw`https?:\/\/(?:www\.)?[-\w@:%.+~#=]{1,256}\.[a-z\d()]{1,6}\b[-\w()@:%+.~#?&/=]*`;
+/** Markup in a text of the operator; a link that is one already stays as it is. */
+const MARKUP = String.raw`<a\b[^]*?<\/a>|<[^>]*>`;
+
+export interface ChatMarkup {
+  /** Still to be sanitised. */
+  readonly html: string;
+  readonly hasImage: boolean;
+}
+
+/**
+ * Draws the pictures that a text names, else its links. What the subscriber types is text; only the operator's texts may
+ * hold markup.
+ */
+export function toMarkup(text: string, sender: ChatSender): ChatMarkup {
+  const isClient = sender === ChatSender.CLIENT;
+  const hasImage = new RegExp(IMAGE, 'i').test(text);
+  const draw = hasImage ? drawImage : (address: string) => drawLink(address, sender);
+  const pattern = hasImage ? IMAGE : LINK;
+  let html = '';
+  let end = 0;
+  // one pass: an address may begin another one
+  for (const { 0: part, index } of text.matchAll(patternFor(pattern, isClient))) {
+    html += keep(text.slice(end, index), isClient) + (part.startsWith('<') ? part : draw(part));
+    end = index + part.length;
+  }
+  return { html: html + keep(text.slice(end), isClient), hasImage };
+}
+
+export function firstLinkOf(text: string, sender: ChatSender): string | undefined {
+  if (new RegExp(IMAGE, 'i').test(text)) return undefined;
+  return [...text.matchAll(patternFor(LINK, sender === ChatSender.CLIENT))]
+    .map(([part]) => part)
+    .find((part) => !part.startsWith('<'));
+}
+
+function patternFor(address: string, isClient: boolean): RegExp {
+  return new RegExp(isClient ? address : `${MARKUP}|${address}`, 'gi');
+}
+
+function keep(text: string, isClient: boolean): string {
+  return isClient ? escapeHtml(text) : text;
+}
+
+function drawImage(address: string): string {
+  return `<img class="chat-image" src="${escapeHtml(address)}" alt="image-from-client">`;
+}
+
+function drawLink(address: string, sender: ChatSender): string {
+  const link = escapeHtml(address);
+  return `<a class="chat-link ${sender}" href="${link}" target="_blank">${link}</a>`;
+}
