@@ -83,6 +83,16 @@ export class StandIn {
     return (await this.ask<Journey>('GET', 'journey')).counts;
   }
 
+  /** Plays the agent of the support chat; the journey must have said before that it does. */
+  async agent(does: 'join' | 'type' | 'say' | 'leave', text?: string): Promise<void> {
+    await this.ask('POST', 'chat', { does, text });
+  }
+
+  /** What has arrived in the support chat. */
+  chat(): Promise<{ texts: string[]; hasEnded: boolean }> {
+    return this.ask('GET', 'chat');
+  }
+
   /** Requests that the contract of the middleware does not have. */
   async breaches(): Promise<Journey['breaches']> {
     return (await this.ask<Journey>('GET', 'journey')).breaches;

@@ -37,6 +37,10 @@ export interface Journey {
   orderQuestions: number;
   /** How many questions find a payment still on its way after its payer has agreed. */
   paymentQuestions: number;
+  /** Nobody can use the support chat. */
+  isChatClosed?: boolean;
+  /** The test plays the agent of the support chat. */
+  isAgentSteered?: boolean;
   /** Milliseconds before every answer, where the server's own delay is not meant. */
   delay?: number;
 }

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { supportCentre } from './chat/support-centre.ts';
 import { breachesOf, callFrom, profileOf } from './contract.ts';
 import { picture } from './content/pictures.ts';
 import { identityPages } from './identity-pages.ts';
@@ -33,6 +34,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   paymentProvider(server, operator);
   identityPages(server, operator);
   showPictures(server);
+  supportCentre(server, journeys);
   for (const operation of operations) {
     const { profile } = operation;
     server.route({
@@ -138,7 +140,9 @@ function showPictures(server: FastifyInstance): void {
 function openToEveryOrigin(server: FastifyInstance): void {
   server.addHook('onRequest', async (request, reply) => {
     reply.headers({
-      'access-control-allow-origin': '*',
+      // the support chat comes with cookies, for which every origin is not enough
+      'access-control-allow-origin': request.headers.origin ?? '*',
+      'access-control-allow-credentials': 'true',
       'access-control-expose-headers': 'x-total-count, link',
     });
     if (request.method !== 'OPTIONS') return;

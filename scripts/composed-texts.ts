@@ -9,6 +9,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'allowances.counters.zones.': ['home', 'abroad', 'roaming'],
   'auto-payment.template.': ['debit-type', 'debit-amount', 'debit-date', 'payment-card', 'configured-by'],
   'buttons.e-sim-counter': ['-hours', '-minutes', '-seconds'],
+  'chat.agent-status.': ['connection', 'online', 'offline'],
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
   // the operator's own wordings come first; only some of them have a text here
   'links.': [],

@@ -114,6 +114,13 @@ export const settings: Readonly<Record<string, string>> = {
   migrationPrpToPopAllowedAge: '18',
   migrationPrpToPopOrderCreationSpinnerTime: '120',
   migrationPrpToPopTimeLimitPush: '10',
+  // Support chat; minutes, and numbers of messages
+  Chat_timeout_minutes: '30',
+  Chat_messagelimit_count: '20',
+  RateAfterChatMessages: '1',
+  chatTimeOut: '10',
+  chatWaitingOperatorTime: '2',
+  chatLogSentry: 'false',
 
   // Payments
   AutopaymentSHOWAndroid: 'true',

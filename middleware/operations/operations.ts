@@ -4,6 +4,7 @@ import { addonOperations } from './addons.ts';
 import { assistantOperations } from './assistant.ts';
 import { autoPaymentOperations } from './auto-payments.ts';
 import { bonusOperations } from './bonuses.ts';
+import { chatOperations } from './chat.ts';
 import { codeOperations } from './codes.ts';
 import { contentOperations } from './content.ts';
 import { customerOperations } from './customer.ts';
@@ -63,5 +64,6 @@ export const operations: readonly Operation[] = [
   ...televisionOperations,
   ...offerOperations,
   ...topUpGiftOperations,
+  ...chatOperations,
   ...statisticOperations,
 ];

@@ -78,6 +78,10 @@ export interface Subscriber {
   readonly pictures: Record<string, string>;
   /** What he has said of the app, the last at the end. */
   readonly appOpinions: { readonly name: string; readonly value: string }[];
+  /** "true", in any letters, for whoever was rude to the agents. */
+  hooliganCheck?: string;
+  /** What he has answered after his chats, each a list of questions with their answers. */
+  chatSurveys?: string[][];
   /** Push tokens by device. */
   readonly pushTokens: Record<string, string>;
 }

@@ -4,6 +4,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
+import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { DbRow } from '../../core/storage/db-entry';
@@ -22,6 +23,7 @@ const PICTURE = /\.avatar/i;
 export class LocalDataService {
   private readonly accounts = inject(PersonalAccountService);
   private readonly catalog = inject(CatalogService);
+  private readonly chat = inject(ChatStoreService);
   private readonly db = inject(DbService);
   private readonly diagnostics = inject(EOkService);
   private readonly notifications = inject(LocalNotificationService);
@@ -35,6 +37,8 @@ export class LocalDataService {
   /** Forgets the subscriber: the storage at once, the phone's own stores before this answers. It never fails. */
   wipe(): Observable<void> {
     return defer(() => {
+      // a conversation would write into the empty storage
+      this.chat.ownerLeft$.next();
       this.notifications.cancelScheduledNotification().subscribe();
       this.widgets.logout();
       // not bound to who waits for it: what has begun is seen through

@@ -4,6 +4,7 @@ import { OnDemandFeatures } from '../common/module-injector.service';
 export const onDemandFeatures: OnDemandFeatures = {
   addAccount: () => import('../../auth/add-account.module').then((file) => file.AddAccountModule),
   assistant: () => import('../../stories/nubo-dashboard.module').then((file) => file.NuboDashboardModule),
+  chat: () => import('../../chat/chat.module').then((file) => file.ChatModule),
   rateApp: () =>
     import('../../stories/components/nubo-drawer/nubo-drawer.component').then(
       (file) => file.NuboDrawerComponent,

@@ -21,12 +21,12 @@ const DRESSING_DELAY = 800;
     <button
       type="button"
       [id]="buttonId"
-      [attr.aria-label]="'tabs.menu.assistant' | translate"
+      [attr.aria-label]="(isChatInit() ? 'chat.title' : 'tabs.menu.assistant') | translate"
       (click)="triggerClick.emit()"
     >
       @if (isChatInit()) {
         <rk-image name="agent_hi_light" [size]="60" />
-        <i [class]="operatorStatus()"></i>
+        <i [class]="operatorStatus()" [class.unread]="unread()">{{ unread() || '' }}</i>
       } @else if (asked() || skinName()) {
         <rk-nubo [skinName]="skinName()" [animationOptions]="asked() ?? atRest" (played)="rest()" />
       } @else {
@@ -45,6 +45,9 @@ export class AssistantButtonComponent {
 
   protected readonly buttonId = AutotestId.NUBO_BUTTON;
   protected readonly isChatInit = toSignal(this.chat.get$(ChatStorageKey.isChatInit));
+  private readonly isChatHidden = toSignal(this.chat.get$(ChatStorageKey.isChatHidden));
+  /** An open chat shows them itself. */
+  protected readonly unread = computed(() => (this.isChatHidden() ? this.chat.unread() : 0));
   protected readonly operatorStatus = toSignal(this.chat.get$(ChatStorageKey.operatorStatus));
   /** He moves only when he is asked to; a picture costs the phone nothing. */
   protected readonly asked = signal<NuboAnimationOptions | null>(null);

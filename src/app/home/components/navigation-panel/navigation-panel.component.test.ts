@@ -39,6 +39,16 @@ class AddAccountModule {
   }
 }
 
+@Component({ selector: 'app-chat', template: 'Chat' })
+class ChatComponent {}
+
+@NgModule({})
+class ChatModule {
+  resolveComponent() {
+    return ChatComponent;
+  }
+}
+
 @Component({ selector: 'app-assistant', template: 'Assistant' })
 class AssistantComponent {}
 
@@ -55,7 +65,11 @@ describe('NavigationPanelComponent', () => {
   const open = vi.fn();
   const assistant = vi.fn(() => Promise.resolve(AssistantModule));
   let plan: Observable<unknown> = of(null);
-  const features = { assistant, addAccount: () => Promise.resolve(AddAccountModule) };
+  const features = {
+    assistant,
+    chat: () => Promise.resolve(ChatModule),
+    addAccount: () => Promise.resolve(AddAccountModule),
+  };
 
   function create(list: readonly RelatedPartyEntry[] | null = phones) {
     localStorage.clear();
@@ -185,9 +199,22 @@ describe('NavigationPanelComponent', () => {
     expect([shown(), fixture.componentInstance.closeOnBack()]).toEqual(['', false]);
   });
 
-  it('shows the assistant, also where a chat was rolled up that has gone, or says that he cannot come', async () => {
+  it('brings back a chat that was rolled up, and the assistant where there is none', async () => {
+    const { tap, shown } = create();
+    const store = TestBed.inject(ChatStoreService);
+    for (const [isChatHidden, feature] of [
+      [true, 'Chat'],
+      [false, 'Assistant'],
+    ] as const) {
+      store.set(ChatStorageKey.isChatHidden, isChatHidden);
+      tap('#navigation-panel-item-2');
+      await vi.waitFor(() => expect(shown()).toBe(feature));
+      TestBed.inject(ModuleInjectorService).handleAllModuleRefsDestruction();
+    }
+  });
+
+  it('shows the assistant, or says that he cannot come', async () => {
     const { tap, shown, fixture } = create();
-    TestBed.inject(ChatStoreService).set(ChatStorageKey.isChatHidden, true);
     assistant.mockRejectedValueOnce(new Error('no connection'));
     tap('#navigation-panel-item-2');
     await vi.waitFor(() => expect(toaster).toHaveBeenCalledOnce());

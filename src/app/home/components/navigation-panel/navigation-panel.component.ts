@@ -164,10 +164,6 @@ export class NavigationPanelComponent {
       );
     });
     this.shared.nuboRedirection$.pipe(takeUntilDestroyed()).subscribe(() => this.onOpenNubo());
-    this.chat
-      .get$(ChatStorageKey.isChatHidden)
-      .pipe(takeUntilDestroyed())
-      .subscribe((isHidden) => isHidden && this.handleCloseNubo());
   }
 
   /** For the phone's back key: closes an open menu. False when nothing is open. */
@@ -204,12 +200,13 @@ export class NavigationPanelComponent {
 
   protected onOpenNubo(): void {
     this.close();
-    // a chat that was rolled up may have gone meanwhile
-    const isChatWaiting = this.chat.get(ChatStorageKey.isChatHidden) && this.modules.createdRefs.length > 0;
-    this.chat.set(ChatStorageKey.isChatHidden, false);
-    if (isChatWaiting) return this.isAnimatedFull.set(true);
     if (this.isAnimatedFull()) return;
-    this.open(this.isAnimatedFull, () => this.modules.handleNuboDashboardModuleInjection(this.container()));
+    this.open(this.isAnimatedFull, () =>
+      // a chat that was rolled up comes before the assistant
+      this.chat.get(ChatStorageKey.isChatHidden)
+        ? this.modules.handleChatModuleInjection(this.container())
+        : this.modules.handleNuboDashboardModuleInjection(this.container()),
+    );
   }
 
   protected handleSessionChanging(entry: RelatedPartyEntry): void {
@@ -283,7 +280,7 @@ export class NavigationPanelComponent {
       });
   }
 
-  /** The chat was rolled up, or nothing is mounted any more. */
+  /** Nothing is mounted any more. */
   private handleCloseNubo(): void {
     this.isAnimatedFull.set(false);
     this.isAdding.set(false);

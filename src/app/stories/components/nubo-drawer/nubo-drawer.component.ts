@@ -4,7 +4,7 @@ import { ModuleInjectorService } from '../../../core/common/module-injector.serv
 import { RateAppVoiceService } from '../../services/rate-app-voice.service';
 import { RateAppService } from '../../services/rate-app.service';
 import { RateAppAnswer } from '../../tables/rate-app';
-import { AssistantSheetComponent } from '../assistant-sheet/assistant-sheet.component';
+import { AssistantSheetComponent } from '../../../shell/assistant-sheet/assistant-sheet.component';
 import { RateAppDislikeComponent } from '../rate-app-dislike/rate-app-dislike.component';
 import { RateAppLikeComponent } from '../rate-app-like/rate-app-like.component';
 

@@ -9,13 +9,16 @@ import {
   output,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { onBackButton } from '../../../core/common/back-button';
-import { DrawerService } from '../../../kit/drawer/drawer.service';
-import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
-import { IconRegistry } from '../../../kit/icons/icon-registry';
-import { CloseIcon } from '../../../kit/icons/kit-icons';
+import { onBackButton } from '../../core/common/back-button';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { RkIconButtonComponent } from '../../kit/button/rk-icon-button.component';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { CloseIcon } from '../../kit/icons/kit-icons';
 
-/** What the assistant shows in the risen bottom panel, and the ways out of it. */
+/** How somebody leaves: by the cross, or by the back key or Escape. */
+export type SheetExit = 'cross' | 'key';
+
+/** What the assistant and the support chat show in the risen bottom panel, and the ways out of it. */
 @Component({
   selector: 'app-assistant-sheet',
   imports: [RkIconButtonComponent, TranslatePipe],
@@ -24,7 +27,7 @@ import { CloseIcon } from '../../../kit/icons/kit-icons';
       rk-basic
       [iconName]="closeIcon"
       [aria-label]="'buttons.close' | translate"
-      (triggerClick)="closeTrigger.emit()"
+      (triggerClick)="closeTrigger.emit('cross')"
     />
     <ng-content />
   `,
@@ -33,12 +36,12 @@ import { CloseIcon } from '../../../kit/icons/kit-icons';
     role: 'dialog',
     tabindex: '-1',
     '[attr.aria-label]': 'label()',
-    '(keydown.escape)': 'closeTrigger.emit()',
+    '(keydown.escape)': 'closeTrigger.emit("key")',
   },
 })
 export class AssistantSheetComponent implements OnDestroy {
   readonly label = input.required<string>();
-  readonly closeTrigger = output();
+  readonly closeTrigger = output<SheetExit>();
 
   protected readonly closeIcon = CloseIcon.name;
 
@@ -53,7 +56,7 @@ export class AssistantSheetComponent implements OnDestroy {
     afterNextRender(() => this.host.focus({ preventScroll: true }));
     onBackButton(() => {
       if (document.querySelector('rk-drawer')) this.drawers.dismiss();
-      else this.closeTrigger.emit();
+      else this.closeTrigger.emit('key');
     });
   }
 

@@ -1,0 +1,91 @@
+import { Component, booleanAttribute, inject, input, output, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
+import { SendIcon } from '../../../kit/icons/app-icons';
+import { PlusIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkTextAreaComponent } from '../../../kit/text-area/rk-text-area.component';
+
+/** The line takes no longer messages. */
+const LONGEST_TEXT = 4000;
+
+/** Where the subscriber writes: a field that grows with its text, between the photos and the button that sends. */
+@Component({
+  selector: 'rk-chat-input-field',
+  imports: [RkIconButtonComponent, RkTextAreaComponent, TranslatePipe],
+  template: `
+    <rk-icon-button
+      rk-icon
+      [iconName]="plusIcon"
+      [aria-label]="'chat.add-photo' | translate"
+      [disabled]="disabled()"
+      (triggerClick)="triggerGallery.emit()"
+    />
+    <rk-text-area
+      [placeholder]="'chat.input-placeholder' | translate"
+      [isDisabled]="disabled()"
+      [maxLength]="longest"
+      (input)="onInput($event)"
+      (keydown.enter)="onEnter($event)"
+    />
+    <rk-icon-button
+      rk-icon
+      [iconName]="sendIcon"
+      [aria-label]="'buttons.send' | translate"
+      [disabled]="disabled() || !text()"
+      (pointerdown)="$event.preventDefault()"
+      (triggerClick)="send()"
+    />
+  `,
+  styleUrl: './rk-chat-input-field.component.scss',
+})
+export class RkChatInputFieldComponent {
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  readonly triggerSubmit = output<string>();
+  readonly triggerGallery = output();
+  readonly triggerChange = output();
+
+  private readonly area = viewChild.required(RkTextAreaComponent);
+
+  protected readonly longest = LONGEST_TEXT;
+  protected readonly plusIcon = PlusIcon.name;
+  protected readonly sendIcon = SendIcon.name;
+  protected readonly text = signal('');
+
+  constructor() {
+    inject(IconRegistry).registerIcon([PlusIcon, SendIcon]);
+  }
+
+  protected onInput({ target, isComposing }: Event & { isComposing?: boolean }): void {
+    if (!(target instanceof HTMLTextAreaElement)) return;
+    const text = capitalise(target.value);
+    this.text.set(text);
+    // a keyboard that is still putting a word together must find it as it was
+    if (text !== target.value && !isComposing) {
+      const place = target.selectionStart;
+      this.area().write(text);
+      target.setSelectionRange(place, place);
+    }
+    this.triggerChange.emit();
+  }
+
+  protected onEnter(event: Event): void {
+    if (event instanceof KeyboardEvent && event.isComposing) return;
+    event.preventDefault();
+    this.send();
+  }
+
+  protected send(): void {
+    const text = this.text();
+    if (!text || this.disabled()) return;
+    this.area().write('');
+    this.text.set('');
+    this.area().focus();
+    this.triggerSubmit.emit(text);
+  }
+}
+
+function capitalise(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}

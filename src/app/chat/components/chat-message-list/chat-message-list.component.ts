@@ -1,0 +1,82 @@
+import { Component, ElementRef, OnDestroy, computed, inject, output, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ChatStoreService } from '../../../core/bus/chat-store.service';
+import { formatDay } from '../../../core/common/dates';
+import { ChevronDownIcon } from '../../../kit/icons/common-icons';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { ClipboardService } from '../../../device/clipboard.service';
+import { PermissionService } from '../../../device/permissions/permission.service';
+import { ChatBayeuxService } from '../../services/chat-bayeux.service';
+import { ChatMessagesService } from '../../services/chat-messages.service';
+import { ChatPhotoService } from '../../services/chat-photo.service';
+import { ChatMessage, ChatSender } from '../../tables/chat-message';
+import { positionOf } from '../chat-message/message-position';
+import { RkChatMessageComponent } from '../chat-message/rk-chat-message.component';
+
+/** Whoever has scrolled further up reads on undisturbed. */
+const END = 100;
+
+/** The conversation, day by day. It stays at its end unless somebody reads further up. */
+@Component({
+  selector: 'app-chat-message-list',
+  imports: [RkChatMessageComponent, RkIconComponent, RkSpinnerComponent, TranslatePipe],
+  templateUrl: './chat-message-list.component.html',
+  styleUrl: './chat-message-list.component.scss',
+})
+export class ChatMessageListComponent implements OnDestroy {
+  readonly triggerRate = output();
+  readonly triggerClose = output();
+
+  private readonly clipboard = inject(ClipboardService);
+  private readonly messages = inject(ChatMessagesService);
+  private readonly permissions = inject(PermissionService);
+
+  protected readonly chat = inject(ChatBayeuxService);
+  protected readonly isImageSelected = inject(ChatPhotoService).isImageSelected;
+  protected readonly isTyping = this.messages.isTyping;
+  protected readonly unread = inject(ChatStoreService).unread;
+  protected readonly chevronIcon = ChevronDownIcon.name;
+  protected readonly isAtEnd = signal(true);
+  protected readonly days = computed(() => {
+    const days = new Map<string, ChatMessage[]>();
+    for (const message of this.messages.messages()) {
+      const day = formatDay(new Date(message.utcTime));
+      days.set(day, [...(days.get(day) ?? []), message]);
+    }
+    return [...days].map(([day, messages]) => ({ day, messages }));
+  });
+  protected readonly positionOf = positionOf;
+
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+
+  constructor() {
+    this.messages.setRead(true);
+  }
+
+  ngOnDestroy(): void {
+    this.messages.setRead(false);
+  }
+
+  scrollToEnd(): void {
+    this.area().nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
+  }
+
+  /** The list grows upwards from its end, which is at 0. */
+  protected onScroll({ scrollTop }: HTMLElement): void {
+    const isAtEnd = scrollTop > -END;
+    if (isAtEnd === this.isAtEnd()) return;
+    this.isAtEnd.set(isAtEnd);
+    this.messages.setRead(isAtEnd);
+  }
+
+  protected copy({ text, sender }: ChatMessage): void {
+    const isPlain = sender === ChatSender.CLIENT;
+    const words = isPlain ? text : new DOMParser().parseFromString(text, 'text/html').body.textContent;
+    this.clipboard.copy(words.replace(/\s+/g, ' '), 'clipboard-chat-message');
+  }
+
+  protected allowNotifications(): void {
+    this.permissions.getPushNotificationAuthorizationStatus().subscribe({ error: () => undefined });
+  }
+}

@@ -1,0 +1,36 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { ModalRole } from '../../core/tables/modal-role';
+import { DrawerService } from '../../kit/drawer/drawer.service';
+import { ChevronDownIcon, StarIcon } from '../../kit/icons/common-icons';
+import { IconRegistry } from '../../kit/icons/icon-registry';
+import { CloseIcon } from '../../kit/icons/kit-icons';
+import { ActionSheetComponent } from '../../shell/action-sheet/action-sheet.component';
+import { ChatEventsService } from './chat-events.service';
+
+const buttons = [
+  { icon: ChevronDownIcon.name, name: 'buttons.hide-chat', type: ModalRole.HIDE },
+  { icon: CloseIcon.name, name: 'buttons.close-chat', type: ModalRole.CLOSE },
+];
+const rateButton = { icon: StarIcon.name, name: 'buttons.rate-chat', type: ModalRole.RATE };
+
+/** Asks whoever leaves a running chat what shall become of it. */
+@Service()
+export class ChatMenuService {
+  private readonly drawers = inject(DrawerService);
+  private readonly events = inject(ChatEventsService);
+
+  constructor() {
+    inject(IconRegistry).registerIcon([ChevronDownIcon, CloseIcon, StarIcon]);
+  }
+
+  /** A `ModalRole`, or how else the menu was closed. */
+  ask(): Observable<unknown> {
+    return this.drawers
+      .init(ActionSheetComponent, {
+        isDismissible: true,
+        bindings: { buttons: this.events.isRateAllowed ? [...buttons, rateButton] : buttons },
+      })
+      .pipe(map((result) => result?.event));
+  }
+}

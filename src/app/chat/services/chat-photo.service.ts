@@ -1,0 +1,64 @@
+import { Service, inject, signal } from '@angular/core';
+import { catchError, defer, filter, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import { ChatStoreService } from '../../core/bus/chat-store.service';
+import { Environment } from '../../core/common/environment';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ContentType, HttpMethod } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { CameraService } from '../../device/camera/camera.service';
+import { ChatBayeuxService } from './chat-bayeux.service';
+
+/** Photos travel over bad networks. */
+const PATIENCE = 60_000;
+
+/** Sends photos: they go to the operator's web site, and their addresses into the chat. */
+@Service()
+export class ChatPhotoService {
+  private readonly camera = inject(CameraService);
+  private readonly chat = inject(ChatBayeuxService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly store = inject(ChatStoreService);
+  private readonly wording = inject(WordingService);
+
+  /** A photo is on its way. */
+  readonly isImageSelected = signal(false);
+
+  handleSendingPhoto(): void {
+    if (this.isImageSelected()) return;
+    this.camera
+      .handleActionSheet(ModalRole.CLOSE, true)
+      .pipe(
+        filter((photo) => !!photo),
+        tap(() => this.isImageSelected.set(true)),
+        switchMap((photo) => defer(() => upload(photo ?? ''))),
+        map(toSafeAddress),
+        catchError(() => of(null)),
+        takeUntil(this.store.ownerLeft$),
+        finalize(() => this.isImageSelected.set(false)),
+      )
+      .subscribe((url) => {
+        if (url) this.chat.handleSendingMessage(url);
+        else this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+      });
+  }
+}
+
+async function upload(basefile: string): Promise<string> {
+  const answer = await fetch(Environment.sendFileUrl, {
+    method: HttpMethod.POST,
+    headers: { 'Content-Type': ContentType.JSON },
+    body: JSON.stringify({ basefile }),
+    signal: AbortSignal.timeout(PATIENCE),
+  });
+  if (!answer.ok) throw new Error(`The photo was refused: ${answer.status}`);
+  const { url }: { url?: string } = await answer.json();
+  if (!url) throw new Error('The photo has no address');
+  return url;
+}
+
+/** A site that takes photos over a safe line also shows them so. */
+function toSafeAddress(url: string): string {
+  return Environment.sendFileUrl.startsWith('https:') ? url.replace('http://', 'https://') : url;
+}
