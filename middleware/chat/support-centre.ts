@@ -52,6 +52,9 @@ export function supportCentre(server: FastifyInstance, journeys: Journeys): void
     });
   }
 
+  // it has no websocket, and whoever tries one goes on without
+  server.get(path, (_, reply) => reply.code(426).send());
+
   bayeux
     .createServerChannel(channel)
     .addListener('message', (session, _channel, { data }: { data: Published }, done) => {

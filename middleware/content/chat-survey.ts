@@ -1,5 +1,4 @@
-import type { Language } from '../operation.ts';
-import type { Text } from '../state/plans.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 interface Question {
   readonly id: string;

@@ -114,6 +114,7 @@ export const settings: Readonly<Record<string, string>> = {
   migrationPrpToPopAllowedAge: '18',
   migrationPrpToPopOrderCreationSpinnerTime: '120',
   migrationPrpToPopTimeLimitPush: '10',
+
   // Support chat; minutes, and numbers of messages
   Chat_timeout_minutes: '30',
   Chat_messagelimit_count: '20',

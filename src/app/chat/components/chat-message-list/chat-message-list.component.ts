@@ -2,6 +2,8 @@ import { Component, ElementRef, OnDestroy, computed, inject, output, signal, vie
 import { TranslatePipe } from '@ngx-translate/core';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { formatDay } from '../../../core/common/dates';
+import { ClockIcon, RefreshIcon } from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ChevronDownIcon } from '../../../kit/icons/common-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
@@ -51,6 +53,7 @@ export class ChatMessageListComponent implements OnDestroy {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
 
   constructor() {
+    inject(IconRegistry).registerIcon([ChevronDownIcon, ClockIcon, RefreshIcon]);
     this.messages.setRead(true);
   }
 

@@ -16,6 +16,7 @@ import { MwProfile } from '../../../core/tables/mw-profile';
 import { SupportEvent } from '../../../device/analytics/tables/chat-event';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { RkConfirmationCardComponent } from '../../../kit/confirmation-card/rk-confirmation-card.component';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { KitAnimations } from '../../../kit/motion/kit-animations';
@@ -113,6 +114,7 @@ export class ChatComponent implements OnDestroy {
 
   constructor() {
     inject(ChatTraceService);
+    inject(IconRegistry).registerIcon([ChevronRightIcon]);
     this.store.set('isChatHidden', false);
     const shared = inject(SharedService);
     // a link to the chat has been followed
