@@ -44,6 +44,7 @@ test('the build goes into a phone project with every plugin, its permissions and
     expect(existsSync(join(copy, main, 'assets/public', config.server.errorPath))).toBe(true);
 
     once('ios/App/App/Info.plist', 'NSCameraUsageDescription');
+    once('ios/App/App/CapacitorView.swift', '        AppViewController()\n', '.isMainFrame');
     once('ios/App/App/AppDelegate.swift', '.capacitorDidRegisterForRemoteNotifications');
     once('ios/App/App.xcodeproj/project.pbxproj', 'path = PrivacyInfo.xcprivacy');
     expect(existsSync(join(copy, 'ios/App/App/PrivacyInfo.xcprivacy'))).toBe(true);

@@ -1,6 +1,7 @@
-import { copyFile, readFile, rm, writeFile } from 'node:fs/promises';
+import { readFile, rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { type OutputChunk, rolldown } from 'rolldown';
+import { allLicences } from './licences.ts';
 import { angular } from './run.ts';
 import { buildWith } from './stand-in.ts';
 import { finishStartPage, onMissingFile } from './start-page.ts';
@@ -68,7 +69,8 @@ export async function buildApp(folder: string, variables: Variables, ...options:
   const html = (await readFile(page, 'utf8')).replaceAll(main, start[0]);
   const startPage = { html, main: start[0], ownerKey, owner: ownerFiles, guest: guestFiles };
   await writeFile(page, finishStartPage(startPage, variables));
-  await copyFile(join(folder, '3rdpartylicenses.txt'), join(site, 'static/licences.txt'));
+  const packed = await readFile(join(folder, '3rdpartylicenses.txt'), 'utf8');
+  await writeFile(join(site, 'static/licences.txt'), allLicences(packed));
 }
 
 /** Joins the files of each area in one, in the order of the areas, and leaves the rest apart. */

@@ -6,7 +6,7 @@ import { standInVariables } from './stand-in.ts';
 
 const sources = [
   'src/**',
-  'scripts/{build-app,prepare,run,start-page,stand-in,texts,variables}.ts',
+  'scripts/{build-app,licences,prepare,run,start-page,stand-in,texts,variables}.ts',
   '{angular,package,package-lock}.json',
   'tsconfig*.json',
 ];

@@ -1,6 +1,6 @@
 /**
  * After `npx cap sync`: tells the native project why the app asks for permissions, which links open it, how it meets the
- * keyboard, what stays on the phone, and where push tokens go.
+ * keyboard, what stays on the phone, which pages may call it, and where push tokens go.
  */
 import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -85,6 +85,10 @@ add(
   '    func application(_ application: UIApplication, didFinishLaunching',
   pushToken,
 );
+const page = 'ios/App/App/CapacitorView.swift';
+const ownPage = readFileSync(new URL('phone/AppViewController.swift', import.meta.url), 'utf8');
+change(page, { '        CAPBridgeViewController()': '        AppViewController()' });
+add(page, 'public struct CapacitorView', [{ sign: 'class AppViewController', text: ownPage }]);
 bundle('PrivacyInfo.xcprivacy');
 // the page is about Android's web view; an iPhone would show it for every address that it did not open
 change('ios/App/App/capacitor.config.json', { '"errorPath"': '"errorPathOnAndroid"' });

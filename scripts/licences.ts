@@ -1,0 +1,27 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+
+const line = '-'.repeat(80);
+/** Folders and files of a package that become part of the phone's app. */
+const nativeParts = ['android', 'capacitor', 'ios', 'Sources'];
+
+/**
+ * The licences of all that the app brings along. Angular lists what it has packed; plugins of which only the phone's
+ * half is used, and the shell around the web page, are no part of that.
+ */
+export function allLicences(packed: string): string {
+  const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
+  const missing = Object.keys(dependencies).filter(
+    (name) =>
+      !packed.includes(`Package: ${name}\n`) &&
+      nativeParts.some((part) => existsSync(`node_modules/${name}/${part}`)),
+  );
+  return [packed.trimEnd(), ...missing.map(licenceOf), ''].join(`\n${line}\n`);
+}
+
+function licenceOf(name: string): string {
+  const folder = `node_modules/${name}`;
+  const { license } = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'));
+  const file = readdirSync(folder).find((entry) => /^licen[cs]e/i.test(entry));
+  const text = file ? readFileSync(`${folder}/${file}`, 'utf8').trim() : '';
+  return `Package: ${name}\nLicense: "${license}"\n\n${text}`;
+}
