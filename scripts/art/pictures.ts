@@ -12,7 +12,7 @@ function simHolder(language: keyof typeof captions, theme: Theme): string {
   let bars = '';
   while (x < 300) {
     const width = 1 + Math.floor(roll() * 3);
-    bars += `M${x} 62h${width}v36h-${width}z`;
+    bars += `M${x} 56h${width}v28h-${width}z`;
     x += width + 1 + Math.floor(roll() * 3);
   }
   return (
@@ -24,6 +24,7 @@ function simHolder(language: keyof typeof captions, theme: Theme): string {
     `<path stroke="${colors.text}" stroke-width="3" d="M72 78v44M44 100h56"/>` +
     `<path fill="${colors.text}" d="${bars}"/>` +
     `<path stroke="${colors.accent}" stroke-width="4" d="M152 64V54a6 6 0 0 1 6-6h10M298 48h10a6 6 0 0 1 6 6v10M314 96v10a6 6 0 0 1-6 6h-10M168 112h-10a6 6 0 0 1-6-6V96"/>` +
+    `<text x="233" y="100" fill="${colors.text}" font-family="system-ui, sans-serif" font-size="13" letter-spacing="1" text-anchor="middle">1234 5678 9012</text>` +
     `<text x="233" y="140" fill="${colors.text}" font-family="system-ui, sans-serif" font-size="14" text-anchor="middle">${captions[language]}</text></svg>`
   );
 }

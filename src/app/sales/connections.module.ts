@@ -48,6 +48,11 @@ const routes: Routes = [
         loadComponent: () =>
           import('./pages/esim-sale/esim-sale.component').then((file) => file.EsimSaleComponent),
       },
+      {
+        path: 'greeting',
+        loadComponent: () =>
+          import('./pages/greeting/greeting.component').then((file) => file.GreetingComponent),
+      },
     ],
   },
 ];

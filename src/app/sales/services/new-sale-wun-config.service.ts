@@ -26,7 +26,7 @@ export class NewSaleWUNConfigService {
       blocks: [
         this.plans(),
         this.connection(),
-        ...(isPrepaidOnly ? [] : [this.contract(), this.documents()]),
+        ...(isPrepaidOnly ? [] : [this.contract(), ...this.documents()]),
       ],
       stickyContent: this.sale.isParentTokenExist
         ? undefined
@@ -90,20 +90,13 @@ export class NewSaleWUNConfigService {
     };
   }
 
-  private documents(): WhatUNeedBlock {
+  /** The operator alone knows which documents will do. */
+  private documents(): WhatUNeedBlock[] {
     const key = this.sale.isBankIdVerificationAvailable
       ? LinkKey.NEW_SALE_BANK_ID_WHAT_U_NEED_DIIA_INFO
       : LinkKey.NEW_SALE_WHAT_U_NEED_DIIA_INFO;
-    return {
-      title: '',
-      type: WhatUNeedBlockType.STATIC,
-      items: [
-        {
-          imageUrl: this.diia.picture,
-          title: this.wording.getWording(key).link,
-          targetClass: TermsLinkTarget.DIIA,
-        },
-      ],
-    };
+    const title = this.wording.findText(key);
+    const item = { imageUrl: this.diia.picture, title, targetClass: TermsLinkTarget.DIIA };
+    return title ? [{ title: '', type: WhatUNeedBlockType.STATIC, items: [item] }] : [];
   }
 }

@@ -4,20 +4,21 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { LoanIcon } from '../../kit/icons/app-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
-import { RkLinkCardComponent } from '../../kit/link-card/rk-link-card.component';
 import { RkSignatureComponent } from '../../kit/signature/rk-signature.component';
 import { InfoItemComponent } from '../info-item/info-item.component';
+import { WhatUNeedBlockType } from '../step-list/step-list-item';
+import { StepListComponent } from '../step-list/step-list.component';
 
 /** The contract to read, and the place to sign it by hand. The flow around it keeps the signature and sends it. */
 @Component({
   selector: 'app-signature-step',
-  imports: [InfoItemComponent, RkLinkCardComponent, RkSignatureComponent, TranslatePipe],
+  imports: [InfoItemComponent, RkSignatureComponent, StepListComponent, TranslatePipe],
   template: `
-    <rk-link-card
-      [src]="contractIcon"
-      [title]="'prp-to-pop-migration.steps.signature.contract-info-card.title' | translate"
-      [footnote]="'prp-to-pop-migration.steps.signature.contract-info-card.description' | translate"
-      (click)="triggerContractInfo.emit()"
+    <app-step-list
+      [items]="[contract]"
+      [type]="contractType"
+      [isRippleDisabled]="false"
+      (triggerClick)="triggerContractInfo.emit()"
     />
     <rk-signature
       [signaturePlaceholder]="'prp-to-pop-migration.steps.signature.sign-placeholder' | translate"
@@ -47,7 +48,12 @@ export class SignatureStepComponent {
 
   private readonly wording = inject(WordingService);
 
-  protected readonly contractIcon = LoanIcon.name;
+  protected readonly contractType = WhatUNeedBlockType.ACTION;
+  protected readonly contract = {
+    iconName: LoanIcon.name,
+    title: 'prp-to-pop-migration.steps.signature.contract-info-card.title',
+    description: 'prp-to-pop-migration.steps.signature.contract-info-card.description',
+  };
   protected readonly infoText = computed(() => this.wording.getWording(LinkKey.SIGNATURE_HINT).link);
 
   constructor() {

@@ -18,8 +18,9 @@ import { CallsContactsIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
-import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { WhatUNeedBlockType } from '../../../shell/step-list/step-list-item';
+import { StepListComponent } from '../../../shell/step-list/step-list.component';
 import { ProjectOfContractService } from '../../../verification/services/project-of-contract.service';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
@@ -37,8 +38,8 @@ const { availablePlans, numberSale } = Routes.connections.pages;
     RkActionItemComponent,
     RkButtonComponent,
     RkCardComponent,
-    RkLinkCardComponent,
     RkStickyWrapperComponent,
+    StepListComponent,
     TranslatePipe,
   ],
   templateUrl: './phone-config.component.html',
@@ -49,7 +50,7 @@ export class PhoneConfigComponent {
   readonly triggerCompletion = output();
 
   private readonly catalog = inject(CatalogConstants);
-  private readonly contract = inject(ProjectOfContractService);
+  private readonly draft = inject(ProjectOfContractService);
   private readonly navigation = inject(NavController);
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly plans = inject(AvailablePlansPresentationService);
@@ -61,7 +62,12 @@ export class PhoneConfigComponent {
     plan: PlansIcon.name,
     number: CallsContactsIcon.name,
     eSim: ESimIcon.name,
-    contract: LoanIcon.name,
+  };
+  protected readonly contractType = WhatUNeedBlockType.ACTION;
+  protected readonly contract = {
+    iconName: LoanIcon.name,
+    title: 'what-u-need.prp-to-pop-migration.project-of-contract.step-1.title',
+    description: 'what-u-need.prp-to-pop-migration.project-of-contract.step-1.description',
   };
 
   private readonly planChanges = new Subject<void>();
@@ -113,7 +119,7 @@ export class PhoneConfigComponent {
 
   protected showContract(): void {
     this.sale.logEvent(NewSaleEvent.CONFIG_CONTRACT);
-    this.contract.init(false).subscribe();
+    this.draft.init(false).subscribe();
   }
 
   protected submit(): void {

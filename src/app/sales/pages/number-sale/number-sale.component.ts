@@ -85,10 +85,8 @@ export class NumberSaleComponent {
     const numbers = this.list.list();
     return this.isNewCodeOnly() ? numbers?.filter(({ id }) => id.startsWith(this.newCode)) : numbers;
   });
-  protected readonly nothingFound = computed(
-    () =>
-      (this.isNewCodeOnly() ? this.catalog.newNumberEmptyListNewCode() : this.catalog.newNumberEmptyList())
-        ?.link ?? '',
+  protected readonly nothingFound = computed(() =>
+    this.isNewCodeOnly() ? this.catalog.newNumberEmptyListNewCode() : this.catalog.newNumberEmptyList(),
   );
 
   private readonly searches = new Subject<void>();

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
@@ -44,16 +44,20 @@ export class WhatUNeedComponent {
 
   protected readonly toolbar = ToolbarType.ACTIONS;
   protected readonly types = WhatUNeedBlockType;
-  protected readonly config = signal(this.view.config);
+  /** A plan may have been chosen since the last look. */
+  private readonly looks = signal(0);
+  protected readonly config = computed(() => {
+    this.looks();
+    return this.view.config;
+  });
   protected readonly isLeaving = signal(false);
 
   constructor() {
     inject(IconRegistry).registerIcon([CoinsIcon, LoanIcon, NumbersIcon, PlansIcon, SimIcon, UserIcon]);
   }
 
-  /** A plan may have been chosen meanwhile. */
   ionViewWillEnter(): void {
-    this.config.set(this.view.config);
+    this.looks.update((count) => count + 1);
   }
 
   protected open(action: WhatUNeedAction | undefined): void {

@@ -1,0 +1,165 @@
+import { Component, computed, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { onBackButton } from '../../../core/common/back-button';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
+import { fillHtml } from '../../../core/common/placeholders';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { WordingService } from '../../../core/settings/wording.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { LinkEntry, LinkKey } from '../../../core/tables/link-key';
+import { Routes } from '../../../core/tables/routes';
+import { SettingValue } from '../../../core/tables/setting-key';
+import { StorageKey } from '../../../core/tables/storage-key';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { ClipboardService } from '../../../device/clipboard.service';
+import { PushNotificationService } from '../../../device/notifications/push-notification.service';
+import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
+import { BRIDGE } from '../../../device/plugins/bridge';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { CopyIcon, InfoCircleIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { UserIcon } from '../../../kit/icons/kit-icons';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
+import { NuboAnimationState } from '../../../kit/nubo/nubo-animation-state';
+import { RkNuboComponent } from '../../../kit/nubo/rk-nubo.component';
+import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { ConfirmationEsimComponent } from '../../../shell/confirmation-esim/confirmation-esim.component';
+import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { StatusComponent } from '../../../shell/status/status.component';
+import { ESimActivationService, ESimInstallation } from '../../services/e-sim-activation.service';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { SaleEndService } from '../../services/sale-end.service';
+import { SaleGreetingService } from '../../services/sale-greeting.service';
+import { GreetingParams } from '../../tables/greeting';
+
+const { auth, connections, main } = Routes;
+
+/** Welcomes a new number, and installs its eSIM. */
+@Component({
+  selector: 'app-greeting',
+  imports: [
+    ConfirmationEsimComponent,
+    FormatPhonePipe,
+    InfoItemComponent,
+    PageComponent,
+    RkButtonComponent,
+    RkLinkCardComponent,
+    RkNuboComponent,
+    RkStickyWrapperComponent,
+    StatusComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './greeting.component.html',
+  styleUrl: './greeting.component.scss',
+})
+export class GreetingComponent {
+  private readonly catalog = inject(CatalogConstants);
+  private readonly clipboard = inject(ClipboardService);
+  private readonly end = inject(SaleEndService);
+  private readonly greeting = inject(SaleGreetingService);
+  private readonly navigation = inject(NavController);
+  private readonly platform = inject(BRIDGE).platform;
+  private readonly push = inject(PushNotificationService);
+  private readonly sale = inject(NewSalePresentationService);
+  private readonly storage = inject(StorageService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly activation = inject(ESimActivationService);
+  protected readonly nubo = { state: NuboAnimationState.LOVE, loop: true, startDelay: 1 };
+  protected readonly icons = { user: UserIcon.name, copy: CopyIcon.name };
+
+  /** Of a number that has joined a personal account some time ago. */
+  private readonly handedOver = inject(NavigationDataService).take<GreetingParams>(
+    connections.pages.greeting.url,
+  );
+  protected readonly params = this.handedOver ?? this.greeting.greetingParams;
+  /** The eSIM is to be installed, now or by the e-mail. */
+  protected readonly isESimDue = computed(
+    () => this.params.isESim && this.activation.state() === ESimInstallation.DUE,
+  );
+  protected readonly information = computed(
+    () => this.wording.getWording(LinkKey.NEW_SALE_GREETING_PA_INFO).link,
+  );
+  protected readonly content = computed<LinkEntry>(() => {
+    const { name, link } = this.wording.getWording(this.contentKey());
+    return { name, link: fillHtml(link, { email: this.params.email }) };
+  });
+
+  private readonly contentKey = computed(() => {
+    const { initializer, isESim } = this.params;
+    if (!isESim) return initializer;
+    switch (this.activation.state()) {
+      case ESimInstallation.POSTPONED:
+        return LinkKey.NEW_SALE_ESIM_GREETING_FAIL;
+      case ESimInstallation.DONE:
+        // the usual greeting of a guest tells to put in a card
+        return initializer === LinkKey.NEW_SALE_GREETING ? LinkKey.NEW_SALE_ESIM_GREETING : initializer;
+      default:
+        return this.platform === 'ios' && this.catalog.eSimActivationAvailability() !== SettingValue.TRUE
+          ? LinkKey.NEW_SALE_ESIM_ACTIVATION_DESCRIPTION_NO_IOS
+          : LinkKey.NEW_SALE_ESIM_ACTIVATION_DESCRIPTION;
+    }
+  });
+
+  constructor() {
+    inject(IconRegistry).registerIcon([CopyIcon, InfoCircleIcon, UserIcon]);
+    this.sale.logEvent(NewSaleEvent.GREETING_INIT);
+    // the app may have been started anew on this page
+    if (!this.handedOver && !this.sale.order()) this.end.leave();
+    else if (this.params.isESim) this.activation.begin();
+    else this.greeting.finish().subscribe();
+    onBackButton(() => this.activation.state() === ESimInstallation.RUNNING || false);
+  }
+
+  protected install(): void {
+    this.log('activate');
+    this.activation.install(this.params.activationCode);
+  }
+
+  protected installLater(): void {
+    this.log('complete');
+    this.activation.postpone();
+  }
+
+  protected copy(): void {
+    this.log('copy');
+    this.clipboard.copy(this.params.phoneNumber, 'copy-number');
+  }
+
+  /** A guest signs in with the new number, an owner sees its account. */
+  protected async confirm(): Promise<void> {
+    const { phoneNumber, accountNumber } = this.params;
+    if (phoneNumber) {
+      this.log('ok-out');
+      await this.navigation.navigateRoot(auth.pages.signIn.url, { queryParams: { phoneNumber } });
+      return;
+    }
+    await this.toHome();
+    this.log('ok-in');
+    const accounts = main.pages.personalAccount.url;
+    await this.navigation.navigateForward(accountNumber ? `${accounts}/${accountNumber}` : accounts);
+  }
+
+  protected async complete(): Promise<void> {
+    await this.toHome();
+    this.log('ok-multi');
+  }
+
+  protected async addNumber(): Promise<void> {
+    this.log('add_number');
+    this.storage.set(StorageKey.NEW_SALE_CHILD_PHONE, this.params.phoneNumber);
+    await this.toHome();
+    this.push.setActionsSubject({ type: PushActionCode.ADD_ACCOUNT });
+  }
+
+  private async toHome(): Promise<void> {
+    await this.navigation.navigateRoot(main.pages.home.url);
+  }
+
+  private log(action: string): void {
+    this.sale.logEvent(NewSaleEvent.GREETING_ACTION, { action });
+  }
+}
