@@ -2,6 +2,7 @@ import { journeyHeader } from '../middleware/journeys.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import {
   amount,
+  answerProvider,
   card,
   closePage,
   drawer,
@@ -10,7 +11,6 @@ import {
   orderCount,
   payments,
   press,
-  answerProvider,
   statusCount,
   turnTo,
 } from './top-up.ts';
@@ -33,27 +33,20 @@ test('while the bank still thinks, nobody is asked to pay again; nor after a res
   await order(page, '100');
   await answerProvider(page, 'later');
   await closePage(page);
-  await expect(drawer(page)).toContainText('Сталася помилка');
-  await press(page, 'Спробувати ще раз').click();
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн');
+  await press(page, 'Оновити').click();
   await expect.poll(async () => (await standIn.counts())[statusCount]).toBe(2);
-  await expect(press(page, 'Спробувати ще раз')).toBeVisible();
+  await expect(press(page, 'Оновити')).toBeVisible();
 
-  const { id, ...remembered } = await page.evaluate(() =>
-    JSON.parse(localStorage.getItem('paymentUnderWay')!),
-  );
-  expect(Object.keys(remembered).sort()).toEqual([
-    'amount',
-    'balanceBefore',
-    'hasPage',
-    'isAccountPayment',
-    'purchaseType',
-    'receiver',
-    'startedAt',
-  ]);
   await page.reload();
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  const id = await page.evaluate(() => JSON.parse(localStorage.getItem('openOrders')!)[0].trace.id);
   const answer = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/yes`;
   await request.post(answer, { headers: { [journeyHeader]: journey } });
-  await openTopUp(page);
+  // the card hears of it by itself
+  await page.clock.runFor(20_000);
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   await press(page, 'ОК').click();
   await expect(page.locator('app-home')).toContainText('150.00');
@@ -99,9 +92,9 @@ test('the connection is lost in the middle: the same payment is asked for, not a
   await answerProvider(page, 'yes');
   await context.setOffline(true);
   await closePage(page);
-  await expect(drawer(page)).toContainText('Сталася помилка');
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
   await context.setOffline(false);
-  await press(page, 'Спробувати ще раз').click();
+  await press(page, 'Оновити').click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
@@ -143,8 +136,6 @@ test('a card has paid and the answer is lost: the balance is read before anybody
     await route.abort();
   });
   await order(page, '100');
-  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
-  await press(page, 'Спробувати ще раз').click();
   await expect(drawer(page)).toContainText('Зараз на рахунку 150.00 грн');
   await press(page, 'ОК').click();
   await expect(page.locator('app-home')).toContainText('150.00');
@@ -175,12 +166,13 @@ test('whoever opens the top-up again while the balance is read does not get to p
     await route.fulfill({ response });
   });
   await order(page, '100');
-  await press(page, 'Спробувати ще раз').click();
   await expect.poll(() => isAsked).toBe(true);
   await page.keyboard.press('Escape');
   await expect(drawer(page)).toHaveCount(0);
 
   await openTopUp(page);
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await press(page, 'Оновити').click();
   await expect(drawer(page)).toContainText('Гроші вже на рахунку');
   const late = page.waitForEvent('requestfinished', (request) => request.url().endsWith('/v4/bucket'));
   answer();
@@ -206,10 +198,8 @@ test('a card is charged while the app is closed: the next start knows of it', as
   await order(page, '100');
   await expect.poll(() => isCharged).toBe(true);
   await page.reload();
+  await expect(page.locator('rk-toaster')).toContainText('Готово: поповнення на 100 грн');
   await expect(page.locator('app-home')).toContainText('150.00');
-  await openTopUp(page);
-  await expect(drawer(page)).toContainText('Гроші вже на рахунку');
-  await press(page, 'ОК').click();
   await openTopUp(page);
   await expect(press(page, 'Далі')).toBeVisible();
   expect((await standIn.counts())[orderCount]).toBe(1);
@@ -242,7 +232,44 @@ test('money that may still come is remembered while the top-up of another number
   await turnTo(page, /Мій номер/);
   await expect(page.locator('app-home')).toContainText('50.00');
   await openTopUp(page);
-  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн');
+  await expect(drawer(page)).toContainText('Можливо, 100 грн уже в дорозі');
+});
+
+test('a lost answer about a friend’s top-up never invites to pay again; after two minutes a question comes first', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
+  await page.route(`**${payments}`, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const payFriend = async () => {
+    await openTopUp(page);
+    await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+    await drawer(page).locator('rk-user-picker').last().click();
+    await drawer(page).getByLabel('Введіть номер телефону').fill(friend.number);
+    await press(page, 'Далі').click();
+    await amount(page).fill('100');
+    await press(page, 'Далі').click();
+  };
+  await payFriend();
+  for (const next of ['Оновити', 'ОК']) {
+    await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+    await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
+    await press(page, next).click();
+  }
+  await page.clock.fastForward('02:00');
+  await page.reload();
+  await payFriend();
+  const question = page.locator('rk-drawer', { has: page.locator('app-confirmation') });
+  await expect(question).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
+  await question.getByRole('button', { name: 'Скасувати' }).click();
+  await expect(question).toHaveCount(0);
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
+  expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
 test('an order that got lost can be repeated once its money can no longer come', async ({
@@ -255,8 +282,7 @@ test('an order that got lost can be repeated once its money can no longer come',
   await expect(page.locator('app-home')).toContainText('50.00');
   await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
   await order(page, '100');
-  await press(page, 'Спробувати ще раз').click();
-  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн. Гроші можуть надійти');
+  await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн. Поки не платіть ще раз');
   await page.clock.fastForward('02:00');
   await press(page, 'Спробувати ще раз').click();
   await press(page, 'Далі').click();

@@ -2,6 +2,7 @@ import { noMoney } from '../middleware/state/barrings.ts';
 import { expect, test } from './signed-in.ts';
 import {
   amount,
+  answerProvider,
   card,
   closePage,
   drawer,
@@ -9,7 +10,6 @@ import {
   order,
   orderCount,
   press,
-  answerProvider,
   statusCount,
   turnTo,
 } from './top-up.ts';

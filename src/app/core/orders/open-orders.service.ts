@@ -31,7 +31,7 @@ export class OpenOrdersService {
     this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: details });
   }
 
-  remove({ id }: OpenOrder): void {
+  remove({ id }: Pick<OpenOrder, 'id'>): void {
     this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [id]: undefined });
     this.write(this.read().filter((order) => order.id !== id));
   }

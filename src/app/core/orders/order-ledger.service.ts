@@ -3,9 +3,12 @@ import {
   NEVER,
   Observable,
   ReplaySubject,
+  Subject,
   catchError,
   defer,
   exhaustMap,
+  filter,
+  finalize,
   from,
   map,
   of,
@@ -56,6 +59,9 @@ export class OrderLedgerService {
   private readonly running = new Map<string, ReplaySubject<OrderEnd>>();
   /** Orders that are asked about again and again. */
   private readonly followed = new Set<string>();
+  private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
+  /** Orders whose end somebody is waiting for on the screen. */
+  private readonly watched = new Set<string>();
 
   /**
    * Sends the order and delivers its end once; never fails. It runs to its end also when nobody waits any more: then a
@@ -87,8 +93,41 @@ export class OrderLedgerService {
   /** Asks what became of the orders that an earlier run, or a lost answer, has left open. */
   resume(): void {
     for (const order of this.openOrders.list()) {
-      if (!this.running.has(keyOf(order.kind, order.number, order.subject))) this.follow(order);
+      if (!this.running.has(keyOf(order.kind, order.number, order.subject))) this.follow(order, 0);
     }
+  }
+
+  /** Asks again and again until the end is known, whatever is on view by then. */
+  follow(order: OpenOrder, delay = INTERVAL): void {
+    if (this.followed.has(order.id)) return;
+    this.followed.add(order.id);
+    this.follower(order)
+      .pipe(
+        switchMap((follower) =>
+          timer(delay, INTERVAL).pipe(
+            // another order may have asked about it, and its subscriber may have signed out
+            takeWhile(() => this.isOpen(order)),
+            exhaustMap(() => this.findOut(order, follower)),
+            takeWhile(() => this.isOpen(order)),
+            map((isThere) => this.conclude(order, follower, isThere)),
+            takeWhile((isOpen) => isOpen),
+          ),
+        ),
+      )
+      .subscribe({ complete: () => this.followed.delete(order.id) });
+  }
+
+  /** The end of an order that is being followed, for whoever shows that it is open: no toaster tells it meanwhile. */
+  watch({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
+    return defer(() => {
+      this.watched.add(id);
+      return this.ended$;
+    }).pipe(
+      filter((ended) => ended.id === id),
+      map(({ end }) => end),
+      take(1),
+      finalize(() => this.watched.delete(id)),
+    );
   }
 
   private start(key: string, order: Order, end$: ReplaySubject<OrderEnd>): void {
@@ -138,7 +177,7 @@ export class OrderLedgerService {
       const work = { ...record, workId };
       this.openOrders.put(work);
       this.refresh(work, follower, null);
-      this.follow(work, INTERVAL);
+      this.follow(work);
     } else {
       this.close(record, follower, true);
     }
@@ -158,7 +197,7 @@ export class OrderLedgerService {
           return { state: 'accepted' };
         }
         this.refresh(record, follower, null);
-        this.follow(record, INTERVAL);
+        this.follow(record);
         return { state: 'not-known' };
       }),
     );
@@ -198,25 +237,6 @@ export class OrderLedgerService {
     return of(null);
   }
 
-  /** Asks again and again until the end is known, whatever is on view by then. */
-  private follow(order: OpenOrder, delay = 0): void {
-    if (this.followed.has(order.id)) return;
-    this.followed.add(order.id);
-    this.follower(order)
-      .pipe(
-        switchMap((follower) =>
-          timer(delay, INTERVAL).pipe(
-            // another order may have asked about it, and its subscriber may have signed out
-            takeWhile(() => this.openOrders.list().some(({ id }) => id === order.id)),
-            exhaustMap(() => this.findOut(order, follower)),
-            map((isThere) => this.conclude(order, follower, isThere)),
-            takeWhile((isOpen) => isOpen),
-          ),
-        ),
-      )
-      .subscribe({ complete: () => this.followed.delete(order.id) });
-  }
-
   /** Whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
     const isOver = isPast(order, follower);
@@ -225,7 +245,7 @@ export class OrderLedgerService {
       this.close(order, follower, isThere);
       // the yes to a work was told when it began
       if (!isThere || !order.workId) {
-        this.words.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
+        this.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
       }
       return false;
     }
@@ -233,6 +253,15 @@ export class OrderLedgerService {
     if (isForgotten) this.openOrders.remove(order);
     // where nobody can be asked, time tells nothing more: whoever orders the same again is asked
     return !isForgotten && (!isOver || !!follower?.findOut || !!order.workId);
+  }
+
+  private tell(order: OpenOrder, end: OrderEnd): void {
+    if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
+    else this.words.tell(order, end);
+  }
+
+  private isOpen({ id }: OpenOrder): boolean {
+    return this.openOrders.list().some((order) => order.id === id);
   }
 
   private findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {

@@ -35,6 +35,7 @@ const PLACES: Readonly<Record<OrderKind, string>> = {
   [OrderKind.PLAN]: 'orders.places.plan',
   [OrderKind.REMOVAL]: 'orders.places.number',
   [OrderKind.SIM]: 'orders.places.number',
+  [OrderKind.TOP_UP]: 'orders.places.expenses',
   [OrderKind.TRANSFER]: 'orders.places.expenses',
   [OrderKind.TV]: 'orders.places.tv',
 };

@@ -40,8 +40,11 @@ export class RefusalService {
 
   /** The operator's own words for it. */
   findWording(failure: unknown): LinkEntry | undefined {
-    const key = failure instanceof RefusedError ? failure.key : readFailure(failure).errorKey;
-    const wording = key ? this.wording.find(key) : undefined;
-    return wording?.link ? wording : undefined;
+    const { errorKey, body } = readFailure(failure);
+    // payments and their bank name it by a code
+    const keys = failure instanceof RefusedError ? [failure.key] : [errorKey, body['code']];
+    return keys
+      .map((key) => (typeof key === 'string' && key ? this.wording.find(key) : undefined))
+      .find((wording) => wording?.link);
   }
 }

@@ -12,4 +12,6 @@ export const orderFollowers: OrderFollowers = {
     ),
   [OrderKind.FRIEND_GIFT]: offers,
   [OrderKind.OFFER]: offers,
+  [OrderKind.TOP_UP]: () =>
+    import('../../payments/services/top-up-follower.service').then((file) => file.TopUpFollowerService),
 };

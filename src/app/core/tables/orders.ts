@@ -11,6 +11,7 @@ export enum OrderKind {
   PLAN = 'plan',
   REMOVAL = 'removal',
   SIM = 'sim',
+  TOP_UP = 'top-up',
   TRANSFER = 'transfer',
   TV = 'tv',
 }
@@ -28,6 +29,8 @@ export interface OpenOrder {
   readonly startedAt: number;
   /** Under this name the operator carries it out: it was accepted. */
   readonly workId?: string;
+  /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
+  readonly trace?: Readonly<Record<string, string | boolean>>;
   /** Gone after a sign-out. */
   readonly details?: OrderDetails;
 }

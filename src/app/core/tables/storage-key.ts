@@ -96,8 +96,6 @@ export enum StorageKey {
   FIRST_UTM = 'first_utm',
   LAST_UTM = 'last_utm',
   DIGITAL_WALLET_ID = 'digitalWalletId',
-  /** The payment whose outcome is not known yet; it holds nothing of the card. */
-  PAYMENT_UNDER_WAY = 'paymentUnderWay',
   /** The payment that lets the wallet be charged again and again, or what it has brought, until a rule uses it. */
   WALLET_CONSENT = 'walletConsent',
 }

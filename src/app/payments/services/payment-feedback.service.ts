@@ -8,6 +8,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { PpmActivationResult } from '../../eok/tables/service-package';
 import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
 import { PaymentFeedback } from '../tables/payment';
+import { OpenPaymentError } from './payment-process.service';
 
 const ERROR_ICON = 'warning_hi_light';
 
@@ -42,29 +43,26 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** The order has left and no answer came: whoever pays again may pay twice. */
-  unknown(): PaymentFeedback {
+  /** Nobody knows yet whether the money has moved: nothing here may invite to pay again. */
+  open({ payment: { amount }, balance }: OpenPaymentError): PaymentFeedback {
+    const texts: string[] = [this.translate.instant('money-on-its-way.top-up')];
+    if (amount) texts.unshift(this.translate.instant('money-on-its-way.paid', { amount }));
+    if (balance !== undefined) texts.splice(-1, 0, this.balanceText(balance));
     return {
       icon: ERROR_ICON,
       title: this.translate.instant('money-on-its-way.title'),
-      description: this.translate.instant('money-on-its-way.top-up'),
-      primaryBtn: 'buttons.retry',
+      description: texts.join(' '),
+      primaryBtn: 'buttons.refresh',
       secondaryBtn: 'buttons.ok',
     };
   }
 
-  /** The money may still be booked. */
-  awaited(balance: number): PaymentFeedback {
-    const description = `${this.balanceText(balance)} ${this.translate.instant('money-on-its-way.wait')}`;
-    return { ...this.unknown(), description };
-  }
-
   /** The balance has grown by the money of which nobody had told. */
-  arrived(balance: number): PaymentFeedback {
+  arrived(balance?: number): PaymentFeedback {
     return {
       icon: 'check_hi_light',
       title: this.translate.instant('money-on-its-way.arrived'),
-      description: this.balanceText(balance),
+      description: balance === undefined ? '' : this.balanceText(balance),
       secondaryBtn: 'buttons.ok',
     };
   }

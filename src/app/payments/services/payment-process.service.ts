@@ -1,12 +1,10 @@
 import { Service, inject, signal } from '@angular/core';
-import { Observable, catchError, defer, of, switchMap, throwError } from 'rxjs';
-import { readFailure } from '../../core/common/failure-reader';
-import { NO_ANSWER } from '../../core/middleware/http.service';
-import { StorageService } from '../../core/storage/storage.service';
-import { StorageKey } from '../../core/tables/storage-key';
-import { NetworkService } from '../../device/network.service';
-import { PaymentMethodType, PaymentStatus } from '../tables/payment';
-import { PaymentOrder, PaymentRecord, PaymentReference, PaymentService } from './payment.service';
+import { Observable, catchError, defer, map, of, switchMap, throwError } from 'rxjs';
+import { RefusalService } from '../../core/orders/refusal.service';
+import { PaymentMethodType } from '../tables/payment';
+import { OpenPayment, OpenPaymentsService } from './open-payments.service';
+import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
+import { PaymentAnswer, PaymentOrder, PaymentService } from './payment.service';
 import { ProviderPageService } from './provider-page.service';
 
 /** How far a payment has come. */
@@ -19,150 +17,109 @@ export const PaymentStage = {
   PAID: 'paid',
   /** Finally: no money has moved, and none will. */
   REFUSED: 'refused',
+  /** The payer has left the provider's page without an answer; it can be shown again. */
+  UNANSWERED: 'unanswered',
   /** Money may have moved, or may still do so. */
   NOT_KNOWN: 'not-known',
 } as const;
 export type PaymentStage = (typeof PaymentStage)[keyof typeof PaymentStage];
 
+const AT_WORK: readonly PaymentStage[] = [
+  PaymentStage.ASKED,
+  PaymentStage.AT_PROVIDER,
+  PaymentStage.CHECKING,
+];
+
 export interface TrackedOrder extends PaymentOrder {
-  /** Of the receiver, in hryvnias, where it is known: tells of money whose payment has got no id. */
+  /** Of the receiver, in hryvnias, where it is known: tells of money of which nobody else does. */
   readonly balanceBefore?: number;
 }
 
-/** A payment until its outcome is known, as it outlives the app. Its id is empty while the provider has not answered. */
-export interface PaymentUnderWay extends PaymentReference {
-  readonly amount: number;
-  readonly receiver: string;
-  readonly isAccountPayment: boolean;
-  readonly balanceBefore?: number;
-  /** Nothing is paid before the payer has answered on the provider's page. */
-  readonly hasPage: boolean;
-  /** Milliseconds since 1970. */
-  readonly startedAt: number;
+/** Money may be on its way; the balance is the receiver's, where it is known. */
+export class OpenPaymentError extends Error {
+  constructor(
+    readonly payment: OpenPayment,
+    readonly balance?: number,
+  ) {
+    super('Nobody knows yet what has become of the payment');
+  }
 }
 
 export interface PaidPayment {
-  readonly payment: PaymentUnderWay;
-  readonly record: PaymentRecord;
+  readonly payment: OpenPayment;
+  /** The receiver's, where only that has told of the money. */
+  readonly balance?: number;
   /** The payer had something to do on the provider's page. */
   readonly wasAtProvider: boolean;
 }
 
-/** A bank that takes longer than this has most likely let the payment go. */
-const MEMORY = 30 * 60_000;
-/** Until money that was paid shows in the balance. */
-const BOOKING_TIME = 2 * 60_000;
-
-/** Takes one payment from the order to its outcome. Only what the provider says decides which one that is. */
+/** Takes one payment from the order to its outcome; those without one are held until it is known. */
 @Service()
 export class PaymentProcessService {
-  private readonly network = inject(NetworkService);
+  private readonly inquiry = inject(PaymentInquiryService);
+  private readonly openPayments = inject(OpenPaymentsService);
   private readonly payments = inject(PaymentService);
   private readonly provider = inject(ProviderPageService);
-  private readonly storage = inject(StorageService);
+  private readonly refusals = inject(RefusalService);
 
   private readonly current = signal<PaymentStage>(PaymentStage.NONE);
   readonly stage = this.current.asReadonly();
 
-  /** The provider's page of the payment under way. */
+  /** The payment that the stage is about, and the provider's page for it. */
+  private shown: OpenPayment | null = null;
   private page?: string;
 
-  /** The payment of which nobody knows yet what has become, also when an earlier run of the app has started it. */
-  get underWay(): PaymentUnderWay | null {
-    const payment = this.storage.get<PaymentUnderWay>(StorageKey.PAYMENT_UNDER_WAY);
-    const age = payment ? Date.now() - payment.startedAt : Infinity;
-    return age >= 0 && age < MEMORY ? payment : null;
+  get payment(): OpenPayment | null {
+    return this.shown;
   }
 
-  /** The payment under way has got no answer, and its money may still be booked. */
-  get isAwaited(): boolean {
-    const { underWay } = this;
-    return !!underWay && !underWay.id && Date.now() - underWay.startedAt < BOOKING_TIME;
+  /** Nobody else needs to ask what has become of it. */
+  isAtWork({ key }: OpenPayment): boolean {
+    return this.shown?.key === key && AT_WORK.includes(this.stage());
   }
 
   /** `onPage` hears when the payer is sent to the provider: from then on money may arrive at any moment. */
-  pay(order: TrackedOrder, onPage: () => void): Observable<PaidPayment> {
-    const { purchaseType, amount, receiver, isAccountPayment, balanceBefore } = order;
+  pay({ balanceBefore, ...order }: TrackedOrder, onPage: () => void): Observable<PaidPayment> {
     return defer(() => {
-      this.forget();
+      const payment = this.openPayments.create(order, balanceBefore);
+      this.shown = payment;
+      this.page = undefined;
       this.current.set(PaymentStage.ASKED);
-      const isOnline = this.network.isNetworkConnected;
-      const unnamed: PaymentUnderWay = {
-        id: '',
-        purchaseType,
-        amount,
-        receiver,
-        isAccountPayment,
-        balanceBefore,
-        hasPage: false,
-        startedAt: Date.now(),
-      };
       // who closes the app before the answer has come must not pay again either
-      if (purchaseType !== PaymentMethodType.NEW_WALLET) this.remember(unnamed);
+      if (!isPaidOnPage(payment)) this.openPayments.put(payment);
       return this.payments.requestPayment(order).pipe(
-        catchError((failure: unknown) => {
-          const isRefused = hasMovedNothing(failure, purchaseType, isOnline);
-          if (isRefused) this.forget();
-          return this.end(isRefused ? PaymentStage.REFUSED : PaymentStage.NOT_KNOWN, failure);
-        }),
-        switchMap(({ correlatorId: id, pointOfInteraction }) => {
-          if (!id) return this.end(PaymentStage.NOT_KNOWN, new Error('The payment has no id'));
-          this.page = pointOfInteraction?.href;
-          const payment = { ...unnamed, id, hasPage: !!this.page };
-          this.remember(payment);
-          if (!this.page) return this.check(payment);
-          onPage();
-          return this.showPage(payment, this.page);
-        }),
+        map((answer) => ({ answer, failure: null })),
+        catchError((failure: unknown) => of({ answer: null, failure })),
+        switchMap(({ answer, failure }) =>
+          answer?.correlatorId
+            ? this.proceed(payment, answer.correlatorId, answer, onPage)
+            : this.explainLoss(payment, failure),
+        ),
       );
     });
   }
 
-  /** Asks again what has become of the payment under way; who has not answered the provider yet is led to its page. */
+  /** Asks again what has become of the payment; who has not answered the provider yet is led to its page. */
   checkAgain(): Observable<PaidPayment> {
     return defer(() => {
-      const { underWay: payment, page } = this;
+      const { shown: payment, page } = this;
       if (!payment) return this.end(PaymentStage.REFUSED, new Error('No payment is under way'));
       this.current.set(PaymentStage.CHECKING);
-      return this.payments.readPayment(payment, false).pipe(
-        catchError((failure: unknown) => this.end(PaymentStage.NOT_KNOWN, failure)),
-        switchMap((record) =>
-          record.status === PaymentStatus.INIT && page
-            ? this.showPage(payment, page)
-            : this.settle(payment, record),
-        ),
-      );
+      return this.inquiry
+        .ask(payment)
+        .pipe(
+          switchMap((news) =>
+            news.state === 'unanswered' && page ? this.showPage(payment, page) : this.settle(payment, news),
+          ),
+        );
     });
   }
 
-  /**
-   * The same for a payment that an earlier drawer, or an earlier run, has left behind. Null when it stands in nobody's
-   * way: it was refused, or the payer has never answered the provider. One without an id can only be awaited.
-   */
-  resume(): Observable<PaidPayment | null> {
+  /** Shows what is known of a payment that an earlier drawer, or an earlier run, has left behind. */
+  adopt(payment: OpenPayment, news: PaymentNews): Observable<PaidPayment> {
     return defer(() => {
-      const payment = this.underWay;
-      if (!payment) return of(null);
-      if (!payment.id) {
-        if (this.isAwaited) return this.end(PaymentStage.NOT_KNOWN, new Error('The payment has no id'));
-        this.giveUp();
-        return of(null);
-      }
-      this.current.set(PaymentStage.CHECKING);
-      return this.payments.readPayment(payment, false).pipe(
-        catchError((failure: unknown) =>
-          isUnheardOf(failure) ? of(null) : this.end(PaymentStage.NOT_KNOWN, failure),
-        ),
-        switchMap((record) => {
-          const isOver =
-            !record ||
-            record.status === PaymentStatus.FAILURE ||
-            (record.status === PaymentStatus.INIT && payment.hasPage);
-          if (!isOver) return this.settle(payment, record);
-          this.giveUp();
-          return of(null);
-        }),
-      );
+      this.page = undefined;
+      return this.settle(payment, news);
     });
   }
 
@@ -171,54 +128,65 @@ export class PaymentProcessService {
     this.current.set(PaymentStage.NONE);
   }
 
-  private remember(payment: PaymentUnderWay): void {
-    this.storage.set(StorageKey.PAYMENT_UNDER_WAY, payment);
+  private proceed(
+    unnamed: OpenPayment,
+    id: string,
+    { pointOfInteraction }: PaymentAnswer,
+    onPage: () => void,
+  ): Observable<PaidPayment> {
+    this.page = pointOfInteraction?.href;
+    const payment = { ...unnamed, id, hasPage: !!this.page };
+    this.openPayments.put(payment);
+    if (!this.page) return this.check(payment);
+    onPage();
+    return this.showPage(payment, this.page);
   }
 
-  /** Nobody asks any more what has become of the payment under way. */
-  forget(): void {
-    this.storage.remove(StorageKey.PAYMENT_UNDER_WAY);
-    this.page = undefined;
-  }
-
-  private giveUp(): void {
-    this.forget();
-    this.reset();
-  }
-
-  private showPage(payment: PaymentUnderWay, page: string): Observable<PaidPayment> {
+  private showPage(payment: OpenPayment, page: string): Observable<PaidPayment> {
     return defer(() => {
+      this.shown = payment;
       this.current.set(PaymentStage.AT_PROVIDER);
       return this.provider.openProviderPage(page);
     }).pipe(
-      // without the page nothing can be confirmed there
-      catchError((failure: unknown) => this.end(PaymentStage.NOT_KNOWN, failure)),
+      // without the page nothing can be confirmed there, and the status says so
+      catchError(() => of(undefined)),
       switchMap(() => this.check(payment)),
     );
   }
 
-  private check(payment: PaymentUnderWay): Observable<PaidPayment> {
+  private check(payment: OpenPayment): Observable<PaidPayment> {
     return defer(() => {
+      this.shown = payment;
       this.current.set(PaymentStage.CHECKING);
-      return this.payments.readPayment(payment);
-    }).pipe(
-      catchError((failure: unknown) => this.end(PaymentStage.NOT_KNOWN, failure)),
-      switchMap((record) => this.settle(payment, record)),
-    );
+      return this.inquiry.ask(payment, true);
+    }).pipe(switchMap((news) => this.settle(payment, news)));
   }
 
-  private settle(payment: PaymentUnderWay, record: PaymentRecord): Observable<PaidPayment> {
-    const { status, statusCode: code, statusReason: reason } = record;
-    if (status === PaymentStatus.SUCCESS) {
-      this.forget();
-      this.current.set(PaymentStage.PAID);
-      return of({ payment, record, wasAtProvider: payment.hasPage });
+  /** A card that nobody has entered yet has paid nothing, whatever became of the order. */
+  private explainLoss(payment: OpenPayment, failure: unknown): Observable<PaidPayment> {
+    if (isPaidOnPage(payment) || this.refusals.isRefusal(failure)) {
+      return this.settle(payment, { state: 'refused', failure });
     }
-    const isFinal = status === PaymentStatus.FAILURE;
-    if (isFinal) this.forget();
-    return this.end(isFinal ? PaymentStage.REFUSED : PaymentStage.NOT_KNOWN, {
-      error: JSON.stringify({ code, reason, status }),
-    });
+    return this.check(payment);
+  }
+
+  private settle(payment: OpenPayment, news: PaymentNews): Observable<PaidPayment> {
+    this.shown = payment;
+    switch (news.state) {
+      case 'paid':
+        this.openPayments.remove(payment);
+        this.current.set(PaymentStage.PAID);
+        return of({ payment, balance: news.balance, wasAtProvider: payment.hasPage });
+      case 'refused':
+        this.openPayments.remove(payment);
+        return this.end(PaymentStage.REFUSED, news.failure);
+      case 'unanswered':
+        this.openPayments.follow(payment);
+        return this.end(PaymentStage.UNANSWERED, news.failure);
+      case 'open':
+        this.openPayments.follow(payment);
+        return this.end(PaymentStage.NOT_KNOWN, new OpenPaymentError(payment, news.balance));
+    }
   }
 
   private end(stage: PaymentStage, failure: unknown): Observable<never> {
@@ -227,15 +195,6 @@ export class PaymentProcessService {
   }
 }
 
-/** An order that was refused, or never left, has moved no money; nor has a card that nobody has entered yet. */
-function hasMovedNothing(failure: unknown, purchaseType: PaymentMethodType, wasOnline: boolean): boolean {
-  const { status } = readFailure(failure);
-  const isUnsent = status === 0 || (status === NO_ANSWER && !wasOnline);
-  const isRefused = status >= 400 && status < 500;
-  return isUnsent || isRefused || purchaseType === PaymentMethodType.NEW_WALLET;
-}
-
-/** Other refusals say nothing of the payment: the session is over, or too many have asked. */
-function isUnheardOf(failure: unknown): boolean {
-  return [400, 404].includes(readFailure(failure).status);
+function isPaidOnPage({ purchaseType }: OpenPayment): boolean {
+  return purchaseType === PaymentMethodType.NEW_WALLET;
 }

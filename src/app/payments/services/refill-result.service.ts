@@ -1,5 +1,5 @@
 import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
-import { Observable, filter, finalize } from 'rxjs';
+import { Observable, Subscription } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -16,7 +16,8 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PaymentFeedback } from '../tables/payment';
 import { AutoPaymentOfferService } from './auto-payment-offer.service';
 import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
-import { PaymentProcessService, PaymentStage } from './payment-process.service';
+import { OpenPayment, OpenPaymentsService } from './open-payments.service';
+import { OpenPaymentError, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { MissingWalletError } from './phone-wallet.service';
 import { TopUpOfferService } from './top-up-offer.service';
 import { TopUpPackageService } from './top-up-package.service';
@@ -24,6 +25,8 @@ import { TopUpReportService } from './top-up-report.service';
 import { BarredTopUpError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
 
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
+
+const OPEN: readonly PaymentStage[] = [PaymentStage.UNANSWERED, PaymentStage.NOT_KNOWN];
 
 /** What one top-up drawer shows of its payments, and what the app hears of them when the drawer is gone. */
 @Injectable()
@@ -35,6 +38,7 @@ export class RefillResultService implements OnDestroy {
   private readonly errors = inject(ErrorToasterService);
   private readonly feedback = inject(PaymentFeedbackService);
   private readonly offers = inject(TopUpOfferService);
+  private readonly openPayments = inject(OpenPaymentsService);
   private readonly packages = inject(TopUpPackageService);
   private readonly process = inject(PaymentProcessService);
   private readonly report = inject(TopUpReportService);
@@ -61,6 +65,7 @@ export class RefillResultService implements OnDestroy {
   private isReadAnew = false;
   private last?: TopUpResult;
   private isGone = false;
+  private watching = Subscription.EMPTY;
 
   constructor() {
     effect(() => {
@@ -68,13 +73,15 @@ export class RefillResultService implements OnDestroy {
     });
   }
 
-  /** Begins with what an earlier drawer has left behind, so that nobody pays twice. */
   start(initializer: string, properties: EventParams = {}): void {
     this.initializer.set(initializer);
     this.properties = properties;
     this.offers.reset();
-    this.follow(this.topUps.resume());
-    if (this.topUps.canFindMoney && !this.isBusy()) this.lookForMoney();
+  }
+
+  /** Shows what has become of money that this receiver may have got already. */
+  lookBack(receiver: string, isAccountPayment: boolean): void {
+    this.follow(this.topUps.resume(receiver, isAccountPayment));
   }
 
   /** Finds out what may be offered after the payment, once the drawer can be used. */
@@ -100,9 +107,8 @@ export class RefillResultService implements OnDestroy {
       return this.card()?.topUp;
     }
     this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
-    if (this.process.stage() !== PaymentStage.NOT_KNOWN) this.process.reset();
-    else if (this.process.underWay?.id) this.follow(this.topUps.checkAgain());
-    else this.lookForMoney();
+    if (OPEN.includes(this.process.stage())) this.follow(this.topUps.checkAgain());
+    else this.process.reset();
     return undefined;
   }
 
@@ -129,6 +135,7 @@ export class RefillResultService implements OnDestroy {
 
   ngOnDestroy(): void {
     this.isGone = true;
+    this.watching.unsubscribe();
     // a payment under way is told of when it ends
     if (!this.isBusy()) this.tell();
   }
@@ -181,7 +188,8 @@ export class RefillResultService implements OnDestroy {
     );
   }
 
-  private toCard({ amount, activation, offer, giftText, isForActiveNumber }: TopUpResult) {
+  private toCard(result: TopUpResult): PaymentFeedback | null {
+    const { amount, balance, activation, offer, giftText, isForActiveNumber } = result;
     const isEnough = isForActiveNumber && !activation && this.packages.updateCard();
     if (activation?.state === PpmActivationResult.NEGATIVE) return null;
     const packageCard = activation && this.feedback.package(activation.state);
@@ -196,6 +204,7 @@ export class RefillResultService implements OnDestroy {
       return { icon, title, description, secondaryBtn };
     }
     if (offer) return this.feedback.offer(offer, amount);
+    if (balance !== undefined || !amount) return this.feedback.arrived(balance);
     return isEnough ? this.feedback.packageIsPaid(amount) : this.feedback.success(amount, giftText);
   }
 
@@ -203,11 +212,12 @@ export class RefillResultService implements OnDestroy {
     this.isPaid = false;
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
-    // a payment without an id cannot be asked for
-    const isKnown = this.process.stage() !== PaymentStage.NOT_KNOWN;
-    if (!isKnown) this.isReadAnew = true;
-    const isLost = !isKnown && !this.process.underWay?.id;
-    const card = isLost ? this.feedback.unknown() : this.feedback.error(failure, usual);
+    const isOpen = failure instanceof OpenPaymentError;
+    if (isOpen) {
+      this.isReadAnew = true;
+      this.watch(failure.payment);
+    }
+    const card = isOpen ? this.feedback.open(failure) : this.feedback.error(failure, usual);
     this.card.set(card);
     if (this.isGone) {
       this.errors.explain(failure, card.description);
@@ -219,27 +229,11 @@ export class RefillResultService implements OnDestroy {
     else if (failure instanceof MissingWalletError || readFailure(failure).status) this.explain(failure);
   }
 
-  /** The form comes back only when the money is not there, and can no longer come. */
-  private lookForMoney(): void {
-    this.topUps
-      .findMoney()
-      .pipe(
-        // a newer drawer looks for it itself
-        filter(() => this.isMine),
-        finalize(() => this.isGone && this.isMine && this.tell()),
-      )
-      .subscribe({
-        next: (found) => {
-          if (!found) return this.process.reset();
-          this.card.set(
-            found.hasArrived ? this.feedback.arrived(found.balance) : this.feedback.awaited(found.balance),
-          );
-          if (!found.hasArrived) return;
-          this.isPaid = true;
-          this.process.forget();
-        },
-        error: (failure: unknown) => this.explain(failure),
-      });
+  /** Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster. */
+  private watch(payment: OpenPayment): void {
+    this.watching.unsubscribe();
+    if (this.isGone) return;
+    this.watching = this.openPayments.watch(payment).subscribe(() => this.follow(this.topUps.checkAgain()));
   }
 
   private tell(): void {

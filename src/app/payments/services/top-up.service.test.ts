@@ -1,21 +1,24 @@
 import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
 import { NEVER, of, throwError } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { DbService } from '../../core/storage/db.service';
+import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
-import { NetworkService } from '../../device/network.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { BlockService } from '../../eok/services/block.service';
 import { PaymentCard } from '../tables/payment';
 import { AutoPaymentOfferService } from './auto-payment-offer.service';
+import { OpenPaymentsService } from './open-payments.service';
 import { PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PaymentOrder, PaymentService } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
@@ -24,6 +27,7 @@ import { TopUpPackageService } from './top-up-package.service';
 import { TopUpOrder, TopUpService } from './top-up.service';
 
 const OWNER = '671112233';
+const FRIEND = '501112233';
 const card: PaymentCard = {
   type: 'tokenized',
   purchaseType: 'wallet',
@@ -40,7 +44,9 @@ const order: TopUpOrder = {
   relation: NumberKind.LOGIN,
 };
 const lost = () => throwError(() => ({ status: -1 }));
-const refused = (status: number) => throwError(() => ({ status }));
+const fails = (failure: object) => throwError(() => failure);
+const refused = (status: number) => fails({ status });
+const named = () => of({ correlatorId: 'p1' });
 
 describe('TopUpService', () => {
   const requestPayment = vi.fn<(payment: PaymentOrder) => unknown>();
@@ -49,10 +55,11 @@ describe('TopUpService', () => {
   const balanceChanged = vi.fn();
   const updateBalance = vi.fn();
   const getBalanceAmount = vi.fn();
-  const network = { isNetworkConnected: true };
+  const askAgain = vi.fn();
   let stored: Map<string, unknown>;
   let failing: () => unknown;
   let topUps: TopUpService;
+  let open: OpenPaymentsService;
   let process: PaymentProcessService;
 
   const outcome = (result$: ReturnType<TopUpService['pay']>) => {
@@ -64,12 +71,12 @@ describe('TopUpService', () => {
   beforeEach(() => {
     vi.resetAllMocks();
     vi.useFakeTimers({ toFake: ['Date'] });
-    network.isNetworkConnected = true;
     stored = new Map<string, unknown>([['balance', 50.5]]);
     failing = () => of(null);
     requestPayment.mockReturnValue(of({ correlatorId: 'p1' }));
     readPayment.mockReturnValue(of({ status: 'success' }));
     openProviderPage.mockReturnValue(of(undefined));
+    getBalanceAmount.mockImplementation(lost);
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStorage(stored),
@@ -80,24 +87,30 @@ describe('TopUpService', () => {
           useValue: { balanceChanged, getBalanceAmount, checkBalanceWithRetry: () => of(true) },
         },
         { provide: BlockService, useValue: { getBlocks: () => of({}) } },
-        { provide: CachedRowWriterService, useValue: { change: () => failing(), distrust: vi.fn() } },
+        { provide: CachedRowWriterService, useValue: { change: () => failing(), distrust: () => undefined } },
         {
           provide: CatalogService,
           useValue: { settings: () => ({}), isFeatureAvailable: () => true },
         },
         { provide: CountersService, useValue: { getAllowances: () => failing() } },
-        { provide: DbService, useValue: { delete: () => failing() } },
-        { provide: NetworkService, useValue: network },
+        { provide: OrderLedgerService, useValue: { follow: vi.fn(), watch: () => NEVER } },
+        { provide: OrderWordsService, useValue: { askAgain } },
         { provide: OffersService, useValue: { getTopUpRTM: () => failing() } },
         { provide: PaymentService, useValue: { requestPayment, readPayment } },
         { provide: PhoneWalletService, useValue: { card: { type: 'googlePay' } } },
         { provide: ProviderPageService, useValue: { openProviderPage } },
         { provide: SessionService, useValue: { getSession: () => OWNER, getParentSession: () => OWNER } },
         { provide: TopUpPackageService, useValue: { activate: () => failing() } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: WidgetsService, useValue: { updateBalance } },
+        {
+          provide: WordingService,
+          useValue: { find: (key: string) => (key === 'EXPIRED_CARD' ? { link: 'No' } : undefined) },
+        },
       ],
     });
     topUps = TestBed.inject(TopUpService);
+    open = TestBed.inject(OpenPaymentsService);
     process = TestBed.inject(PaymentProcessService);
   });
 
@@ -112,7 +125,7 @@ describe('TopUpService', () => {
   it.each<[who: string, change: Partial<TopUpOrder>, balance: number[]]>([
     ['the number on view', {}, [150.5]],
     ['the same, written in full', { receiver: `380${OWNER}` }, [150.5]],
-    ['a friend', { receiver: '501112233' }, []],
+    ['a friend', { receiver: FRIEND }, []],
     ['an account', { receiver: '100020003000', isAccountPayment: true }, []],
   ])('raises the balance that the phone shows only by money for it: %s', (_who, change, balances) => {
     outcome(topUps.pay({ ...order, ...change }));
@@ -135,96 +148,113 @@ describe('TopUpService', () => {
     expect(balanceChanged).not.toHaveBeenCalled();
   });
 
-  it.each<[what: string, answer: () => unknown, status: () => unknown, stage: string, isRemembered: boolean]>(
+  it.each<[what: string, answer: () => unknown, status: () => unknown, stage: string, isHeld: boolean]>([
+    ['refused at once', () => refused(400), () => of(null), 'refused', false],
+    ['a phone without a connection', () => fails({ status: -1, isUnsent: true }), lost, 'refused', false],
     [
-      ['refused at once', () => refused(400), () => of(null), PaymentStage.REFUSED, false],
-      ['no answer to the order', lost, () => of(null), PaymentStage.NOT_KNOWN, true],
-      [
-        'refused by the bank',
-        () => of({ correlatorId: 'p1' }),
-        () => of({ status: 'failure' }),
-        'refused',
-        false,
-      ],
-      ['pending', () => of({ correlatorId: 'p1' }), () => of({ status: 'pending' }), 'not-known', true],
-      ['no status to be had', () => of({ correlatorId: 'p1' }), lost, 'not-known', true],
+      'a broken server that has words for it',
+      () => fails({ status: 500, error: '{"code":"EXPIRED_CARD"}' }),
+      lost,
+      'refused',
+      false,
     ],
-  )('tells a refusal from an outcome that nobody knows: %s', (_what, answer, status, stage, isRemembered) => {
+    ['no answer to the order', lost, () => of(null), 'not-known', true],
+    ['refused by the bank', named, () => of({ status: 'failure' }), 'refused', false],
+    ['pending', named, () => of({ status: 'pending' }), 'not-known', true],
+    ['no status to be had', named, lost, 'not-known', true],
+  ])('tells a refusal from an outcome that nobody knows: %s', (_what, answer, status, stage, isHeld) => {
     requestPayment.mockImplementation(answer);
     readPayment.mockImplementation(status);
     expect(outcome(topUps.pay(order))).toBe('failed');
     expect(process.stage()).toBe(stage);
-    expect(!!process.underWay).toBe(isRemembered);
-  });
-
-  it('is refused, and can be ordered again, where the phone was offline', () => {
-    network.isNetworkConnected = false;
-    requestPayment.mockImplementation(lost);
-    outcome(topUps.pay(order));
-    expect([process.stage(), process.underWay]).toEqual([PaymentStage.REFUSED, null]);
+    expect(!!open.find(OWNER, false)).toBe(isHeld);
   });
 
   it.each([
-    ['it has grown by the money', OWNER, 150.5, 180, { balance: 150.5, hasArrived: true }],
-    ['it may still grow', OWNER, 90, 20, { balance: 90, hasArrived: false }],
-    ['it has not grown in time', OWNER, 90, 180, null],
-    ['it cannot be read', OWNER, null, 20, 'failed'],
-    ['it is not ours to read', '501112233', 150.5, 20, null],
-  ])('looks into the balance for money of which nobody has told: %s', (_what, receiver, mma, wait, found) => {
-    requestPayment.mockImplementation(lost);
-    getBalanceAmount.mockReturnValue(of(mma && { mma, ama: 0 }));
-    outcome(topUps.pay({ ...order, receiver }));
-    vi.advanceTimersByTime(wait * 1000);
-    let settled: unknown;
-    topUps.findMoney().subscribe({ next: (money) => (settled = money), error: () => (settled = 'failed') });
-    expect([settled, topUps.isBusy()]).toEqual([found, false]);
+    ['no answer to the order', lost, lost],
+    ['pending', named, () => of({ status: 'pending' })],
+  ])('looks at the balance for money of which nobody has told: %s', (_what, answer, status) => {
+    requestPayment.mockImplementation(answer);
+    readPayment.mockImplementation(status);
+    getBalanceAmount.mockReturnValue(of({ mma: 150.5, ama: 0 }));
+    expect(outcome(topUps.pay(order))).toMatchObject({ amount: 100, balance: 150.5, isInFigures: true });
+    expect(open.find(OWNER, false)).toBeUndefined();
   });
 
-  it.each([
-    ['a moment ago', 20, 'not-known'],
-    ['long ago', 180, 'none'],
-  ])('remembers a card that was charged when the app was closed %s', (_when, wait, stage) => {
-    requestPayment.mockReturnValue(NEVER);
-    topUps.pay(order).subscribe();
-    vi.advanceTimersByTime(wait * 1000);
-    process.resume().subscribe({ error: () => undefined });
-    expect(process.stage()).toBe(stage);
+  describe('while a payment has no outcome yet', () => {
+    const balance = (mma: number) => getBalanceAmount.mockReturnValue(of({ mma, ama: 0 }));
+    const payAgain = (change: Partial<TopUpOrder> = {}) => {
+      requestPayment.mockClear().mockReturnValue(of({ correlatorId: 'p2' }));
+      return outcome(topUps.pay({ ...order, ...change }));
+    };
+
+    it('lets other receivers have their money at once, and holds both payments', () => {
+      requestPayment.mockImplementation(lost);
+      balance(50.5);
+      outcome(topUps.pay(order));
+      outcome(topUps.pay({ ...order, receiver: FRIEND }));
+      expect([open.find(OWNER, false)?.amount, open.find(FRIEND, false)?.amount]).toEqual([100, 100]);
+      expect(payAgain({ receiver: '931112233' })).toMatchObject({ amount: 100 });
+    });
+
+    it.each<[what: string, receiver: string, isNamed: boolean, mma: number, wait: number, end: string]>([
+      ['a moment ago', FRIEND, false, 0, 20, 'waits'],
+      ['nobody can be asked', FRIEND, false, 0, 180, 'asks the payer'],
+      ['its bank is still thinking', FRIEND, true, 0, 180, 'asks the payer'],
+      ['its money has come', OWNER, false, 150.5, 20, 'is paid already'],
+      ['its money has not come in time', OWNER, false, 50.5, 180, 'pays'],
+    ])('the same receiver %s', (_what, receiver, isNamed, mma, wait, end) => {
+      requestPayment.mockImplementation(isNamed ? named : lost);
+      readPayment.mockReturnValue(of({ status: 'pending' }));
+      balance(50.5);
+      outcome(topUps.pay({ ...order, receiver }));
+      balance(mma);
+      vi.advanceTimersByTime(wait * 1000);
+      askAgain.mockReturnValue(of(false));
+      const result = payAgain({ receiver });
+      const isSent = requestPayment.mock.calls.length > 0;
+      const seen = askAgain.mock.calls.length
+        ? 'asks the payer'
+        : result === 'failed'
+          ? 'waits'
+          : 'is paid already';
+      expect(isSent ? 'pays' : seen).toBe(end);
+      if (end !== 'asks the payer') return;
+      askAgain.mockReturnValue(of(true));
+      payAgain({ receiver });
+      expect(requestPayment).toHaveBeenCalledTimes(1);
+    });
+
+    it('pays for a new number once, however long its bank thinks', () => {
+      const sale = { receiver: '100020003000', isAccountPayment: true, initializer: 'new-sale-prp' };
+      readPayment.mockReturnValue(of({ status: 'pending' }));
+      outcome(topUps.pay({ ...order, ...sale }));
+      vi.advanceTimersByTime(3_600_000);
+      expect(payAgain(sale)).toBe('failed');
+      expect([askAgain, requestPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+    });
+
+    it('knows of it also when the app was closed before the answer, or its subscriber has signed out', () => {
+      requestPayment.mockReturnValue(NEVER);
+      topUps.pay(order).subscribe();
+      stored.delete('openOrderDetails');
+      expect(open.find(OWNER, false)).toMatchObject({ id: '', purchaseType: 'wallet' });
+      expect(JSON.stringify([...stored])).not.toContain('100');
+    });
   });
 
-  it('asks for the same payment again, and shows its page again to who has not answered there', () => {
+  it('shows its page again to who has not answered there, and lets go of it with the drawer', () => {
     requestPayment.mockReturnValue(of({ correlatorId: 'p1', pointOfInteraction: { href: 'https://pay' } }));
     readPayment.mockReturnValue(of({ status: 'init' }));
     outcome(topUps.pay(order));
+    expect(process.stage()).toBe(PaymentStage.UNANSWERED);
     readPayment.mockReturnValueOnce(of({ status: 'init' })).mockReturnValue(of({ status: 'success' }));
     expect(outcome(topUps.checkAgain())).toMatchObject({ amount: 100 });
     expect([openProviderPage.mock.calls.length, requestPayment.mock.calls.length]).toEqual([2, 1]);
-    expect(process.underWay).toBeNull();
-  });
 
-  it.each([
-    ['success', false, 'paid'],
-    ['pending', true, 'not-known'],
-    ['failure', true, 'none'],
-    ['init', true, 'none'],
-    // the bank has not begun, and nobody has to answer it
-    ['init', false, 'not-known'],
-  ])(
-    'after a restart a payment with the status %s (page: %s) leaves the drawer at "%s"',
-    (status, hasPage, stage) => {
-      const startedAt = Date.now() - 60_000;
-      stored.set('paymentUnderWay', {
-        id: 'p1',
-        purchaseType: 'wallet',
-        amount: 100,
-        receiver: OWNER,
-        hasPage,
-        startedAt,
-      });
-      readPayment.mockReturnValue(of({ status }));
-      const result = outcome(topUps.resume());
-      expect(process.stage()).toBe(stage);
-      if (stage === 'paid') expect(result).toMatchObject({ amount: 100, isInFigures: true });
-      expect(requestPayment).not.toHaveBeenCalled();
-    },
-  );
+    readPayment.mockReturnValue(of({ status: 'init' }));
+    outcome(topUps.pay(order));
+    outcome(topUps.resume(OWNER, false));
+    expect(open.find(OWNER, false)).toBeUndefined();
+  });
 });

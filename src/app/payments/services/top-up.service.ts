@@ -1,10 +1,9 @@
 import { Service, inject, signal } from '@angular/core';
-import { AsyncSubject, EMPTY, Observable, defer, finalize, map, of, switchMap, take, tap } from 'rxjs';
+import { AsyncSubject, EMPTY, Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { afterDone } from '../../core/common/after-done';
-import { roundNumber } from '../../core/common/numbers';
 import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
@@ -15,7 +14,8 @@ import { BlockService } from '../../eok/services/block.service';
 import { ServicePackageResult } from '../../eok/tables/service-package';
 import { PaymentCard } from '../tables/payment';
 import { AutoPaymentOfferService } from './auto-payment-offer.service';
-import { PaidPayment, PaymentProcessService, PaymentStage } from './payment-process.service';
+import { EarlierPaymentService } from './earlier-payment.service';
+import { OpenPaymentError, PaidPayment, PaymentProcessService } from './payment-process.service';
 import { PhoneWalletService } from './phone-wallet.service';
 import { TopUpMoneyService } from './top-up-money.service';
 import { TopUpOfferService } from './top-up-offer.service';
@@ -37,6 +37,8 @@ export interface TopUpOrder {
 /** A top-up that is paid, and what follows from it. */
 export interface TopUpResult {
   readonly amount: number;
+  /** The receiver's, where only that has told of the money. */
+  readonly balance?: number;
   /** The money went to the number on view. */
   readonly isForActiveNumber: boolean;
   /** The figures on view were asked for anew, and have the money already. */
@@ -48,13 +50,6 @@ export interface TopUpResult {
   readonly giftText: string;
   /** The payer has no automatic top-up yet, and may want one. */
   readonly isRepeatable: boolean;
-}
-
-/** What the balance tells of a top-up that got no answer. */
-export interface FoundMoney {
-  /** Hryvnias. */
-  readonly balance: number;
-  readonly hasArrived: boolean;
 }
 
 /** Top-ups of this number are blocked. */
@@ -70,6 +65,7 @@ export class TopUpService {
   private readonly balance = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly catalog = inject(CatalogService);
+  private readonly earlier = inject(EarlierPaymentService);
   private readonly money = inject(TopUpMoneyService);
   private readonly offers = inject(TopUpOfferService);
   private readonly packages = inject(TopUpPackageService);
@@ -96,37 +92,21 @@ export class TopUpService {
   }
 
   /**
-   * Starts at once and runs to its end, whoever listens; ends without an answer while another top-up is under way.
-   * Fails with a `BarredTopUpError` for a number that may not be topped up.
+   * Starts at once and runs to its end, whoever listens; ends without an answer while another top-up is under way, or
+   * when the payer would rather wait for an earlier one. Fails with a `BarredTopUpError` for a number that may not be
+   * topped up, and with an `OpenPaymentError` while nobody knows whether money has moved.
    */
   pay(order: TopUpOrder): Observable<TopUpResult | null> {
-    const { amount, receiver, isAccountPayment, card } = order;
+    const { receiver, isAccountPayment, initializer } = order;
     return this.run(() => {
       this.order = order;
+      this.balanceBefore = undefined;
+      const isForSale = initializer.startsWith(TopUpInitializer.NEW_SALE);
       return this.checkBarring(order).pipe(
-        switchMap(() => (card.type === this.wallet.card.type ? this.wallet.confirm(amount) : of(card.token))),
-        switchMap((methodId) => {
-          const { known } = this.money;
-          this.balanceBefore = known;
-          const isReadable = !isAccountPayment && this.money.isActive(receiver);
-          const payment = {
-            amount,
-            receiver,
-            isAccountPayment,
-            purchaseType: card.purchaseType,
-            methodId,
-            balanceBefore: isReadable ? known : undefined,
-          };
-          // who opens the app anew before the answer has come sees the real balance
-          this.money.outdateFigures(receiver);
-          return this.process.pay(payment, () => this.money.outdateFigures(receiver));
-        }),
-        tap({
-          error: () => {
-            if (this.process.stage() !== PaymentStage.NOT_KNOWN) return;
-            this.refresh(receiver).subscribe({ error: () => undefined });
-          },
-        }),
+        switchMap(() => this.earlier.makeWay(receiver, isAccountPayment, isForSale)),
+        switchMap((earlier) =>
+          earlier ? this.process.adopt(earlier.payment, earlier.news) : this.charge(order),
+        ),
         switchMap((paid) => this.follow(paid)),
       );
     });
@@ -137,43 +117,53 @@ export class TopUpService {
     return this.run(() => this.process.checkAgain().pipe(switchMap((paid) => this.follow(paid))));
   }
 
-  /** The balance will tell of a top-up that got no answer a moment ago. */
-  get canFindMoney(): boolean {
-    return this.process.isAwaited && this.process.underWay?.balanceBefore !== undefined;
-  }
-
-  /**
-   * Reads the balance anew for a top-up that has no id to ask for. Null when the payer may order again: the money has not
-   * come in time, or it is not ours to look for. Fails while the balance cannot be read.
-   */
-  findMoney(): Observable<FoundMoney | null> {
-    return defer(() => {
-      const { amount = 0, receiver = '', balanceBefore } = this.process.underWay ?? {};
-      if (balanceBefore === undefined || !this.money.isActive(receiver)) return of(null);
-      this.isOrdered.set(true);
-      return this.balance.getBalanceAmount().pipe(
-        map((answer) => {
-          if (!answer) throw new Error('The balance is not known');
-          const balance = answer.mma;
-          const hasArrived = roundNumber(balance - balanceBefore) >= amount;
-          return hasArrived || this.process.isAwaited ? { balance, hasArrived } : null;
-        }),
-        afterDone(() => this.refresh(receiver)),
-        // the next top-up may have been ordered from another drawer
-        finalize(() => this.isOrdered.set(this.running !== undefined)),
-      );
-    });
-  }
-
-  /** The top-up that an earlier drawer, or an earlier run of the app, has left behind; null when there is none. */
-  resume(): Observable<TopUpResult | null> {
+  /** The top-up that another drawer has begun, else the money of an earlier one that has arrived; null without both. */
+  resume(receiver: string, isAccountPayment: boolean): Observable<TopUpResult | null> {
     return (
       this.running ??
-      this.run(() => {
-        this.order = undefined;
-        this.balanceBefore = undefined;
-        return this.process.resume().pipe(switchMap((paid) => (paid ? this.follow(paid) : of(null))));
-      })
+      this.earlier.find(receiver, isAccountPayment).pipe(
+        switchMap((earlier) => {
+          // who has gone on to pay hears of it there
+          if (earlier?.news.state !== 'paid' || this.running) return of(null);
+          return this.run(() => {
+            this.order = undefined;
+            this.balanceBefore = undefined;
+            return this.process
+              .adopt(earlier.payment, earlier.news)
+              .pipe(switchMap((paid) => this.follow(paid)));
+          });
+        }),
+      )
+    );
+  }
+
+  private charge(order: TopUpOrder): Observable<PaidPayment> {
+    const { amount, receiver, isAccountPayment, card } = order;
+    const isWallet = card.type === this.wallet.card.type;
+    return (isWallet ? this.wallet.confirm(amount) : of(card.token)).pipe(
+      switchMap((methodId) => {
+        const { known } = this.money;
+        this.balanceBefore = known;
+        const isReadable = !isAccountPayment && this.money.isActive(receiver);
+        const payment = {
+          amount,
+          receiver,
+          isAccountPayment,
+          purchaseType: card.purchaseType,
+          methodId,
+          balanceBefore: isReadable ? known : undefined,
+        };
+        // whoever opens the app anew before the outcome is known sees the real balance
+        const outdate = () => this.money.outdateFigures(receiver);
+        outdate();
+        return this.process.pay(payment, outdate);
+      }),
+      tap({
+        error: (failure: unknown) => {
+          if (!(failure instanceof OpenPaymentError)) return;
+          this.refresh(receiver).subscribe({ error: () => undefined });
+        },
+      }),
     );
   }
 
@@ -212,7 +202,7 @@ export class TopUpService {
 
   /** The money is paid: nothing that follows can make that undone, or look so. */
   private follow(paid: PaidPayment): Observable<TopUpResult> {
-    const { receiver, amount, isAccountPayment } = paid.payment;
+    const { receiver, amount = 0, isAccountPayment } = paid.payment;
     const { initializer = '' } = this.order ?? {};
     const isForPackage = paid.wasAtProvider && initializer === TopUpInitializer.PPM;
     return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
@@ -226,9 +216,16 @@ export class TopUpService {
         const isForActiveNumber = this.money.isActive(receiver);
         // a balance that was read since the order may have the money already
         const isReadSince = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
-        const isInFigures = isAccountPayment || isReadSince;
+        const isInFigures = isAccountPayment || isReadSince || paid.balance !== undefined;
         if (isForActiveNumber && !isInFigures) this.money.raise(amount);
-        const result = { amount, isForActiveNumber, isInFigures, activation, isRepeatable };
+        const result = {
+          amount,
+          balance: paid.balance,
+          isForActiveNumber,
+          isInFigures,
+          activation,
+          isRepeatable,
+        };
         return this.offers.isAccepted
           ? { ...result, offer: null, giftText: this.offers.fulfil(amount) }
           : { ...result, offer, giftText: '' };
@@ -258,12 +255,14 @@ export class TopUpService {
     return isOffered ? this.autoPayments.isWanted() : of(false);
   }
 
-  private findOffer({ payment }: PaidPayment): Observable<TopUpRtmOffer | null> {
+  private findOffer({
+    payment: { amount, isAccountPayment },
+  }: PaidPayment): Observable<TopUpRtmOffer | null> {
     const { initializer = '', relation } = this.order ?? {};
     const isOffered =
       this.catalog.isFeatureAvailable(SettingKey.RTM_AVAILABILITY_NEW) &&
-      !payment.isAccountPayment &&
+      !isAccountPayment &&
       !PACKAGE_INITIALIZERS.includes(initializer);
-    return isOffered && relation ? this.offers.find(payment.amount, relation) : of(null);
+    return isOffered && relation && amount ? this.offers.find(amount, relation) : of(null);
   }
 }

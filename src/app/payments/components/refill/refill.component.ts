@@ -29,6 +29,7 @@ import { OtherNumberComponent } from '../../../shell/other-number/other-number.c
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
 import { injectMissingCards } from '../../services/missing-cards';
+import { OpenPaymentsService } from '../../services/open-payments.service';
 import { PaymentPresentationService } from '../../services/payment-presentation.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
@@ -75,6 +76,7 @@ export class RefillComponent implements OnInit {
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly injector = inject(Injector);
   private readonly methods = inject(PaymentPresentationService);
+  private readonly openPayments = inject(OpenPaymentsService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
   private readonly wallet = inject(PhoneWalletService);
@@ -105,6 +107,15 @@ export class RefillComponent implements OnInit {
   /** The entry that is marked, and that is paid. */
   protected readonly recipientIndex = signal(0);
   private readonly recipient = computed(() => getFormatPhone(this.entries()[this.recipientIndex()]?.id));
+  private readonly receiver = computed(() => {
+    const account = this.accountNumber();
+    return { receiver: account || this.recipient(), isAccountPayment: account !== '' };
+  });
+  /** Hryvnias that this receiver may be about to get. */
+  protected readonly amountOnItsWay = computed(() => {
+    const { receiver, isAccountPayment } = this.receiver();
+    return this.openPayments.find(receiver, isAccountPayment)?.amount;
+  });
 
   private readonly reload$ = new Subject<void>();
   private readonly loadedCards = toSignal(
@@ -159,6 +170,7 @@ export class RefillComponent implements OnInit {
     );
     const contact = this.contact();
     if (contact) this.addNumber(contact);
+    else this.lookBack();
     this.refill
       .getTopUpValue()
       .pipe(take(1))
@@ -178,6 +190,7 @@ export class RefillComponent implements OnInit {
       return;
     }
     this.recipientIndex.set(index);
+    this.lookBack();
     this.result.log(
       this.isOwner(entry.id) ? TopUpEvent.SELECT_PARENT_ACCOUNT : TopUpEvent.SELECT_ACCOUNT_FROM_MA,
     );
@@ -190,6 +203,7 @@ export class RefillComponent implements OnInit {
     const isListed = this.phones().some(({ id }) => sameNumber(id, phoneNumber));
     if (!isListed) this.added.set({ id: phoneWithCountryCode(phoneNumber), text, imageUrl });
     this.recipientIndex.set(this.entries().findIndex(({ id }) => sameNumber(id, phoneNumber)));
+    this.lookBack();
   }
 
   protected chooseCard(index: number): void {
@@ -219,11 +233,9 @@ export class RefillComponent implements OnInit {
   protected pay(): void {
     this.isAmountMissing.set(!this.amount());
     if (!this.canPay()) return;
-    const isAccountPayment = this.accountNumber() !== '';
     this.result.pay({
+      ...this.receiver(),
       amount: Number(this.amount()),
-      receiver: isAccountPayment ? this.accountNumber() : this.recipient(),
-      isAccountPayment,
       card: this.cards()[this.cardIndex()],
       relation: this.relation,
     });
@@ -234,6 +246,11 @@ export class RefillComponent implements OnInit {
     if (amount) this.amount.set(amount);
     // a card that was new is saved by now
     this.reload$.next();
+  }
+
+  private lookBack(): void {
+    const { receiver, isAccountPayment } = this.receiver();
+    this.result.lookBack(receiver, isAccountPayment);
   }
 
   private get relation(): NumberKind {

@@ -1,0 +1,133 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable } from 'rxjs';
+import { timeSince } from '../../core/common/dates';
+import { getFormatPhone } from '../../core/common/phone-number';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { OrderEnd } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { SessionService } from '../../core/session/session.service';
+import { OpenOrder, OrderKind } from '../../core/tables/orders';
+import { PaymentOrder, PaymentReference } from './payment.service';
+
+/** Until money that was paid shows in the balance. */
+export const BOOKING_TIME = 2 * 60_000;
+
+/** A payment whose outcome nobody knows yet. It outlives the app, and holds nothing of the card. */
+export interface OpenPayment extends PaymentReference {
+  /** Its name on this phone; the `id` is empty while the provider has not answered. */
+  readonly key: string;
+  readonly receiver: string;
+  readonly isAccountPayment: boolean;
+  /** Nothing is paid before the payer has answered on the provider's page. */
+  readonly hasPage: boolean;
+  /** The payer knows of it, and has paid again. */
+  readonly isRepeated: boolean;
+  /** Milliseconds since 1970. */
+  readonly startedAt: number;
+  /** Hryvnias; both are gone after a sign-out. */
+  readonly amount?: number;
+  /** Of the receiver, where it is known: tells of money of which nobody else does. */
+  readonly balanceBefore?: number;
+}
+
+/** The payments of the subscriber that have no end yet, in the same book as all other orders. */
+@Service()
+export class OpenPaymentsService {
+  private readonly ledger = inject(OrderLedgerService);
+  private readonly orders = inject(OpenOrdersService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
+
+  create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
+    const { receiver, amount, purchaseType, isAccountPayment } = order;
+    return {
+      key: crypto.randomUUID(),
+      id: '',
+      purchaseType,
+      receiver: isAccountPayment ? receiver : getFormatPhone(receiver),
+      isAccountPayment,
+      hasPage: false,
+      isRepeated: false,
+      startedAt: Date.now(),
+      amount,
+      balanceBefore,
+    };
+  }
+
+  /** The last payment to the same receiver, unless the payer has decided not to wait for it. */
+  find(receiver: string, isAccountPayment: boolean): OpenPayment | undefined {
+    const number = isAccountPayment ? receiver : getFormatPhone(receiver);
+    return this.orders
+      .list()
+      .filter(({ kind }) => kind === OrderKind.TOP_UP)
+      .map(toPayment)
+      .findLast(
+        (payment) =>
+          payment.receiver === number && payment.isAccountPayment === isAccountPayment && !payment.isRepeated,
+      );
+  }
+
+  /** A guest pays for a new number only, and its sale remembers that itself. */
+  put(payment: OpenPayment): void {
+    if (this.session.getParentSession()) this.orders.put(this.toOrder(payment));
+  }
+
+  remove({ key: id }: OpenPayment): void {
+    this.orders.remove({ id });
+  }
+
+  /** From now on it is asked about until its end is known; a toaster tells that, unless somebody watches. */
+  follow(payment: OpenPayment): void {
+    this.ledger.follow(this.toOrder(payment));
+  }
+
+  watch({ key: id }: OpenPayment): Observable<OrderEnd> {
+    return this.ledger.watch({ id });
+  }
+
+  private toOrder(payment: OpenPayment): OpenOrder {
+    const { key, id, receiver, isAccountPayment, purchaseType, hasPage, isRepeated } = payment;
+    const { startedAt, amount = 0, balanceBefore } = payment;
+    const owner = this.session.getParentSession() ?? '';
+    const name: string = this.translate.instant(
+      isAccountPayment ? 'money-on-its-way.account' : 'money-on-its-way.number',
+      { amount, account: receiver },
+    );
+    return {
+      id: key,
+      kind: OrderKind.TOP_UP,
+      number: isAccountPayment ? owner : receiver,
+      owner,
+      subject: isAccountPayment ? receiver : '',
+      startedAt,
+      trace: { id, purchaseType, hasPage, isRepeated },
+      details: amount ? { name, amount, before: balanceBefore } : undefined,
+    };
+  }
+}
+
+export function toPayment({ id: key, number, subject, startedAt, trace, details }: OpenOrder): OpenPayment {
+  const { id, purchaseType, hasPage, isRepeated } = trace as Pick<
+    OpenPayment,
+    'id' | 'purchaseType' | 'hasPage' | 'isRepeated'
+  >;
+  const balanceBefore = typeof details?.before === 'number' ? details.before : undefined;
+  return {
+    key,
+    id,
+    purchaseType,
+    hasPage,
+    isRepeated,
+    receiver: subject || number,
+    isAccountPayment: subject !== '',
+    startedAt,
+    amount: details?.amount,
+    balanceBefore,
+  };
+}
+
+/** Its money can still be booked. */
+export function isFresh({ startedAt }: OpenPayment): boolean {
+  return timeSince(startedAt) < BOOKING_TIME;
+}

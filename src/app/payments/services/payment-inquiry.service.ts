@@ -1,0 +1,78 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, map, of, switchMap, timeout } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { roundNumber } from '../../core/common/numbers';
+import { PaymentStatus } from '../tables/payment';
+import { OpenPayment, isFresh } from './open-payments.service';
+import { PaymentRecord, PaymentService } from './payment.service';
+
+/** What could be learnt of a payment. */
+export type PaymentNews =
+  /** With the receiver's balance where only that has told it. */
+  | { readonly state: 'paid'; readonly balance?: number }
+  /** No money has moved, and none will. */
+  | { readonly state: 'refused'; readonly failure: unknown }
+  /** The payer has not answered the provider yet: nothing is paid before. */
+  | { readonly state: 'unanswered'; readonly failure: unknown }
+  /** Money may be on its way; the balance is the receiver's, where it is known. */
+  | { readonly state: 'open'; readonly balance?: number };
+
+/** Whoever waits for the news does not wait longer for the balance. */
+const BALANCE_PATIENCE = 8000;
+
+/** Finds out what has become of a payment: the provider tells it, else the receiver's balance. */
+@Service()
+export class PaymentInquiryService {
+  private readonly balance = inject(BalanceService);
+  private readonly payments = inject(PaymentService);
+
+  /** Never fails. The provider needs a moment after its page was closed. */
+  ask(payment: OpenPayment, isDelayed = false): Observable<PaymentNews> {
+    return this.askProvider(payment, isDelayed).pipe(
+      switchMap((news) => (news.state === 'open' ? this.askBalance(payment, news) : of(news))),
+    );
+  }
+
+  private askProvider(payment: OpenPayment, isDelayed: boolean): Observable<PaymentNews> {
+    if (!payment.id) return of({ state: 'open' });
+    return this.payments.readPayment(payment, isDelayed).pipe(
+      map((record) => toNews(payment, record)),
+      catchError((failure: unknown) =>
+        of<PaymentNews>(
+          isUnheardOf(failure) && !isFresh(payment) ? { state: 'refused', failure } : { state: 'open' },
+        ),
+      ),
+    );
+  }
+
+  private askBalance(payment: OpenPayment, news: PaymentNews): Observable<PaymentNews> {
+    const { id, receiver, amount, balanceBefore, isRepeated } = payment;
+    // after another payment the balance tells nothing of this one
+    if (balanceBefore === undefined || amount === undefined || isRepeated) return of(news);
+    return this.balance.getBalanceAmount(receiver).pipe(
+      timeout(BALANCE_PATIENCE),
+      map((answer): PaymentNews => {
+        if (!answer) return news;
+        const balance = answer.mma;
+        if (roundNumber(balance - balanceBefore) >= amount) return { state: 'paid', balance };
+        // an order that has come to nothing has no id, and its money would be there by now
+        return id || isFresh(payment) ? { state: 'open', balance } : { state: 'refused', failure: null };
+      }),
+      catchError(() => of(news)),
+    );
+  }
+}
+
+function toNews({ hasPage }: OpenPayment, record: PaymentRecord): PaymentNews {
+  const { status, statusCode: code, statusReason: reason } = record;
+  const failure = { error: JSON.stringify({ code, reason, status }) };
+  if (status === PaymentStatus.SUCCESS) return { state: 'paid' };
+  if (status === PaymentStatus.FAILURE) return { state: 'refused', failure };
+  return status === PaymentStatus.INIT && hasPage ? { state: 'unanswered', failure } : { state: 'open' };
+}
+
+/** Other refusals say nothing of the payment: the session is over, or too many have asked. */
+function isUnheardOf(failure: unknown): boolean {
+  return [400, 404].includes(readFailure(failure).status);
+}

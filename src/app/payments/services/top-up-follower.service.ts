@@ -1,0 +1,39 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, of } from 'rxjs';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OpenOrder } from '../../core/tables/orders';
+import { BOOKING_TIME, OpenPaymentsService, isFresh, toPayment } from './open-payments.service';
+import { PaymentInquiryService } from './payment-inquiry.service';
+import { PaymentProcessService } from './payment-process.service';
+import { TopUpMoneyService } from './top-up-money.service';
+
+/** Finds out what has become of a top-up whose drawer is gone. */
+@Service()
+export class TopUpFollowerService implements OrderFollower {
+  private readonly inquiry = inject(PaymentInquiryService);
+  private readonly money = inject(TopUpMoneyService);
+  private readonly openPayments = inject(OpenPaymentsService);
+  private readonly process = inject(PaymentProcessService);
+
+  readonly patience = BOOKING_TIME;
+  readonly rows = [...MONEY_ROWS, MwProfile.PRODUCT_BASED_DATA];
+
+  findOut(order: OpenOrder): Observable<boolean | null> {
+    const payment = toPayment(order);
+    if (this.process.isAtWork(payment)) return of(null);
+    return this.inquiry.ask(payment).pipe(
+      map(({ state }) => {
+        // whoever has closed the page of the bank knows that nothing is paid
+        if (state === 'unanswered' && !isFresh(payment)) this.openPayments.remove(payment);
+        if (state === 'open' || state === 'unanswered') return null;
+        return state === 'paid';
+      }),
+    );
+  }
+
+  refresh({ number }: OpenOrder): void {
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}
