@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { TokenService } from '../../core/session/token.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
@@ -26,6 +27,7 @@ export class PaymentPresentationService {
   private readonly payments = inject(PaymentService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly toaster = inject(ToasterService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
   private readonly wallet = inject(PhoneWalletService);
   private readonly wording = inject(WordingService);
@@ -35,9 +37,12 @@ export class PaymentPresentationService {
     return this.toList([]);
   }
 
-  /** The phone's wallet, the saved cards and a new card; saved cards that cannot be read are left out. */
+  /**
+   * The phone's wallet, the saved cards and a new card; saved cards that cannot be read are left out, and a guest has
+   * none.
+   */
   getPaymentCards(): Observable<readonly PaymentCard[]> {
-    return this.payments.getPaymentCards().pipe(
+    return defer(() => (this.tokens.isParentTokenExist ? this.payments.getPaymentCards() : of([]))).pipe(
       catchError(() => of([])),
       map((cards) => this.toList(Array.isArray(cards) ? cards : [])),
     );

@@ -32,6 +32,11 @@ import { SalePaymentService, SalePaymentState } from '../../services/sale-paymen
       align-items: center;
       justify-content: center;
     }
+
+    [actions] {
+      display: grid;
+      gap: var(--space-12);
+    }
   `,
 })
 export class CompletionComponent implements OnInit {
