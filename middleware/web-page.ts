@@ -23,6 +23,7 @@ export function showPage(
 <html lang="uk">
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width">
+  <link rel="icon" href="data:,">
   <title>${title}</title>
   <style>
     body { font: 16px system-ui; margin: 0; padding: 48px 24px; text-align: center; background: #fff; color: #222 }

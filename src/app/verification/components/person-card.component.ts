@@ -29,6 +29,7 @@ import { PersonRow } from '../tables/person';
       display: grid;
       gap: var(--space-16);
       margin: 0;
+      padding: var(--space-16);
     }
 
     dt {

@@ -8,6 +8,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { SignatureKind } from '../../core/tables/one-time-password';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { DiiaEvent, PersonVerifyEvent } from '../../device/analytics/tables/verification-event';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 import { OrderErrorKey } from '../../sales/tables/order-error-key';
 import { DocumentSource, VerificationFlow } from '../../sales/tables/product-order';
 import { DiiaErrorKey, DiiaStep } from '../tables/diia';
@@ -39,6 +40,7 @@ export class DiiaPresentationService {
   private readonly diia = inject(DiiaService);
   private readonly limiter = inject(OtpLimiterService);
   private readonly links = inject(DiiaLinkService);
+  private readonly notices = inject(ToasterService);
   private readonly requests = inject(DiiaRequestsService);
   private readonly texts = inject(DiiaTextsService);
   private readonly toaster = inject(ErrorToasterService);
@@ -99,6 +101,7 @@ export class DiiaPresentationService {
   /** Who registers a number proves with a code that the phone is theirs. */
   requestLink(otp?: string): void {
     const code = otp === undefined ? undefined : { id: this.codeId, otp };
+    this.notices.destroy();
     this.ask(this.links.create(this.host.flow, code), (address) => {
       this.deepLink = address;
       // who has just chosen Diia is not asked again
@@ -153,6 +156,9 @@ export class DiiaPresentationService {
 
   /** After an error a sale can go on with another attempt; the other flows end, unless there is another way. */
   leaveFailed(): void {
+    // the document can still be shared
+    const isEarly = this.errorKey() === LinkKey.RETRIEVE_DOCUMENT_ERROR;
+    if (isEarly && this.requests.idOf(this.host.flow)) return this.setStep(DiiaStep.DIIA_WAITING);
     if (this.chooseAgain) {
       this.links.withdraw(this.host.flow).subscribe({ error: () => undefined });
       this.chooseAgain();

@@ -26,7 +26,7 @@ import { NumberRegistrationService } from '../../services/number-registration.se
   `,
   styles: `
     app-diia {
-      padding: var(--space-16);
+      padding: var(--space-16) var(--space-16) 0;
     }
   `,
 })
