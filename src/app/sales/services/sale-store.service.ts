@@ -26,6 +26,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_PAYMENT_TYPE,
   StorageKey.NEW_SALE_PAYMENT_START,
   StorageKey.NEW_SALE_IS_ESIM_FLOW,
+  StorageKey.PROJECT_OF_CONTRACT,
   StorageKey.DIIA_REQUEST_ID,
   StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW,
 ];

@@ -1,20 +1,54 @@
-import { Component, inject, output } from '@angular/core';
-import { Observable, switchMap } from 'rxjs';
+import { NgComponentOutlet } from '@angular/common';
+import {
+  Component,
+  DestroyRef,
+  Type,
+  computed,
+  effect,
+  inject,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, defer, switchMap } from 'rxjs';
 import { PaymentSchema } from '../../../core/tables/customer';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
+import { SaleVerificationService } from '../../services/sale-verification.service';
 import { SaleDetail } from '../../services/sale-view';
+import { ContractStepComponent } from '../contract-step/contract-step.component';
 import { PhoneConfigComponent } from '../phone-config/phone-config.component';
 
 /** What is done between the chosen number and the payment. Which detail is next is read from the order. */
 @Component({
   selector: 'app-info-collection-step',
-  imports: [PhoneConfigComponent],
+  imports: [
+    ContentTechErrorComponent,
+    ContractStepComponent,
+    NgComponentOutlet,
+    PhoneConfigComponent,
+    RkSpinnerComponent,
+  ],
   template: `
     @switch (detail()) {
       @case (details.SUMMARY) {
         <app-phone-config (triggerCompletion)="order()" />
+      }
+      @case (details.PERSON) {
+        @if (verification(); as verification) {
+          <ng-container *ngComponentOutlet="verification; inputs: { host: host() }" />
+        } @else if (isVerificationMissing()) {
+          <app-content-tech-error requestName="verification" (techErrorChange)="loadVerification()" />
+        } @else {
+          <rk-spinner />
+        }
+      }
+      @default {
+        <app-contract-step (triggerCompletion)="triggerCompletion.emit()" />
       }
     }
   `,
@@ -33,12 +67,39 @@ export class InfoCollectionStepComponent {
   /** The buyer wants to give everything up. */
   readonly triggerRejection = output();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly numbers = inject(NumberSalePresentationService);
+  private readonly persons = inject(SaleVerificationService);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly sale = inject(NewSalePresentationService);
 
   protected readonly details = SaleDetail;
   protected readonly detail = this.sale.detail;
+  protected readonly verification = signal<Type<unknown> | null>(null);
+  protected readonly isVerificationMissing = signal(false);
+  /** One for each visit: what it reads from the order must not change under the buyer's hands. */
+  protected readonly host = computed(() => {
+    this.verification();
+    return untracked(() => this.persons.hostFor(() => this.triggerRejection.emit()));
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.detail() !== SaleDetail.PERSON) return;
+      this.sale.pageTitle.set('new-sale.verification.title');
+      untracked(() => this.loadVerification());
+    });
+  }
+
+  protected loadVerification(): void {
+    this.isVerificationMissing.set(false);
+    defer(() => import('../../../verification/components/person-verification/person-verification.component'))
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ({ PersonVerificationComponent }) => this.verification.set(PersonVerificationComponent),
+        error: () => this.isVerificationMissing.set(true),
+      });
+  }
 
   /** A prepaid plan is ordered with the number; for a contract the person comes first. */
   protected order(): void {

@@ -1,0 +1,141 @@
+import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Observable, finalize } from 'rxjs';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { ToasterType } from '../../../kit/toaster/toaster-options';
+import { ToasterService } from '../../../kit/toaster/toaster.service';
+import { EmailStepComponent } from '../../../shell/select-email/email-step.component';
+import { SignatureStepComponent } from '../../../shell/signature-step/signature-step.component';
+import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
+import { StatusComponent } from '../../../shell/status/status.component';
+import { ProjectOfContractService } from '../../../verification/services/project-of-contract.service';
+import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
+import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { SaleContractService } from '../../services/sale-contract.service';
+import { SaleDetail } from '../../services/sale-view';
+
+/** From an address for the contract to its account: the order itself tells which of these is next. */
+@Component({
+  selector: 'app-contract-step',
+  imports: [
+    EmailStepComponent,
+    ProcessingStatusComponent,
+    RkButtonComponent,
+    RkStickyWrapperComponent,
+    SignatureStepComponent,
+    StatusComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './contract-step.component.html',
+  styles: `
+    app-processing-status,
+    app-status {
+      margin-block: auto;
+    }
+  `,
+})
+export class ContractStepComponent {
+  /** The contract has its account. */
+  readonly triggerCompletion = output();
+
+  private readonly draft = inject(ProjectOfContractService);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly plans = inject(AvailablePlansPresentationService);
+  private readonly sale = inject(NewSalePresentationService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly contract = inject(SaleContractService);
+  protected readonly details = SaleDetail;
+  protected readonly detail = this.sale.detail;
+  protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
+
+  protected readonly email = signal('');
+  protected readonly isEmailMissing = signal(true);
+  protected readonly signature = signal('');
+  protected readonly isTooShort = signal(false);
+  protected readonly isBusy = signal(false);
+  protected readonly isSubmissionFailed = signal(false);
+
+  protected readonly contactsText = computed(() => {
+    const { NEW_SALE_CONTACTS_DESCRIPTION: guest, NEW_SALE_CONTACTS_DESCRIPTION_PA: owner } = LinkKey;
+    return this.wording.getWording(this.sale.isParentTokenExist ? owner : guest).link;
+  });
+  protected readonly processing = computed(() => this.wording.getWording(LinkKey.NEW_SALE_PROCESSING));
+  protected readonly processingTexts = computed(() => this.processing().link.split(','));
+  protected readonly failure = computed(() => this.wording.getWording(LinkKey.MW_SERVER_ERROR));
+
+  constructor() {
+    effect(() => {
+      const detail = this.detail();
+      untracked(() => this.enter(detail));
+    });
+  }
+
+  protected sendEmail(): void {
+    this.keyboard.close().subscribe();
+    this.sale.logEvent(NewSaleEvent.CONTACTS_NEXT);
+    this.carryOut(this.sale.updateOrderByEmail(this.email()));
+  }
+
+  protected showContract(): void {
+    this.sale.logEvent(NewSaleEvent.SIGN_CONTRACT);
+    this.draft.init(true).subscribe();
+  }
+
+  protected takeSignature(picture: string): void {
+    this.signature.set(picture);
+    if (picture) this.isTooShort.set(false);
+    else this.sale.logEvent(NewSaleEvent.SIGN_CLEAR);
+  }
+
+  protected sign(): void {
+    if (this.isTooShort() || !this.signature()) {
+      this.sale.logEvent(NewSaleEvent.SIGN_ERROR);
+      const content = this.wording.getWording(LinkKey.SIGNATURE_WRONG).link;
+      return this.toaster.init({ type: ToasterType.NEUTRAL, isAnimated: true, content });
+    }
+    this.sale.logEvent(NewSaleEvent.SIGN_CONFIRM);
+    this.carryOut(this.sale.uploadSign(this.signature()));
+  }
+
+  /** Hands the contract over, or looks on when that was done before. */
+  protected complete(): void {
+    this.isSubmissionFailed.set(false);
+    this.contract.complete().subscribe({
+      next: (isReady) => isReady && this.triggerCompletion.emit(),
+      error: () => this.isSubmissionFailed.set(true),
+    });
+  }
+
+  private enter(detail: SaleDetail): void {
+    switch (detail) {
+      case SaleDetail.CONTACTS:
+        this.sale.pageTitle.set('new-sale.contacts.title');
+        return this.sale.logEvent(NewSaleEvent.CONTACTS_OPEN);
+      case SaleDetail.SIGNATURE:
+        this.sale.pageTitle.set('new-sale.contract.title');
+        this.plans.getSelectedPlan().subscribe((plan) => {
+          this.draft.updateData(this.draft.mapData(this.sale.values(), plan?.name));
+        });
+        return;
+      case SaleDetail.PROCESSING:
+        this.sale.pageTitle.set('');
+        this.sale.logEvent(NewSaleEvent.PROCESSING_OPEN);
+        return this.complete();
+    }
+  }
+
+  /** What has failed was told of, and can be done again: the order is where it was. */
+  private carryOut(step: Observable<unknown>): void {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    step.pipe(finalize(() => this.isBusy.set(false))).subscribe({ error: () => undefined });
+  }
+}
