@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import type { DeviceInfo } from '@capacitor/device';
-import { Observable, defer, switchMap } from 'rxjs';
+import { Observable, switchMap } from 'rxjs';
+import { fetchOnce } from '../../core/common/fetch-once';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -15,9 +16,11 @@ export class TermsAndConditionsService {
   private readonly storage = inject(StorageService);
   private readonly wordings = inject(WordingService);
 
+  private readonly drawer$ = fetchOnce(() => import('../../shell/terms/terms-and-conditions.component'));
+
   /** Answers when the drawer closes. */
   initUserAgreement(): Observable<DrawerDismissResult | undefined> {
-    return defer(() => import('../../shell/terms/terms-and-conditions.component')).pipe(
+    return this.drawer$.pipe(
       switchMap(({ TermsAndConditionsComponent }) => {
         const { name, link } = this.wordings.getWording(this.key);
         return this.drawers.init(TermsAndConditionsComponent, {

@@ -1,6 +1,13 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { GuardsCheckStart, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import {
+  GuardsCheckStart,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+} from '@angular/router';
 import { BehaviorSubject, NEVER, Observable, distinctUntilChanged, switchMap, take } from 'rxjs';
 import { injectOnView } from '../common/on-view';
 import { SessionAccount } from './session-account';
@@ -29,8 +36,11 @@ export class ActingNumber {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
         if (event instanceof GuardsCheckStart) this.turn(this.isOnView(event.state));
-        // a way that was barred leads back to this page
-        const isOver = [NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end);
+        // a way that was barred leads back to this page, one that was given up for another leads on
+        const isOver =
+          event instanceof NavigationCancel
+            ? event.code !== NavigationCancellationCode.SupersededByNewNavigation
+            : event instanceof NavigationEnd || event instanceof NavigationError;
         if (isOver) this.turn(this.isOnView());
       });
     inject(DestroyRef).onDestroy(() => this.end());

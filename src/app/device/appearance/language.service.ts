@@ -1,6 +1,6 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, defer, of } from 'rxjs';
+import { Observable, defer, of, take } from 'rxjs';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
 
@@ -20,6 +20,11 @@ export class LanguageService {
   getLanguage(forMiddleware = false): string {
     const language = this.storage.get<Language>(StorageKey.LANGUAGE) ?? this.store(languages.UA);
     return forMiddleware ? toLanguageTag(language) : language;
+  }
+
+  /** Fails where the texts of the language cannot be had: then the app goes on in the one before. */
+  loadTexts(language: Language): Observable<unknown> {
+    return defer(() => this.translate.use(language)).pipe(take(1));
   }
 
   setLanguage(language: Language): Language {

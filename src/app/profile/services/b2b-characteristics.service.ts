@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, map } from 'rxjs';
-import { NUMBERS_MINUTES } from '../../core/account/personal-account.service';
+import { Observable, defer, forkJoin, map } from 'rxjs';
+import { NUMBERS_MINUTES, PAGE_SIZE } from '../../core/account/personal-account.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Characteristic } from '../../core/common/lists';
@@ -9,9 +9,11 @@ import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionAccount } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { PatchOp } from '../../core/tables/customer';
 import { ChannelId, ContentType, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
+import { StorageKey } from '../../core/tables/storage-key';
 
 const SUBSCRIBER_NAME = 'MYTL:B2B:SUBSCRIBER-NAME';
 /** How the list of the account calls the same. */
@@ -30,6 +32,7 @@ interface ListedNumber {
 export class B2bCharacteristicsService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
 
   /** Gives the number the name in `text`; fails when the operator has not taken it. */
@@ -60,21 +63,25 @@ export class B2bCharacteristicsService {
     );
   }
 
-  /** The list of the account shows the name without being asked for anew. */
+  /** The list of the account shows the name without being asked for anew, also where a search has found the number. */
   private renameInList({
     id,
     msisdn = id,
     text = '',
     accountNumber,
-    offset,
+    offset = 0,
   }: SessionAccount): Observable<unknown> {
-    const row = [this.session.getParentSession(), MwProfile.PHONES_BY_PA, accountNumber, offset ?? 0].join(
-      '.',
-    );
-    return this.rows.change<ListedNumber[]>(
-      row,
-      (numbers) => numbers.map((entry) => rename(entry, getFormatPhone(msisdn), text)),
-      NUMBERS_MINUTES,
+    const list = [this.session.getParentSession(), MwProfile.PHONES_BY_PA, accountNumber].join('.');
+    const length = Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_PHONES_LENGTH)) || 1;
+    const pages = Array.from({ length: Math.ceil(length / PAGE_SIZE) }, (_, page) => page * PAGE_SIZE);
+    return forkJoin(
+      [...new Set([offset, ...pages])].map((page) =>
+        this.rows.change<ListedNumber[]>(
+          `${list}.${page}`,
+          (numbers) => numbers.map((entry) => rename(entry, getFormatPhone(msisdn), text)),
+          NUMBERS_MINUTES,
+        ),
+      ),
     );
   }
 }

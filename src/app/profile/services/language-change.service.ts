@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Subject, switchMap } from 'rxjs';
+import { Observable, Subject, switchMap, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -26,11 +26,16 @@ export class LanguageChangeService {
       .subscribe(() => session.changeSessionTrigger$.next(null));
   }
 
-  change(language: Language): void {
-    this.language.setLanguage(language);
-    this.widgets.setLanguage(true);
-    this.changes$.next();
-    this.diagnostics.resetEOkData();
-    this.push.updatePushId();
+  /** Fails, and changes nothing, where the texts of the language cannot be had. */
+  change(language: Language): Observable<unknown> {
+    return this.language.loadTexts(language).pipe(
+      tap(() => {
+        this.language.setLanguage(language);
+        this.widgets.setLanguage(true);
+        this.changes$.next();
+        this.diagnostics.resetEOkData();
+        this.push.updatePushId();
+      }),
+    );
   }
 }

@@ -5,6 +5,7 @@ import { RolesService } from '../../auth/services/roles.service';
 import { AccessLevel, UserRole } from '../../auth/tables/role';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { PinApiService } from '../../core/account/pin-api.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
@@ -22,6 +23,9 @@ import { ProfileService, ServiceDate } from './profile.service';
 import { roleDrawerType } from './role-drawer-type';
 import { NumberDetailsParams, ShownNumber, ShownNumberService } from './shown-number.service';
 
+/** Rows that come together appear together; none waits longer than this for the last one. */
+const PATIENCE = 1000;
+
 /** What the page of a number knows about it, and what its actions change. */
 @Injectable()
 export class NumberDetailsState {
@@ -31,6 +35,7 @@ export class NumberDetailsState {
   private readonly blocks = inject(BlockService);
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly numbers = inject(ShownNumberService);
+  private readonly pin = inject(PinApiService);
   private readonly profile = inject(ProfileService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly rolesService = inject(RolesService);
@@ -59,6 +64,7 @@ export class NumberDetailsState {
 
   /** The rows are on their way, and there are none yet. */
   readonly isSkeleton = signal(true);
+  private patience?: ReturnType<typeof setTimeout>;
   readonly isAvatarLoading = signal(false);
   /** Covers the page while something is under way that must not be disturbed. */
   readonly isSpinnerEnabled = signal(false);
@@ -137,6 +143,7 @@ export class NumberDetailsState {
     this.agreementInfo.set(null);
     this.blockers.set(null);
     this.handpickedUserBalance.set(null);
+    clearTimeout(this.patience);
     this.isSkeleton.set(true);
   }
 
@@ -166,6 +173,8 @@ export class NumberDetailsState {
     return this.relatedParty.getAvatar(this.number()).pipe(
       take(1),
       tap((avatar) => this.selectedAccount.update((account) => account && { ...account, avatar })),
+      // the initials stand in for it
+      catchError(() => of(null)),
     );
   }
 
@@ -177,7 +186,9 @@ export class NumberDetailsState {
         this.limit.set(Number(record.creditLimit));
         const balance = this.balances.getBalanceAmount().pipe(map((answer) => answer && answer.mma));
         return forkJoin([
-          this.fill(this.serviceDates, this.profile.getServiceDates(record.schema)),
+          this.fill(this.serviceDates, this.profile.getServiceDates(record.schema)).pipe(
+            tap(() => this.uncoverSoon()),
+          ),
           this.fill(this.handpickedUserBalance, balance),
           this.fill(this.blockers, this.blocks.getBlocks()),
           ...(this.isPOP() ? this.loadContract() : []),
@@ -192,10 +203,22 @@ export class NumberDetailsState {
       this.fill(this.userRole, this.rolesService.getRoleByMSISDN()),
       // the drawer that explains the role lists them
       this.rolesService.getRoles().pipe(catchError(() => of(this.isFailed.set(true)))),
-      this.fill(this.puk, this.profile.getPukByMSISDN()),
+      this.fill(this.puk, this.readPuk()),
       // most numbers have none
       this.fill(this.agreementInfo, this.agreements.get(), false),
     ];
+  }
+
+  /** A number's token outlives its owner's session: who is no longer signed in must not read on. */
+  private readPuk(): Observable<Record<string, string> | null> {
+    const puk$ = this.profile.getPukByMSISDN();
+    return this.isParent() ? puk$ : this.pin.getPinValidation().pipe(switchMap(() => puk$));
+  }
+
+  /** One answer that keeps silent must not hide the others. */
+  private uncoverSoon(): void {
+    clearTimeout(this.patience);
+    this.patience = setTimeout(() => this.isSkeleton.set(false), PATIENCE);
   }
 
   /** What has not come leaves the rest on the page. */

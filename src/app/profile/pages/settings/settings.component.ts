@@ -8,8 +8,11 @@ import { PinPresentationService } from '../../../core/account/pin-presentation.s
 import { SharedService } from '../../../core/bus/shared.service';
 import { Environment } from '../../../core/common/environment';
 import { whileOnView } from '../../../core/common/on-view';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { SessionService } from '../../../core/session/session.service';
+import { WordingService } from '../../../core/settings/wording.service';
 import { ThemeMode, ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
 import { PinOperation } from '../../../core/tables/pin';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -66,6 +69,7 @@ const THEMES = [
 })
 export class SettingsComponent {
   private readonly analytics = inject(AnalyticsService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly language = inject(LanguageChangeService);
   private readonly market = inject(MarketService);
   private readonly navigation = inject(NavController);
@@ -73,6 +77,7 @@ export class SettingsComponent {
   private readonly terms = inject(TermsAndConditionsService);
   private readonly theme = inject(ThemeService);
   private readonly update = inject(UpdateService);
+  private readonly wording = inject(WordingService);
 
   protected readonly permissions = inject(PermissionPreferencesService);
   protected readonly toolbarType = ToolbarType.ACTIONS;
@@ -138,9 +143,15 @@ export class SettingsComponent {
 
   protected selectLanguage(index: number): void {
     const language = LANGUAGES[index];
+    const spoken = this.selectedLanguage();
     this.selectedLanguage.set(index);
     this.analytics.logEvent(SettingsEvent.LANGUAGE_SELECTION + language);
-    this.language.change(language);
+    this.language.change(language).subscribe({
+      error: (failure: unknown) => {
+        this.selectedLanguage.set(spoken);
+        this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+      },
+    });
   }
 
   protected selectTheme(index: number): void {
