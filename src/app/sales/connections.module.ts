@@ -16,8 +16,7 @@ const routes: Routes = [
     children: [
       {
         path: 'what-u-need',
-        loadComponent: () =>
-          import('./pages/what-u-need/what-u-need.component').then((file) => file.WhatUNeedComponent),
+        loadChildren: () => import('./what-u-need.routes').then((file) => file.whatUNeedRoutes),
       },
       {
         path: 'new-sale',

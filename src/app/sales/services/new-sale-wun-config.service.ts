@@ -5,10 +5,10 @@ import { LinkKey } from '../../core/tables/link-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { EsimAnswer } from '../../device/plugins/esim';
 import { WhatUNeedAction, WhatUNeedBlockType } from '../../shell/step-list/step-list-item';
+import { TermsLinkTarget, WhatUNeedBlock, WhatUNeedConfig } from '../../shell/what-u-need/what-u-need';
 import { DiiaAppService } from '../../verification/services/diia-app.service';
 import { ConnectionInitializer } from '../tables/product-order';
 import { NewSalePresentationService } from './new-sale-presentation.service';
-import { TermsLinkTarget, WhatUNeedBlock, WhatUNeedConfig } from './what-u-need';
 
 /** What the buyer of a new number needs, as the phone, the plan and the settings have it at that moment. */
 @Service()

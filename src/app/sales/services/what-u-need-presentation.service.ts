@@ -1,24 +1,28 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { Observable, catchError, map, of, switchMap, tap } from 'rxjs';
+import { TermsAndConditionsService } from '../../auth/services/terms-and-conditions.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
+import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
+import { WhatUNeedAction } from '../../shell/step-list/step-list-item';
+import { TermsLinkTarget, WhatUNeedConfig, WhatUNeedView } from '../../shell/what-u-need/what-u-need';
 import { DiiaAppService } from '../../verification/services/diia-app.service';
 import { SimType } from '../tables/product-order';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
 import { NewSaleWUNConfigService } from './new-sale-wun-config.service';
-import { WhatUNeedConfig } from './what-u-need';
 
 const GRANTED = 'granted';
 const NEVER_ASKED = 'prompt';
 
 /** The first page of a sale: what it takes, and the way on. */
 @Service()
-export class WhatUNeedPresentationService {
+export class WhatUNeedPresentationService implements WhatUNeedView {
   private readonly analytics = inject(AnalyticsService);
   private readonly configs = inject(NewSaleWUNConfigService);
   private readonly diia = inject(DiiaAppService);
@@ -26,14 +30,36 @@ export class WhatUNeedPresentationService {
   private readonly navigation = inject(NavController);
   private readonly push = inject(PushNotificationService);
   private readonly sale = inject(NewSalePresentationService);
+  private readonly storage = inject(StorageService);
+  private readonly terms = inject(TermsAndConditionsService);
 
-  /** As it stands now: a plan may have been chosen meanwhile. */
+  readonly isCloseShow = false;
+
   get config(): WhatUNeedConfig {
     return this.configs.config;
   }
 
+  open(action: WhatUNeedAction | undefined): void {
+    if (action !== WhatUNeedAction.PLANS) return;
+    const isChosen = !!this.storage.get(StorageKey.NEW_SALE_PLAN_NAME);
+    this.logEvent(isChosen ? NewSaleEvent.RULES_PLANS_CHANGE : NewSaleEvent.RULES_PLANS);
+    void this.navigation.navigateForward(Routes.connections.pages.availablePlans.url, {
+      queryParams: { initializer: 'rules' },
+    });
+  }
+
+  follow(target: string): void {
+    if (target === TermsLinkTarget.DIIA) {
+      this.logEvent(NewSaleEvent.RULES_DIIA);
+      this.diia.openDiia().subscribe();
+    }
+    if (target !== TermsLinkTarget.TERMS) return;
+    this.logEvent(NewSaleEvent.RULES_TERMS);
+    this.terms.initUserAgreement().subscribe();
+  }
+
   /** Asks once whether the buyer may be reminded, and leads on whatever the phone answers. */
-  handleSubmission(): Observable<unknown> {
+  next(): Observable<unknown> {
     return this.push.checkPushNotificationPermissions().pipe(
       catchError(() => of('')),
       switchMap((permission) => (permission === NEVER_ASKED ? this.askForReminders() : of(null))),
@@ -46,12 +72,7 @@ export class WhatUNeedPresentationService {
     );
   }
 
-  handleInstallDiia(): void {
-    this.logEvent(NewSaleEvent.RULES_DIIA);
-    this.diia.openDiia().subscribe();
-  }
-
-  logEvent(name: string): void {
+  private logEvent(name: string): void {
     this.analytics.logEvent(name, { initializer: this.sale.initializer, index: SimType.DEFAULT });
   }
 
