@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { providePhone } from './esim-phone.ts';
 import { expect, test } from './signed-in.ts';
 
 const codes = '**/otp/api/one-time-password';
@@ -11,38 +12,6 @@ const press = (page: Page, name: string | RegExp) => eSim(page).getByRole('butto
 /** As the app writes a number. */
 const inGroups = (number: string) => `0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4');
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
-
-interface InstallAnswer {
-  readonly success?: boolean;
-  readonly code?: string;
-}
-
-/** A phone whose answers to an installation are given one by one; the last one stays. */
-async function providePhone(page: Page, answers: (InstallAnswer | 'silence')[]): Promise<string[]> {
-  const installed: string[] = [];
-  await page.exposeFunction('installProfile', (activationCode: string) => {
-    installed.push(activationCode);
-    const answer = answers.length > 1 ? answers.shift() : answers[0];
-    return answer === 'silence' ? new Promise(() => {}) : answer;
-  });
-  await page.addInitScript(() => {
-    const phone = window as unknown as { installProfile(code: string): Promise<InstallAnswer> };
-    const method = (name: string) => ({ name, rtype: 'promise' });
-    Object.assign(window, {
-      Capacitor: {
-        getPlatform: () => 'web',
-        PluginHeaders: [{ name: 'EsimPlugin', methods: ['isEnabled', 'eSimAdd'].map(method) }],
-        nativePromise: async (_: string, operation: string, options: { activationCode: string }) => {
-          if (operation === 'isEnabled') return { eSim: true };
-          const answer = await phone.installProfile(options.activationCode);
-          if (answer.code) throw answer;
-          return answer;
-        },
-      },
-    });
-  });
-  return installed;
-}
 
 /** From the add-on to the code; a new app begins here, too. */
 async function openFromAddon(page: Page): Promise<void> {

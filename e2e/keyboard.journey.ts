@@ -76,6 +76,13 @@ test('an address, what is wrong with it and the button stand above the keyboard'
   await expectRoomToType(page);
 });
 
+test('the same holds for who buys a number on an eSIM', async ({ page }) => {
+  await provideKeyboard(page);
+  await page.addInitScript(() => localStorage.setItem('language', '"en"'));
+  await page.goto('/primary/connections/esim-sale');
+  await expectRoomToType(page);
+});
+
 test('on a low screen nothing covers the links of the PUK page', async ({ page, subscriber }) => {
   await provideKeyboard(page);
   await page.addInitScript(() => localStorage.setItem('language', '"en"'));

@@ -31,6 +31,7 @@ import { PageComponent } from '../../../shell/page/page.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { ESimActivationService, ESimInstallation } from '../../services/e-sim-activation.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NumberPurchaseService } from '../../services/number-purchase.service';
 import { SaleEndService } from '../../services/sale-end.service';
 import { SaleGreetingService } from '../../services/sale-greeting.service';
 import { GreetingParams } from '../../tables/greeting';
@@ -62,6 +63,7 @@ export class GreetingComponent {
   private readonly greeting = inject(SaleGreetingService);
   private readonly navigation = inject(NavController);
   private readonly platform = inject(BRIDGE).platform;
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly push = inject(PushNotificationService);
   private readonly sale = inject(NewSalePresentationService);
   private readonly storage = inject(StorageService);
@@ -108,7 +110,7 @@ export class GreetingComponent {
     inject(IconRegistry).registerIcon([CopyIcon, InfoCircleIcon, UserIcon]);
     this.sale.logEvent(NewSaleEvent.GREETING_INIT);
     // the app may have been started anew on this page
-    if (!this.handedOver && !this.sale.order()) this.end.leave();
+    if (!this.handedOver && !this.sale.order()) this.resume();
     else if (this.params.isESim) this.activation.begin();
     else this.greeting.finish().subscribe();
     onBackButton(() => this.activation.state() === ESimInstallation.RUNNING || false);
@@ -153,6 +155,11 @@ export class GreetingComponent {
     this.storage.set(StorageKey.NEW_SALE_CHILD_PHONE, this.params.phoneNumber);
     await this.toHome();
     this.push.setActionsSubject({ type: PushActionCode.ADD_ACCOUNT });
+  }
+
+  private resume(): void {
+    if (this.purchase.isUnderWay) this.purchase.open();
+    else this.end.leave();
   }
 
   private async toHome(): Promise<void> {

@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { providePhone } from './esim-phone.ts';
+import { expect, test } from './journey.ts';
+import type { StandIn } from './stand-in.ts';
+import { answerProvider, closePage, press } from './top-up.ts';
+
+const email = 'olena@mail.example';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const storedSale = (page: Page) =>
+  page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('newSale')));
+
+/** From the offer of an eSIM to the list of plans. */
+async function enterAddress(page: Page, standIn: StandIn): Promise<void> {
+  await page.goto('/primary/connections/esim-sale');
+  await page.getByLabel('Введіть e-mail').fill(email);
+  await button(page, 'Далі').click();
+  await expect.poll(() => standIn.code(email).catch(() => '')).not.toBe('');
+  const code = await standIn.code(email);
+  const field = page.getByLabel('Введіть код');
+  await field.pressSequentially(code === '1111' ? '2222' : '1111');
+  // what was wrong has gone from the boxes
+  await expect(field).toHaveValue('');
+  await field.pressSequentially(code);
+  await expect(page.locator('app-available-plans')).toBeVisible();
+}
+
+async function choose(page: Page): Promise<void> {
+  await page.locator('app-available-plans rk-plan-card', { hasText: 'Легко' }).click();
+  await button(page, 'Обрати').click();
+  await button(page, 'Підтвердити').click();
+  await page.locator('app-number-sale').getByRole('radio').first().click();
+  await button(page, 'Далі').click();
+  const summary = page.locator('app-phone-config');
+  await expect(summary).toContainText('eSIM');
+  await summary.getByRole('button', { name: 'Далі' }).click();
+}
+
+async function pay(page: Page): Promise<void> {
+  await page.locator('app-completion').getByRole('button', { name: 'Поповнити' }).click();
+  await press(page, 'Далі').click();
+  await answerProvider(page, 'yes');
+  await closePage(page);
+  await press(page, 'ОК').click();
+}
+
+/** As the card of an unfinished purchase does. */
+async function comeBack(page: Page): Promise<void> {
+  await expect(async () => {
+    await page.goto('/primary/connections/new-sale?state=return');
+    await expect(page.locator('app-greeting')).toBeVisible({ timeout: 5000 });
+  }).toPass();
+}
+
+test('an eSIM that was bought waits until it is on the phone, also after a restart', async ({
+  page,
+  standIn,
+}) => {
+  const installed = await providePhone(page, [{ code: 'BROKEN' }, { code: 'BROKEN' }, { success: true }]);
+  await enterAddress(page, standIn);
+  await choose(page);
+  await pay(page);
+  await comeBack(page);
+
+  const greeting = page.locator('app-greeting');
+  await button(page, 'Активувати eSIM').click();
+  await expect(greeting).toContainText('Не вдалося встановити');
+  await button(page, 'Спробувати ще раз').click();
+  await expect.poll(() => installed.length).toBe(2);
+
+  await comeBack(page);
+  expect(page.url()).not.toContain('LPA');
+  await button(page, 'Активувати eSIM').click();
+  await expect(greeting).toContainText('Вашу eSIM встановлено');
+  expect(new Set(installed).size).toBe(1);
+  await expect.poll(() => storedSale(page)).toEqual([]);
+  await button(page, 'ОК').click();
+  await expect(page.locator('app-sign-in')).toBeVisible();
+});
