@@ -141,7 +141,7 @@ for (const { reply, money } of [
   { reply: 'Підключити', money: 250 },
   { reply: 'Не зараз', money: 400 },
 ]) {
-  test(`a new package that failed is offered again two minutes later: "${reply}"`, async ({
+  test(`a new package that was refused is offered again two minutes later: "${reply}"`, async ({
     page,
     standIn,
     openHome,
@@ -149,7 +149,7 @@ for (const { reply, money } of [
     const { number } = await standIn.addSubscriber({ mainMoney: 400 });
     await openHome(await standIn.subscriber(number));
     await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
-    await standIn.trouble({ ...packageOrder, status: 500 });
+    await standIn.trouble({ ...packageOrder, status: 400 });
     await submit(page).click();
     await answer(page, 'ОК').click();
 
@@ -173,7 +173,6 @@ for (const { reply, money } of [
 
 for (const { how, trouble, isOffline = false } of [
   { how: 'refused', trouble: { status: 400, body: { error: 'error.activation.product.excluded' } } },
-  { how: 'lost on its way', trouble: { status: 504 } },
   { how: 'not sent for want of a connection', trouble: null, isOffline: true },
   { how: 'accepted and not carried out', trouble: null },
 ]) {
@@ -203,18 +202,40 @@ for (const { how, trouble, isOffline = false } of [
   });
 }
 
-test('a reload while an order is under way ends on what the operator holds', async ({
+test('an order that is lost on its way shows as under way until it is known that it never arrived', async ({
   page,
   standIn,
   openHome,
 }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
   await page.goto('/primary/main/addons/details?code=NET5GB');
+  await standIn.trouble({ ...order, status: 504 });
+  await submit(page).click();
+  await answer(page, 'ОК').click();
+  await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
+  await answer(page, 'ОК').last().click();
+  await expect(page.locator('app-addon-details')).toContainText('Підключається');
+  await expect(submit(page)).toHaveCount(0);
+  await page.clock.runFor('02:30');
+  await expect(page.locator('rk-toaster')).toContainText('Не виконано: послуга «+5 ГБ»');
+  await expect(submit(page)).toHaveText('Підключити');
+  await expect(submit(page)).toBeEnabled();
+});
+
+test('a reload while an order is under way ends on what the operator holds', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 184.5 });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/details?code=NET5GB');
   await standIn.trouble({ ...order, delay: 2000 });
   await submit(page).click();
   await answer(page, 'ОК').click();
   await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
   await page.reload();
+  await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(124.5);
   await page.clock.fastForward('03:00');
   await page.reload();
   await expect(submit(page)).toHaveText('Відключити');

@@ -6,6 +6,7 @@ const order = `POST ${orders} TARIFF-PLAN-CHANGE`;
 const path = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 const qualification =
   '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self';
+const question = 'GET /entity/api/functions/MYTL-EVENT-STATUS MYTL-EVENT-STATUS';
 const running = 'Ваш тариф саме змінюється';
 
 const cards = (page: Page) => page.locator('app-plans rk-plan-card');
@@ -71,6 +72,8 @@ test('a new plan is ordered once, shows at once and stays when the operator is d
   await page.goto('/primary/main/plans');
   await expect(page.locator('app-plans')).toContainText(running);
   await expect(cards(page)).toHaveCount(1);
+  // the first question finds it running
+  await expect.poll(async () => (await standIn.counts())[question]).toBe(1);
   await page.clock.runFor(21_000);
   await expect(page.locator('app-plans')).not.toContainText(running);
   await expect(cards(page).filter({ hasText: 'Легко' })).toBeVisible();

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, take, timeout } from 'rxjs';
+import { Observable, catchError, defer, of, switchMap, take, timeout } from 'rxjs';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -49,34 +49,25 @@ export class AddOnsService {
     );
   }
 
-  /** Orders the change and answers with the id under which its progress can be asked for. */
-  changeService({ serviceCode, state }: ChangeServiceParams): Observable<string | number> {
-    return defer(() => {
-      const profile = MwProfile.CHANGE_SERVICE;
-      const body = {
+  /** Orders the change and answers with the id under which its progress can be asked for; null when nothing was sent. */
+  changeService(
+    { serviceCode, state }: ChangeServiceParams,
+    phone: string,
+  ): Observable<{ readonly id?: string | number } | null> {
+    const profile = MwProfile.CHANGE_SERVICE;
+    const { REFERRED_TYPE, CODE } = ServiceOrderField;
+    return this.transporter.of(HttpMethod.POST, {
+      url: HTTP_PATHS.SERVICE_ACTIVATION,
+      headers: { profile },
+      body: {
         serviceSpecification: { id: profile },
         state,
-        relatedParty: [
-          {
-            id: phoneWithCountryCode(this.callNumber.of()),
-            '@referredType': ServiceOrderField.REFERRED_TYPE,
-          },
-        ],
-        serviceCharacteristic: [{ name: ServiceOrderField.CODE, value: serviceCode }],
-      };
-      return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, {
-        url: HTTP_PATHS.SERVICE_ACTIVATION,
-        headers: { profile },
-        body,
-        xDevMode: true,
-      });
-    }).pipe(
-      take(1),
-      map((answer) => {
-        if (!answer) throw new Error('The change of the add-on was not sent');
-        return answer.id ?? '';
-      }),
-    );
+        relatedParty: [{ id: phoneWithCountryCode(phone), '@referredType': REFERRED_TYPE }],
+        serviceCharacteristic: [{ name: CODE, value: serviceCode }],
+      },
+      xDevMode: true,
+      phone,
+    });
   }
 
   /** What the page of the add-on tells about it. */

@@ -7,7 +7,7 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { DoubleDataSimService } from '../../sim/services/double-data-sim.service';
 import { AddonChange } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
-import { AcceptanceAdditions } from './acceptance-request';
+import { AcceptanceAdditions, CarryOut } from './acceptance-request';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ConfirmationService } from './confirmation.service';
 
@@ -35,23 +35,22 @@ export class AddonChangeService {
     const params = this.addons.buildChangeServiceParams(change);
     const isDeactivation = params.state === ServiceOrderField.REMOVE;
     let isOrdered = false;
-    const carryOut = () => {
+    const onAccepted = () => {
+      this.storage.remove(ROAMING_MIRROR_COUNTER);
+      // what it reminded of has been dealt with
+      this.addons.removeLocalNotificationService(addon).subscribe();
+    };
+    const carryOut: CarryOut = (closed$) => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
-      return this.addons.changeService(params).pipe(
-        tap(() => {
-          isOrdered = true;
-          this.storage.remove(ROAMING_MIRROR_COUNTER);
-          // what it reminded of has been dealt with
-          this.addons.removeLocalNotificationService(addon).subscribe();
-        }),
-        map(() => true),
-      );
+      return this.addons
+        .changeService(params, addon, { closed$, onAccepted })
+        .pipe(tap((isAccepted) => (isOrdered = isAccepted)));
     };
     // a suspended card comes back with the add-on, and needs no number again
     const specificService = isUltraActivation || isReactivation ? undefined : additions.specificService;
     const flags = { ...additions, specificService, isDeactivation };
     const isSecondSim = this.secondSim.isDoubleDataSim(specificService);
-    const order = isSecondSim ? () => this.secondSim.switchOff(addon.id) : carryOut;
+    const order: CarryOut = isSecondSim ? (closed$) => this.secondSim.switchOff(addon.id, closed$) : carryOut;
     return this.confirmation
       .handleAcceptance(isReactivation ? orderedAnew(addon) : addon, ConfirmationKind.ADD_ONS, flags, order)
       .pipe(map((result) => ({ isOrdered, isESim: result?.event === ModalRole.SKIP })));

@@ -20,7 +20,6 @@ import {
 } from '../../device/notifications/local-notification.service';
 import { PpmService } from '../../eok/services/ppm.service';
 import { ServicePackageService, isPassed } from '../../eok/services/service-package.service';
-import { PpmActivationResult } from '../../eok/tables/service-package';
 import { AddonItem } from '../tables/addon-item';
 import { PackageStep, toPackageStep } from './package-step';
 
@@ -56,10 +55,9 @@ export class AddonInclusionService {
   /** Asks whether to activate the package; true once that was ordered. */
   activatePackage(addon: AddonItem): Observable<boolean> {
     let isOrdered = false;
-    const activate = () =>
-      this.packages.activate({ isSpinner: false, excludedToasterStates: [PpmActivationResult.PASSED] }).pipe(
+    const activate = (closed$?: Observable<unknown>) =>
+      this.packages.activate({ isSpinner: false, isSuccessTold: false, closed$ }).pipe(
         map(isPassed),
-        catchError(() => of(false)),
         tap((isDone) => {
           isOrdered = isDone;
           if (isDone) this.remind(addon);

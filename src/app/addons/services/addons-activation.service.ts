@@ -1,9 +1,11 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer } from 'rxjs';
+import { Observable } from 'rxjs';
+import { timeSince } from '../../core/common/dates';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { ServiceCode, ServiceState } from '../../core/tables/addon';
+import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { ServiceActionState, ServiceOrderField } from '../../core/tables/service-order';
-import { ChangeServiceParams } from '../tables/addon-change';
-import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { QualificationAnswer, QualificationItem } from '../tables/qualification';
 import { AddonRoamingService } from './addon-roaming.service';
 import { AddonRowService } from './addon-row.service';
 
@@ -11,13 +13,16 @@ import { AddonRowService } from './addon-row.service';
 const MINUTES = 2;
 export const UNDER_WAY_TIME = MINUTES * 60_000;
 
+const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM];
+
 /** Shows a change of an add-on as under way, for as long as the middleware needs for it. */
 @Service()
 export class AddonsActivationService {
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly roaming = inject(AddonRoamingService);
   private readonly row = inject(AddonRowService);
 
-  getActivationProcess(state: ServiceOrderField): ServiceActionState {
+  getActivationProcess(state: string | undefined): ServiceActionState {
     return state === ServiceOrderField.ADD ? ServiceActionState.ACTIVATION : ServiceActionState.DEACTIVATION;
   }
 
@@ -31,22 +36,16 @@ export class AddonsActivationService {
   }
 
   /**
-   * Shows it also before the order is answered: who closes the app meanwhile must not find the add-on on offer, and
-   * order it again. Answers with the way to take that back.
+   * The catalogue with what is ordered shown as under way, also after a restart: who finds the add-on on offer would
+   * order it again.
    */
-  announce(
-    { initialCode, serviceCode, state }: ChangeServiceParams,
-    number: string | null,
-  ): Observable<unknown> {
-    const code = initialCode ?? serviceCode;
-    const process = this.getActivationProcess(state);
-    let before: AnsweredAddon | undefined;
-    const announce = (addon: AnsweredAddon) => {
-      before = addon;
-      return { ...addon, process, ultra: undefined };
-    };
-    this.row.changeAddon(code, announce, MINUTES, number).subscribe({ error: () => undefined });
-    return defer(() => this.row.changeAddon(code, (addon) => before ?? addon, undefined, number));
+  withOpenOrders(answer: QualificationAnswer, number: string | null): QualificationAnswer {
+    return this.openOrders
+      .list()
+      .filter((order) => KINDS.includes(order.kind) && order.number === number && isUnderWay(order))
+      .reduce((marked, { subject, details }) => {
+        return this.mark(marked, this.getActivationProcess(details?.item), subject);
+      }, answer);
   }
 
   private mark(answer: QualificationAnswer, process: ServiceActionState, code: string): QualificationAnswer {
@@ -66,6 +65,11 @@ export class AddonsActivationService {
       }),
     };
   }
+}
+
+/** What may have got lost counts for as long as the operator may still be at it. */
+function isUnderWay({ workId, startedAt, details }: OpenOrder): boolean {
+  return !!details?.item && (!!workId || timeSince(startedAt) < UNDER_WAY_TIME);
 }
 
 function markItem(item: QualificationItem, process: ServiceActionState): QualificationItem {

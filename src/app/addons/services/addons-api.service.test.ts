@@ -1,39 +1,31 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import {
-  NEVER,
-  Observable,
-  Subject,
-  defer,
-  delay,
-  firstValueFrom,
-  lastValueFrom,
-  map,
-  of,
-  switchMap,
-  tap,
-} from 'rxjs';
+import { NEVER, firstValueFrom, of } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { OrderEnd } from '../../core/orders/order';
+import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService, Settings } from '../../core/settings/catalog.service';
 import { OPEN_DATABASE } from '../../core/storage/database';
-import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { memoryDatabase } from '../../core/storage/testing/memory-database';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { ServiceState } from '../../core/tables/addon';
+import { OrderKind } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ESIM } from '../../device/plugins/esim';
 import { TarnelloTvService } from '../../sim/services/tarnello-tv.service';
 import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
-import { AnsweredAddon, QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { AnsweredAddon, QualificationItem } from '../tables/qualification';
 import { AddOnsService } from './add-ons.service';
+import { AddonFollowerService } from './addon-follower.service';
 import { AddonsApiService } from './addons-api.service';
 
 const OWNER = '671111111';
@@ -76,10 +68,11 @@ describe('AddonsApiService', () => {
   let session: { isPOP: boolean; isParentSession: boolean };
   let stored: Map<string, unknown>;
   let money: unknown;
+  /** How orders have ended that were not simply accepted. */
+  let told: string[];
   let api: AddonsApiService;
 
   const read = (phone?: string) => firstValueFrom(api.getServices(phone)) as Promise<AddonServices>;
-  const row = () => firstValueFrom(TestBed.inject(DbService).find<QualificationAnswer>(`${OWNER}.SERVICES`));
   const answerOf = () => ({
     characteristic: [{ name: 'roaming', value: 'false' }],
     productOfferingQualificationItem: catalogue,
@@ -92,6 +85,7 @@ describe('AddonsApiService', () => {
     tv = () => [];
     status = () => ({ status: 'STARTED' });
     money = [];
+    told = [];
     session = { isPOP: false, isParentSession: true };
     stored = new Map<string, unknown>([['eSimAvailable', { eSim: true }]]);
     transporter.calls.length = 0;
@@ -118,6 +112,14 @@ describe('AddonsApiService', () => {
         },
         { provide: CatalogService, useValue: catalog },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        {
+          provide: ORDER_FOLLOWERS,
+          useValue: { [OrderKind.ADDON]: () => Promise.resolve(AddonFollowerService) },
+        },
+        {
+          provide: OrderWordsService,
+          useValue: { explain: (_kind: OrderKind, { state }: OrderEnd) => of(told.push(state)) },
+        },
         { provide: ESIM, useValue: { isEnabled: () => new Promise(() => undefined) } },
         {
           provide: SessionService,
@@ -253,120 +255,64 @@ describe('AddonsApiService', () => {
 
   describe('a change', () => {
     const change = { serviceCode: 'MIRR0R', initialCode: 'DATA', state: ServiceOrderField.ADD } as const;
-    const found = async () => (await row())?.data.productOfferingQualificationItem?.[0];
+    const order = () => firstValueFrom(api.changeService(change, { name: 'Data' }));
+    const shown = async () => {
+      const { myServices, productOffering } = await read();
+      return [...myServices, ...productOffering].map(({ id, process }) => `${id} ${process}`);
+    };
 
-    beforeEach(async () => {
+    beforeEach(() => {
       catalogue = [item({ id: 'DATA', ultra: { description: 'No money' } })];
-      await firstValueFrom(TestBed.inject(DbService).insert(`${OWNER}.SERVICES`, answerOf(), 2));
     });
 
     it('is ordered by the code sent and shown under the one that is listed, also when its progress is unknown', async () => {
       status = () => refuse(500);
-      await firstValueFrom(api.changeService(change));
+      expect(await order()).toBe(true);
       const sent = transporter.calls.find(({ request }) => request.headers['profile'] === 'CHANGE-SERVICE');
-      expect(sent?.request.body).toMatchObject({
-        state: 'active',
-        relatedParty: [{ id: `380${OWNER}` }],
-        serviceCharacteristic: [{ name: 'serviceCode', value: 'MIRR0R' }],
+      expect(sent?.request).toMatchObject({
+        phone: OWNER,
+        body: {
+          state: 'active',
+          relatedParty: [{ id: `380${OWNER}` }],
+          serviceCharacteristic: [{ name: 'serviceCode', value: 'MIRR0R' }],
+        },
       });
-      expect(await found()).toMatchObject({
-        qualificationItemResult: 'active',
-        product: { process: 'activation' },
-      });
-    });
-
-    it('shows as under way before it is answered, also to who starts the app anew meanwhile', async () => {
-      const answer = new Subject<unknown>();
-      const order = firstValueFrom(api.follow(answer, change));
-      await vi.waitFor(async () => expect((await found())?.product.process).toBe('activation'));
-      answer.error({ status: 400 });
-      await expect(order).rejects.toBeDefined();
-      expect((await found())?.product).toMatchObject({ ultra: { description: 'No money' } });
-      expect((await found())?.product.process).toBeUndefined();
+      expect(await shown()).toEqual(['DATA activation']);
+      expect(told).toEqual([]);
     });
 
     it('shows what is left of the money', async () => {
       money = [{ bucketType: 'MMA', remainingValue: { amount: 24.5 } }];
       const { balance$ } = TestBed.inject(CountersService);
-      await firstValueFrom(api.changeService(change));
+      await order();
       await vi.waitFor(() => expect(balance$.value).toBe(24.5));
     });
 
-    it('that is ordered again while it is under way is ordered once', async () => {
-      await Promise.all([change, change].map((order) => firstValueFrom(api.changeService(order))));
-      await firstValueFrom(api.changeService(change));
-      const orders = transporter.calls.filter(
-        ({ request }) => request.headers['profile'] === 'CHANGE-SERVICE',
-      );
-      expect(orders).toHaveLength(2);
-    });
-
-    it('that has failed fails, and the next look asks the middleware', async () => {
-      status = () => ({ status: 'FAILED' });
-      await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
-      expect(await row()).toBeNull();
-    });
-
-    it('whose answer is lost leaves no mark, although a busy phone still writes it', async () => {
-      const database = TestBed.inject(DbService);
-      const find = <T>(key: string) =>
-        DbService.prototype.find.call(database, key) as Observable<DbEntry<T> | null>;
-      vi.spyOn(database, 'find').mockImplementationOnce(<T>(key: string) => find<T>(key).pipe(delay(50)));
-      const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
-      const answer = new Subject<unknown>();
-      const order = firstValueFrom(api.follow(answer, change));
-      await pause(10);
-      answer.error({ status: 504 });
-      await expect(order).rejects.toBeDefined();
-      await pause(100);
-      expect(await row()).toBeNull();
-    });
-
-    it('marks the number that it was ordered for, whichever is looked at by then', async () => {
+    it('belongs to the number that it was ordered for, whichever is looked at by then', async () => {
       status = () => {
         number = OTHER;
         return { status: 'STARTED' };
       };
-      await firstValueFrom(api.changeService(change));
-      expect(await found()).toMatchObject({ product: { process: 'activation' } });
+      await order();
+      expect(await shown()).toEqual(['DATA undefined']);
+      number = OWNER;
+      expect(await shown()).toEqual(['DATA activation']);
     });
 
-    it.each([true, false])(
-      'outlasts an older answer that is still on its way (a catalogue is stored: %s)',
-      async (isStored) => {
-        const database = TestBed.inject(DbService);
-        const late = new Subject<void>();
-        // keeps its answers, as the transporter does; the first one takes its time
-        const ask = vi.spyOn(TestBed.inject(AddOnsService), 'getServices').mockImplementation(() => {
-          const isFirst = ask.mock.calls.length === 1;
-          const start$: Observable<unknown> = isFirst ? late : of(null);
-          const answer$ = start$.pipe(
-            map(() => answerOf()),
-            tap((answer) => database.insert(`${OWNER}.SERVICES`, answer, 2).subscribe()),
-          );
-          if (isFirst) return answer$;
-          return defer(row).pipe(switchMap((kept) => (kept ? of(kept.data) : answer$)));
-        });
-        if (!isStored) await lastValueFrom(database.delete(`${OWNER}.SERVICES`));
-        const earlier = read();
-        await vi.waitFor(() => expect(late.observed).toBe(true));
-        await firstValueFrom(api.changeService(change));
-        late.next();
-        expect((await earlier).myServices).toMatchObject([{ id: 'DATA', process: 'activation' }]);
-        expect(await found()).toMatchObject({ product: { process: 'activation' } });
-      },
-    );
-
     it.each([
-      { how: 'was refused', answer: () => refuse(400, { error: 'error.some.key' }), isKept: true },
-      { how: 'was not answered', answer: () => refuse(-1), isKept: false },
-      { how: 'was not sent', answer: () => null, isKept: false },
+      { how: 'was refused', answer: () => refuse(400, { error: 'error.some.key' }), end: 'refused' },
+      { how: 'was not sent', answer: () => null, end: 'refused' },
+      { how: 'has failed at once', answer: () => ({ id: 7 }), end: 'refused' },
+      { how: 'was not answered', answer: () => refuse(-1), end: 'not-known' },
     ])(
-      'that $how is no success; only a refusal leaves the catalogue as it was',
-      async ({ answer, isKept }) => {
-        transporter.answer = answer;
-        await expect(firstValueFrom(api.changeService(change))).rejects.toBeDefined();
-        expect((await found())?.qualificationItemResult).toBe(isKept ? 'qualified' : undefined);
+      'that $how is no success; what may have been carried out shows as under way',
+      async ({ answer, end }) => {
+        const { answer: others } = transporter;
+        transporter.answer = (call) =>
+          call.request.headers['profile'] === 'CHANGE-SERVICE' ? answer() : others(call);
+        status = () => ({ status: 'FAILED' });
+        expect([await order(), ...told]).toEqual([false, end]);
+        expect(await shown()).toEqual([`DATA ${end === 'refused' ? undefined : 'activation'}`]);
       },
     );
   });

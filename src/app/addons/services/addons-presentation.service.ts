@@ -14,7 +14,8 @@ import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AddonRowService } from './addon-row.service';
 import { AddonUltraService } from './addon-ultra.service';
-import { AddonsApiService } from './addons-api.service';
+import { OrderedAddon } from './addon-orders';
+import { AddonsApiService, ChangeOptions } from './addons-api.service';
 
 const ROAMING_SETTING = 'BGPRSR';
 
@@ -35,9 +36,13 @@ export class AddonsPresentationService {
     return this.api.getServices(phone);
   }
 
-  /** Ends when the middleware has accepted the change, and fails when nothing was changed. */
-  changeService(params: ChangeServiceParams): Observable<void> {
-    return this.api.changeService(params);
+  /** Orders the change. Answers whether the middleware has accepted it; whatever else has come of it was explained. */
+  changeService(
+    params: ChangeServiceParams,
+    addon: OrderedAddon,
+    options?: ChangeOptions,
+  ): Observable<boolean> {
+    return this.api.changeService(params, addon, options);
   }
 
   /** The next look at the add-ons asks the middleware. */

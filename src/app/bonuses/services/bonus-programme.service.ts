@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { markExplained } from '../../core/middleware/explained-failures';
 import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -34,7 +35,14 @@ export class BonusProgrammeService {
           const { serviceCode, name } = blockers?.bonusService ?? {};
           if (!serviceCode) throw new Error('It is not known how to join the bonus programme');
           this.eventStatus.analyticsParams = { addons_name: name };
-          return this.addons.changeService({ serviceCode, state: ServiceOrderField.ADD });
+          const change = { serviceCode, state: ServiceOrderField.ADD } as const;
+          return this.addons.changeService(change, { name: name ?? serviceCode });
+        }),
+        tap((isAccepted) => {
+          if (isAccepted) return;
+          const failure = new Error('The number has not joined the bonus programme');
+          markExplained(failure);
+          throw failure;
         }),
         switchMap(() => this.rememberMember(number)),
         map(() => this.bonuses.askAnew(number)),

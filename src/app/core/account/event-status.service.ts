@@ -69,6 +69,17 @@ export class EventStatusService {
     );
   }
 
+  /** Whether it has ended well; null while it goes on, and when nothing can be learnt. Never fails. */
+  hasEnded(eventId: string | number, kind: OperationResultEvent, phone: string): Observable<boolean | null> {
+    return this.getEventStatus(eventId, kind, undefined, phone).pipe(
+      map((answer) => {
+        const { status = ProcessStatus.STARTED } = answer ?? {};
+        return status === ProcessStatus.STARTED ? null : status !== ProcessStatus.FAILED;
+      }),
+      catchError(() => of(null)),
+    );
+  }
+
   private log(kind: OperationResultEvent, { status }: EventStatus, params: EventParams | null): void {
     const { EVENT_STATUS, FAILED, SUCCESSFUL } = EventStatusPart;
     const result = status === ProcessStatus.FAILED ? FAILED : SUCCESSFUL;

@@ -53,7 +53,7 @@ export class OrderWordsService {
   /** In a drawer, to whoever waits for it; ends when it is closed. A success speaks for itself. */
   explain(kind: OrderKind, end: OrderEnd): Observable<void> {
     return defer(() => {
-      const text = this.textOf(kind, end);
+      const text = this.describe(kind, end);
       if (!text) return of(undefined);
       const step = { icon: WARNING, title: text.name, description: text.link, secondaryBtn: 'buttons.ok' };
       return this.questions
@@ -96,7 +96,8 @@ export class OrderWordsService {
       .pipe(map((result) => result?.event === ModalRole.SUBMIT));
   }
 
-  private textOf(kind: OrderKind, end: OrderEnd): LinkEntry | undefined {
+  /** Nothing where there is nothing to explain, or where it was explained already. */
+  describe(kind: OrderKind, end: OrderEnd): LinkEntry | undefined {
     if (end.state === 'not-known') {
       const [title, text] = end.isEarlier ? EARLIER : NOT_KNOWN;
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };

@@ -1,17 +1,25 @@
 import { OrderFollowers } from '../orders/order-follower';
 import { OrderKind } from '../tables/orders';
 
+const addons = () =>
+  import('../../addons/services/addon-follower.service').then((file) => file.AddonFollowerService);
 const offers = () =>
   import('../../bonuses/services/offer-follower.service').then((file) => file.OfferFollowerService);
 
 /** Who can find out what became of an order; fetched when one is placed, or was left open. */
 export const orderFollowers: OrderFollowers = {
+  [OrderKind.ADDON]: addons,
   [OrderKind.BONUS_GIFT]: () =>
     import('../../bonuses/services/bonus-exchange-follower.service').then(
       (file) => file.BonusExchangeFollowerService,
     ),
+  [OrderKind.DOUBLE_SIM]: addons,
   [OrderKind.FRIEND_GIFT]: offers,
   [OrderKind.OFFER]: offers,
+  [OrderKind.PACKAGE]: () =>
+    import('../../eok/services/package-follower.service').then((file) => file.PackageFollowerService),
+  [OrderKind.PLAN]: () =>
+    import('../../plans/services/plan-follower.service').then((file) => file.PlanFollowerService),
   [OrderKind.TOP_UP]: () =>
     import('../../payments/services/top-up-follower.service').then((file) => file.TopUpFollowerService),
 };

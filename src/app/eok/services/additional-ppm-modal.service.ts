@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import { fillHtml } from '../../core/common/placeholders';
-import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationProduct, ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -35,7 +35,7 @@ export class AdditionalPpmModalService {
   }
 
   /** Whether to reconnect the package; a yes orders it, and what was accepted shows as done. */
-  confirmation$(product: ConfirmationProduct, carryOut: () => Observable<boolean>): Answer {
+  confirmation$(product: ConfirmationProduct, carryOut: Question['carryOut']): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CONFIRMATION);
     const question: ConfirmationStep = {
       icon: QUESTION_ICON,

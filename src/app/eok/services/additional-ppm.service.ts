@@ -18,7 +18,6 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { readFailure } from '../../core/common/failure-reader';
 import { readPrice } from '../../core/common/readers';
 import { StorageService } from '../../core/storage/storage.service';
 import { ServiceCode } from '../../core/tables/addon';
@@ -34,7 +33,6 @@ import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/ana
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AdditionalPpmCardService } from './additional-ppm-card.service';
 import { AdditionalPpmModalService } from './additional-ppm-modal.service';
-import { PpmActivationResult } from '../tables/service-package';
 import { ServicePackageService, isPassed } from './service-package.service';
 
 const MODAL = ConfirmEvent.CONFIRM_MODAL + ConfirmSubject.ADDON;
@@ -104,7 +102,7 @@ export class AdditionalPPMService {
   private confirm(): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
     return this.drawers
-      .confirmation$(this.addon, () => this.activate())
+      .confirmation$(this.addon, (closed$) => this.activate(false, closed$))
       .pipe(
         tap((result) => {
           if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
@@ -156,20 +154,16 @@ export class AdditionalPPMService {
   }
 
   /** True once the package is ordered. A failure has told its reason by then. */
-  private activate(isSpinner = false): Observable<boolean> {
-    return this.packages.activate({ isSpinner, excludedToasterStates: [PpmActivationResult.PASSED] }).pipe(
+  private activate(isSpinner = false, closed$?: Observable<unknown>): Observable<boolean> {
+    return this.packages.activate({ isSpinner, isSuccessTold: false, closed$ }).pipe(
       map((result) => {
         const isDone = isPassed(result);
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;
         this.log(STATUS + outcome, { status: result?.state });
         if (isDone) this.diagnostics.resetEOkData();
-        else if (!result) this.offerAgain();
+        // what may be under way is followed, and told of
+        else if (!result && !this.packages.isActivationInProgress) this.offerAgain();
         return isDone;
-      }),
-      catchError((failure: unknown) => {
-        this.log(STATUS + EventStatusPart.FAILED, { status: readFailure(failure).errorKey });
-        this.offerAgain();
-        return of(false);
       }),
     );
   }

@@ -173,17 +173,16 @@ export class IssueFixesService {
     const { addon } = issue;
     if (!isAddon(addon)) return EMPTY;
     this.analytics.logEvent(EokEvent.CONFIRM_GBA);
-    return this.confirmation.handleAcceptance(addon, ConfirmationKind.ADD_ONS, null, () => {
+    const change = { serviceCode: addon.id, state: ServiceOrderField.ADD } as const;
+    const onAccepted = () => {
+      this.diagnostics.solveIssue(issue);
+      // the page with all issues leads to new figures by itself
+      const isAtHome = this.router.url.startsWith(Routes.main.pages.home.url);
+      if (isAtHome) this.session.changeSessionTrigger$.next(null);
+    };
+    return this.confirmation.handleAcceptance(addon, ConfirmationKind.ADD_ONS, null, (closed$) => {
       this.events.analyticsParams = { addons_name: addon.name };
-      return this.addons.changeService({ serviceCode: addon.id, state: ServiceOrderField.ADD }).pipe(
-        map(() => true),
-        tap(() => {
-          this.diagnostics.solveIssue(issue);
-          // the page with all issues leads to new figures by itself
-          const isAtHome = this.router.url.startsWith(Routes.main.pages.home.url);
-          if (isAtHome) this.session.changeSessionTrigger$.next(null);
-        }),
-      );
+      return this.addons.changeService(change, addon, { closed$, onAccepted });
     });
   }
 

@@ -66,9 +66,8 @@ export class NumberCheckService {
     if (isRefresh) return of(true);
     if (isPPM) {
       return this.actions.eOkDashBoardPPMAction(cost).pipe(
-        map((result) => result !== true && isPassed(result)),
         // who is offered it again must really lack it
-        catchError(() => of(true)),
+        map((result) => result === null || (result !== true && isPassed(result))),
       );
     }
     this.actions.eOkDashBoardAction(cost);

@@ -4,17 +4,24 @@ import { Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { EMPTY_DASHBOARD_CARD, EOkDashboardCard } from '../../core/tables/e-ok';
+import { OrderKind } from '../../core/tables/orders';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { PlanService } from '../../plans/services/plan.service';
 import { PpmIssueId } from '../tables/ppm';
+import { ServicePackageResult } from '../tables/service-package';
 import { DashboardCardService } from './dashboard-card.service';
+import { PackageFollowerService } from './package-follower.service';
 import { PackageActionsService } from './package-actions.service';
 import { ServicePackageService } from './service-package.service';
 
@@ -25,7 +32,7 @@ describe('the order of the monthly package', () => {
   let orders: number;
   let answer: Subject<object>;
   let status: string;
-  let plan: Subject<object>;
+  let plan: object;
   let card: EOkDashboardCard;
 
   beforeEach(() => {
@@ -33,7 +40,7 @@ describe('the order of the monthly package', () => {
     localStorage.clear();
     localStorage.setItem('current_plan_cost', '150');
     [number, orders, answer, status, card] = [OWN, 0, new Subject(), 'STARTED', EMPTY_DASHBOARD_CARD];
-    plan = new Subject();
+    plan = {};
     const diagnostics = {
       get dashboardCard() {
         return card;
@@ -42,8 +49,8 @@ describe('the order of the monthly package', () => {
       setEOkPPMTitle: () => undefined,
       setEokDashboard: (next: EOkDashboardCard) => (card = next),
     };
-    const send = () => {
-      orders++;
+    const send = (_: unknown, { headers }: MwRequest) => {
+      if (headers['profile'] === 'SERVICE-PACKAGE') orders++;
       return answer;
     };
     TestBed.configureTestingModule({
@@ -53,73 +60,95 @@ describe('the order of the monthly package', () => {
         { provide: CatalogConstants, useValue: { helloTVoiceActivationTime: () => 5000 } },
         { provide: CatalogService, useValue: { settings: () => ({}) } },
         { provide: EOkService, useValue: diagnostics },
-        { provide: EventStatusService, useValue: { follow: () => of({ status }) } },
+        { provide: EventStatusService, useValue: { follow: () => of({ status }), hasEnded: () => of(null) } },
         {
           provide: PlanService,
-          useValue: { lastPlan: {}, reloadPlan: () => of(null), getCurrentPlan: () => plan },
+          useValue: { lastPlan: {}, reloadPlan: () => undefined, getCurrentPlan: () => of(plan) },
         },
         {
           provide: SessionService,
-          useValue: { getSession: () => number, getHandPickedAccount: () => null },
+          useValue: {
+            getSession: () => number,
+            getParentSession: () => OWN,
+            getHandPickedAccount: () => null,
+          },
         },
+        {
+          provide: ORDER_FOLLOWERS,
+          useValue: { [OrderKind.PACKAGE]: () => Promise.resolve(PackageFollowerService) },
+        },
+        { provide: OrderWordsService, useValue: { explain: () => of(undefined), tell: () => undefined } },
+        { provide: TopUpMoneyService, useValue: { refreshFigures: () => of(null) } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: TransporterService, useValue: { of: send } },
-        { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '{cost}' }) } },
+        {
+          provide: WordingService,
+          useValue: { getWording: () => ({ name: '', link: '{cost}' }), find: () => undefined },
+        },
       ],
     });
   });
   afterEach(() => vi.useRealTimers());
 
-  it('goes out once for all who want it, and is remembered for its number', () => {
+  const activate = async () => {
+    let result: ServicePackageResult | null | undefined;
+    TestBed.inject(ServicePackageService)
+      .activate()
+      .subscribe((told) => (result = told));
+    await vi.advanceTimersByTimeAsync(0);
+    return () => result;
+  };
+
+  it('goes out once for all who want it, and is under way for its number until the plan tells of it', async () => {
     const packages = TestBed.inject(ServicePackageService);
-    const told = vi.fn();
-    packages.activate().subscribe(told);
-    packages.activate().subscribe(told);
+    const [one, other] = [await activate(), await activate()];
     answer.next({ id: '1', state: 'Passed' });
-    expect([orders, told.mock.calls.length]).toEqual([1, 2]);
+    await vi.advanceTimersByTimeAsync(0);
+    expect([orders, one()?.state, other()?.state]).toEqual([1, 'Passed', 'Passed']);
     expect(packages.isActivationInProgress).toBe(true);
     number = OTHER;
-    expect(packages.isActivationInProgress).toBe(false);
+    expect([packages.isActivationInProgress, packages.orderedAt]).toEqual([false, null]);
     number = OWN;
-    vi.advanceTimersByTime(121_000);
+    plan = { monthlyPackageActive: 'true' };
+    await vi.advanceTimersByTimeAsync(21_000);
     expect(packages.isActivationInProgress).toBe(false);
+    expect(packages.orderedAt).not.toBeNull();
   });
 
-  it('whose answer got lost is not sent again before the server has told how the package stands', () => {
+  it.each([
+    ['is in use now', { monthlyPackageActive: 'true' }, 'Passed', false],
+    ['may still come', {}, undefined, true],
+  ])('whose answer got lost leaves no second time while the package %s', async (_, now, state, isOpen) => {
     const packages = TestBed.inject(ServicePackageService);
-    const failed = vi.fn();
-    packages.activate().subscribe({ error: failed });
+    const result = await activate();
+    plan = now;
     answer.error({ status: -1 });
-    packages.activate().subscribe({ error: failed });
-    expect([orders, failed.mock.calls.length]).toEqual([1, 0]);
-    plan.next({});
-    expect([orders, failed.mock.calls.length]).toEqual([1, 2]);
+    await vi.advanceTimersByTimeAsync(0);
+    expect([result()?.state, packages.isActivationInProgress]).toEqual([state, isOpen]);
+    if (isOpen) await activate();
+    expect(orders).toBe(1);
   });
 
-  it('whose answer got lost has passed when the package is in use now', () => {
-    const packages = TestBed.inject(ServicePackageService);
-    const told = vi.fn();
-    packages.activate().subscribe(told);
-    answer.error({ status: -1 });
-    plan.next({ monthlyPackageActive: 'true' });
-    expect([told.mock.lastCall?.[0].state, packages.isActivationInProgress]).toEqual(['Passed', true]);
-  });
-
-  it('that failed after all is not remembered', () => {
+  it.each([
+    ['failed after all', { id: '1', state: 'Passed' }, 'FAILED'],
+    ['was refused for want of money', { state: 'Negative' }, 'Negative'],
+  ])('that %s can be sent again at once', async (_, reply, state) => {
     status = 'FAILED';
-    const packages = TestBed.inject(ServicePackageService);
-    const told = vi.fn();
-    packages.activate().subscribe(told);
-    answer.next({ id: '1', state: 'Passed' });
-    expect([told.mock.lastCall?.[0].state, packages.isActivationInProgress]).toEqual(['FAILED', false]);
+    const result = await activate();
+    answer.next(reply);
+    await vi.advanceTimersByTimeAsync(0);
+    expect([result()?.state, TestBed.inject(ServicePackageService).orderedAt]).toEqual([state, null]);
+    await activate();
+    expect(orders).toBe(2);
   });
 
   it.each([
     [OWN, 1],
     [OTHER, 0],
-  ])('follows a top-up of %s as often as %i, while the other one is not in use', (paid, expected) => {
+  ])('follows a top-up of %s as often as %i, while the other one is not in use', async (paid, expected) => {
     TestBed.inject(PackageActionsService).callActivationPPM(null, paid).subscribe();
+    await vi.advanceTimersByTimeAsync(0);
     expect(orders).toBe(expected);
   });
 

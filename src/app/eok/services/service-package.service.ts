@@ -1,23 +1,25 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, catchError, defer, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { Plan } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
-import { afterDone } from '../../core/common/after-done';
-import { parseMoment, timeSince } from '../../core/common/dates';
+import { timeSince } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
-import { Characteristic, characteristicToObject } from '../../core/common/lists';
-import { readFlag } from '../../core/common/readers';
-import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
+import { OrderKind } from '../../core/tables/orders';
 import { ProcessStatus } from '../../core/tables/process';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -27,19 +29,27 @@ import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PlanService } from '../../plans/services/plan.service';
-import { ActivationOptions, PpmActivationResult, ServicePackageResult } from '../tables/service-package';
+import { PpmActivationResult, ServicePackageResult } from '../tables/service-package';
+import { toPackageUse } from './package-use';
+
+export interface ActivationOptions {
+  readonly isSpinner?: boolean;
+  /** Tells the result in a toaster. */
+  readonly isToaster?: boolean;
+  /** Not by who tells of a success in its own way. */
+  readonly isSuccessTold?: boolean;
+  /** Nobody waits for the result any more. */
+  readonly closed$?: Observable<unknown>;
+}
 
 interface ServicePackageAnswer {
   readonly id?: string;
   readonly state?: string;
   readonly activationResult?: string;
   readonly productOfferingQualificationItem?: readonly { readonly id?: string }[];
-  readonly characteristic?: readonly Characteristic[];
 }
 
 const TOASTER_DURATION = 15_000;
-/** So long after the order the package may still look as if it were missing. */
-const ACTIVATION_TIME = 120_000;
 
 const RESULTS: Readonly<Record<string, { wording: LinkKey; event: EokEvent }>> = {
   [PpmActivationResult.PASSED]: {
@@ -68,123 +78,117 @@ export class ServicePackageService {
   private readonly analytics = inject(AnalyticsService);
   private readonly callNumber = inject(CallNumberService);
   private readonly events = inject(EventStatusService);
+  private readonly ledger = inject(OrderLedgerService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly plans = inject(PlanService);
+  private readonly refusals = inject(RefusalService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);
   private readonly toaster = inject(ToasterService);
   private readonly transporter = inject(TransporterService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
-
-  private readonly orders = new SharedLoad<ServicePackageResult | null>();
+  private readonly words = inject(OrderWordsService);
 
   /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
   get orderedAt(): number | null {
-    const moment = this.storage.get<number>(markOf(this.callNumber.of()));
+    const number = this.callNumber.of();
+    const moment =
+      this.openOrders.find(OrderKind.PACKAGE, number)?.startedAt ?? this.storage.get<number>(markOf(number));
     // a clock that ran ahead would keep the package from being ordered for as long as it was wrong
     return moment && timeSince(moment) < Infinity ? moment : null;
   }
 
   /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */
   get isActivationInProgress(): boolean {
-    return timeSince(this.orderedAt ?? 0) < ACTIVATION_TIME;
+    return !!this.openOrders.find(OrderKind.PACKAGE, this.callNumber.of());
   }
 
-  /**
-   * Answers once with what the middleware has decided; null when nothing was sent. Whoever asks while an order is
-   * under way hears of that one.
-   */
+  /** Notes that it was ordered: what is waited for afterwards counts from now on. */
+  noteOrder(number: string): void {
+    this.storage.set(markOf(number), Date.now());
+  }
+
+  /** Answers once with what the middleware has decided; null when it has not, or nobody knows. Never fails. */
   activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
-    const { isSpinner = true, isToaster = true, excludedToasterStates = [] } = options;
+    const { isSpinner = true, isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
     return defer(() => {
       this.spinner.spinner = isSpinner;
-      const number = this.callNumber.of() ?? '';
-      return this.orders.get(number, () => this.order(number));
+      return this.ledger.place(this.toOrder(this.callNumber.of() ?? ''));
     }).pipe(
-      tap({
-        next: (result) => {
-          if (result) this.tell(result, isToaster && !excludedToasterStates.includes(result.state));
-          else if (isToaster) this.show(LinkKey.MW_SERVER_ERROR, ToasterType.ERROR);
-        },
-        error: (failure: unknown) => this.tellFailure(failure, isToaster),
+      takeUntil(closed$),
+      map((end) => {
+        const result = toResult(end);
+        if (isToaster && (isSuccessTold || !isPassed(result))) this.tell(end, result);
+        return result;
       }),
       finalize(() => (this.spinner.spinner = false)),
     );
   }
 
-  private order(number: string): Observable<ServicePackageResult | null> {
+  private toOrder(number: string): Order {
     const profile = MwProfile.SERVICE_PACKAGE;
     const url = `${Environment.rkUrl}/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification`;
-    const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID } };
-    const before = this.plans.lastPlan;
-    return this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(
-      switchMap((answer) => (answer ? this.follow(toResult(answer)) : of(null))),
-      afterDone((result) => {
-        if (!isPassed(result)) return;
-        this.storage.set(markOf(number), Date.now());
-        return this.plans.reloadPlan(number);
-      }),
-      catchError((failure: unknown) => {
-        const { status } = readFailure(failure);
-        const isRefused = status >= 400 && status < 500;
-        // an answer that got lost may have been a yes: the order goes on until the server has told how the plan stands
-        const plan$ = isRefused ? of(null) : this.askPlan(number);
-        return plan$.pipe(
-          map((now) => {
-            if (this.callNumber.of() !== number || !isRenewed(before, now)) throw failure;
-            this.storage.set(markOf(number), Date.now());
-            return toResult({ state: PpmActivationResult.PASSED });
+    const request = { url, headers: { profile }, body: { id: ChannelId.CHANNEL_ID }, phone: number };
+    return {
+      kind: OrderKind.PACKAGE,
+      number,
+      name: this.translate.instant('orders.package'),
+      before: toPackageUse(this.plans.lastPlan),
+      send: () =>
+        this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(
+          tap({ error: (failure: unknown) => this.logFailure(failure) }),
+          catchError((failure: unknown) => {
+            const { errorKey } = readFailure(failure);
+            throw REFUSALS[errorKey] ? new RefusedError(errorKey, REFUSALS[errorKey]) : failure;
           }),
-        );
-      }),
-    );
+          switchMap((answer) => (answer ? this.check(answer, number) : of(null))),
+        ),
+    };
   }
 
-  private askPlan(number: string): Observable<Plan | null> {
-    return this.plans.reloadPlan(number).pipe(
-      switchMap(() => this.plans.getCurrentPlan()),
-      catchError(() => of(null)),
-    );
-  }
-
-  private tell(result: ServicePackageResult, isToaster: boolean): void {
-    const { wording, event } = RESULTS[result.state] ?? {};
-    if (event) this.analytics.logEvent(event);
-    const type = isPassed(result) ? ToasterType.SUCCESS : ToasterType.ERROR;
-    if (isToaster) this.show(wording ?? LinkKey.MW_SERVER_ERROR, type);
-  }
-
-  private tellFailure(failure: unknown, isToaster: boolean): void {
-    const { status, errorKey } = readFailure(failure);
-    this.analytics.logEvent(EokEvent.PPM_ACTIVATION_API_ERROR, { status_code: status });
-    if (isToaster) this.show(REFUSALS[errorKey] ?? LinkKey.MW_SERVER_ERROR, ToasterType.ERROR);
-  }
-
-  /** The package is ordered by now, whatever can be learnt of it; only the middleware itself can take that back. */
-  private follow(result: ServicePackageResult): Observable<ServicePackageResult> {
-    const { operationId, serviceId } = result;
+  /** The answer may say no, and what was accepted may come to nothing at once. */
+  private check(answer: ServicePackageAnswer, number: string): Observable<{ readonly id?: string }> {
+    const { id, state, activationResult, productOfferingQualificationItem: items } = answer;
+    const result = state || activationResult || '';
+    const { wording, event } = RESULTS[result] ?? {};
     const record: StatisticRecord = {
       operationId: StatisticOperation.OPERATION_ID_ACTIVATE_SERVICE,
       pageId: StatisticOperation.PAGE_ID_E_OK,
-      serviceCode: serviceId,
+      serviceCode: items?.[0]?.id ?? '',
     };
-    if (operationId) {
-      return this.events
-        .follow(operationId, OperationResultEvent.PPM_ACTIVATION, record)
-        .pipe(
-          map(({ status }) =>
-            status === ProcessStatus.FAILED && isPassed(result) ? toFailed(result) : result,
-          ),
-        );
+    const isAccepted = result === PpmActivationResult.PASSED;
+    if (!id) {
+      const status = isAccepted ? ProcessStatus.STARTED : ProcessStatus.FAILED;
+      this.statistic.set([{ ...record, status }]).subscribe();
     }
-    const status = isPassed(result) ? ProcessStatus.STARTED : ProcessStatus.FAILED;
-    this.statistic.set([{ ...record, status }]).subscribe();
-    return of(result);
+    return this.events.follow(id, OperationResultEvent.PPM_ACTIVATION, record, number).pipe(
+      map(({ status }) => {
+        const hasFailed = isAccepted && status === ProcessStatus.FAILED;
+        if (event && !hasFailed) this.analytics.logEvent(event);
+        if (hasFailed) throw new RefusedError(ProcessStatus.FAILED);
+        if (!isAccepted) throw new RefusedError(result, wording);
+        return { id };
+      }),
+    );
   }
 
-  private show(key: LinkKey, type: ToasterType): void {
-    const content = this.wording.getWording(key).link;
-    this.toaster.init({ type, content, duration: TOASTER_DURATION, isAnimated: true });
+  private logFailure(failure: unknown): void {
+    this.analytics.logEvent(EokEvent.PPM_ACTIVATION_API_ERROR, { status_code: readFailure(failure).status });
+  }
+
+  private tell(end: OrderEnd, result: ServicePackageResult | null): void {
+    const isAnswered = end.state === 'refused' && !this.refusals.isUnsent(end.failure);
+    if (!isAnswered && !result) return void this.words.explain(OrderKind.PACKAGE, end).subscribe();
+    const type = isPassed(result) ? ToasterType.SUCCESS : ToasterType.ERROR;
+    const known = isPassed(result)
+      ? this.wording.getWording(LinkKey.E_OK_PPM_ACTIVATION_PASSED)
+      : this.words.describe(OrderKind.PACKAGE, end);
+    // whoever was told the reason already needs no other
+    if (known) {
+      this.toaster.init({ type, content: known.link, duration: TOASTER_DURATION, isAnimated: true });
+    }
   }
 }
 
@@ -192,29 +196,12 @@ function markOf(number: string | null): string {
   return `${number}.${StorageKey.IS_PPM_TIMER}`;
 }
 
-/** A package that was not in use before, or ends later now, was paid anew and must not be offered once more. */
-function isRenewed(before: Plan | null, now: Plan | null): boolean {
-  if (!before || !readFlag(now?.['monthlyPackageActive'])) return false;
-  const [end, newEnd] = [before, now].map((plan) =>
-    parseMoment(String(plan?.['monthlyPackageEndDate'] ?? '')).getTime(),
-  );
-  return !readFlag(before['monthlyPackageActive']) || newEnd > end;
-}
-
-function toResult(answer: ServicePackageAnswer): ServicePackageResult {
-  const { id, state, activationResult, productOfferingQualificationItem: items, characteristic } = answer;
-  return {
-    state: state || activationResult || '',
-    operationId: id ?? '',
-    serviceId: items?.[0]?.id ?? '',
-    characteristics: characteristicToObject(characteristic),
-  };
+function toResult(end: OrderEnd): ServicePackageResult | null {
+  if (end.state === 'accepted') return { state: PpmActivationResult.PASSED };
+  const reason = end.state === 'refused' && end.failure instanceof RefusedError ? end.failure.message : '';
+  return RESULTS[reason] || reason === ProcessStatus.FAILED ? { state: reason } : null;
 }
 
 export function isPassed(result: ServicePackageResult | null): boolean {
   return result?.state === PpmActivationResult.PASSED;
-}
-
-function toFailed(result: ServicePackageResult): ServicePackageResult {
-  return { ...result, state: ProcessStatus.FAILED };
 }

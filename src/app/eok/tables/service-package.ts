@@ -9,15 +9,4 @@ export type PpmActivationResult = (typeof PpmActivationResult)[keyof typeof PpmA
 export interface ServicePackageResult {
   /** One of `PpmActivationResult`. */
   readonly state: string;
-  readonly operationId: string;
-  readonly serviceId: string;
-  readonly characteristics: Readonly<Record<string, unknown>>;
-}
-
-export interface ActivationOptions {
-  readonly isSpinner?: boolean;
-  /** Tells the result in a toaster. */
-  readonly isToaster?: boolean;
-  /** Results that the caller tells in its own way. */
-  readonly excludedToasterStates?: readonly string[];
 }

@@ -100,7 +100,7 @@ export class DuaPresentationService {
   private agree(plan: Plan): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
     return this.answer(plan, 'okBtn').pipe(
-      afterDone((isAccepted) => (isAccepted ? this.plans.reloadPlan() : EMPTY)),
+      afterDone((isAccepted) => (isAccepted ? this.plans.reloadPlan() : undefined)),
     );
   }
 
@@ -136,7 +136,7 @@ export class DuaPresentationService {
       }),
       catchError((failure: unknown) => {
         // it may have arrived all the same
-        this.plans.reloadPlan().subscribe();
+        this.plans.reloadPlan();
         return this.failures.handleActivationError(failure);
       }),
     );

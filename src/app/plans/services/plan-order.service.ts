@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, of, switchMap, timeout } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -14,9 +14,9 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { mergeCurrentAndNewPlans } from './merge-plans';
 
+/** An order is accepted, whether or not the phone can note it. */
+const NOTE_PATIENCE = 5000;
 const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
-
-export class OrderNotSentError extends Error {}
 
 /** The order of another plan, and what the app shows from then on. */
 @Service()
@@ -26,8 +26,8 @@ export class PlanOrderService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly transporter = inject(TransporterService);
 
-  /** The id by which the middleware can be asked about the change. */
-  send(number: string, planCode: string): Observable<string> {
+  /** Answers with the id by which the middleware can be asked about the change. */
+  send(number: string, planCode: string): Observable<{ readonly id?: string | number } | null> {
     const request = {
       url: HTTP_PATHS.SERVICE_ACTIVATION,
       headers: { profile: MwProfile.CHANGE_PLAN, Channel: ChannelId.CHANNEL_ID },
@@ -42,13 +42,7 @@ export class PlanOrderService {
         state: ServiceOrderField.ADD,
       },
     };
-    return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request).pipe(
-      map((answer) => {
-        if (!answer) throw new OrderNotSentError();
-        if (!answer.id) throw new Error('The order has no name');
-        return String(answer.id);
-      }),
-    );
+    return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request);
   }
 
   /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
@@ -66,6 +60,7 @@ export class PlanOrderService {
           this.freshness.minutes(),
         ),
       ),
+      timeout(NOTE_PATIENCE),
       catchError(() => of(this.rows.distrust(...rowsOf(number, PLAN_ROWS)))),
     );
   }

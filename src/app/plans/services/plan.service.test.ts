@@ -1,13 +1,20 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom } from 'rxjs';
+import { of } from 'rxjs';
 import { SharedService } from '../../core/bus/shared.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { OrderEnd } from '../../core/orders/order';
+import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SessionService } from '../../core/session/session.service';
+import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
+import { PlanFollowerService } from './plan-follower.service';
 import { PlanService } from './plan.service';
+
+const MINUTE = 60_000;
 
 const price = (value: number) => ({ taxIncludedAmount: { value } });
 const listed = (id: string, cost: number) => ({
@@ -40,6 +47,8 @@ describe('PlanService', () => {
   let planOf: Record<string, string>;
   let order: () => unknown;
   let status: () => unknown;
+  /** What the subscriber hears of orders that were not simply accepted. */
+  let told: string[];
 
   const start = () => TestBed.inject(PlanService);
   const sent = (profile: string) => server.calls.filter(({ headers }) => headers['profile'] === profile);
@@ -68,6 +77,16 @@ describe('PlanService', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1) });
     ({ server } = setUpRoad());
+    told = [];
+    TestBed.overrideProvider(ORDER_FOLLOWERS, {
+      useValue: { [OrderKind.PLAN]: () => Promise.resolve(PlanFollowerService) },
+    });
+    TestBed.overrideProvider(OrderWordsService, {
+      useValue: {
+        explain: (_kind: OrderKind, { state }: OrderEnd) => of(told.push(state)),
+        tell: (_order: OpenOrder, { state }: OrderEnd) => told.push(state),
+      },
+    });
     signIn(server);
     server.answer = answer;
     planOf = { [OWNER]: 'A', [LINKED]: 'L' };
@@ -127,8 +146,8 @@ describe('PlanService', () => {
     let plans: PlanService;
     let news: string[];
 
-    const isChanging = () => firstValueFrom(plans.isPlanChanging());
     const plan = async () => text(await outcome(plans.getCurrentPlan(), 1000));
+    const change = (id: string) => outcome(plans.changePlan({ id, name: `Plan ${id}` }), 1000);
 
     beforeEach(async () => {
       plans = start();
@@ -142,98 +161,85 @@ describe('PlanService', () => {
     });
 
     it('and shows the new one at once, until the server tells how it ended', async () => {
-      expect(await outcome(plans.changePlan('B'), 1000)).toBe(true);
+      expect(await change('B')).toBe(true);
       // the package is still the old one
       expect(await outcome(plans.getCurrentPlan(), 1000)).toMatchObject({ monthlyPackageActive: true });
       expect(await plan()).toBe('Plan B | 200 | plans.recurring.WEEK.default | template B');
-      expect(await isChanging()).toBe(true);
+      expect(plans.isPlanChanging()).toBe(true);
 
       await vi.advanceTimersByTimeAsync(21_000);
       status = () => refuse(500);
       await vi.advanceTimersByTimeAsync(60_000);
-      expect(await isChanging()).toBe(true);
+      expect(plans.isPlanChanging()).toBe(true);
 
       // the operator has changed nothing after all
       status = () => ({ status: 'FAILED' });
       await vi.advanceTimersByTimeAsync(21_000);
-      expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan A')]);
+      expect([plans.isPlanChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan A')]);
       expect(news).toEqual(['null', 'plan', 'STARTED', 'plan', 'FINISHED']);
+      expect(told).toEqual(['refused']);
       const asked = sent('MYTL-EVENT-STATUS').length;
       await vi.advanceTimersByTimeAsync(60_000);
       expect(sent('MYTL-EVENT-STATUS')).toHaveLength(asked);
     });
 
-    it('once for two orders, and not at all on top of another change', async () => {
-      const both = [outcome(plans.changePlan('B'), 500), outcome(plans.changePlan('B'), 500)];
-      expect(await Promise.all(both)).toEqual([true, true]);
-      expect(await outcome(plans.changePlan('C'), 500)).toBeInstanceOf(Error);
+    it('not at all on top of another change', async () => {
+      await change('B');
+      expect(await change('C')).toBe(false);
       expect(sent('TARIFF-PLAN-CHANGE')).toHaveLength(1);
+      expect(told).toEqual(['not-known']);
     });
 
     it('also when what the app would show of the new plan is not known', async () => {
-      expect(await outcome(plans.changePlan('unheard of'), 500)).toBe(true);
-      expect([await isChanging(), await plan()]).toEqual([true, expect.stringContaining('Plan A')]);
+      expect(await change('unheard of')).toBe(true);
+      expect([plans.isPlanChanging(), await plan()]).toEqual([true, expect.stringContaining('Plan A')]);
     });
 
     it('not when the order was refused, and can be asked again', async () => {
-      const before = sent('PRODUCT-INVENTORY.RATE-PLAN').length;
       order = () => refuse(400, 'error.some.key');
-      expect(await outcome(plans.changePlan('B'), 1000)).toHaveProperty('status');
-      await plan();
-      expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(before);
+      expect([await change('B'), plans.isChangeUnclear()]).toEqual([false, false]);
       order = () => ({ id: 8 });
-      expect(await outcome(plans.changePlan('B'), 1000)).toBe(true);
+      expect(await change('B')).toBe(true);
     });
 
     it.each([
-      ['arrived all the same', 'B'],
-      ['never arrived', 'A'],
+      ['arrived all the same', 'B', 'accepted'],
+      ['never arrived', 'A', 'refused'],
     ])(
       'and finds out whether an order without an answer %s, before it takes another one',
-      async (_what, end) => {
+      async (_what, end, outcomeTold) => {
         order = () => refuse(-1);
-        expect(await outcome(plans.changePlan('B'), 1000)).toHaveProperty('status');
-        expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan A')]);
+        expect(await change('B')).toBe(false);
+        expect([plans.isPlanChanging(), plans.isChangeUnclear()]).toEqual([false, true]);
         order = () => ({ id: 8 });
-        expect(await outcome(plans.changePlan('B'), 1000)).toBeInstanceOf(Error);
+        await vi.advanceTimersByTimeAsync(3 * MINUTE);
+        // the operator may still work on the first one
+        expect(await change('C')).toBe(false);
         expect(sent('TARIFF-PLAN-CHANGE')).toHaveLength(1);
         planOf[OWNER] = end;
-        plans.refreshPlan.subscribe(() => void plan());
-        await vi.advanceTimersByTimeAsync(130_000 + 20_000);
+        await vi.advanceTimersByTimeAsync(15 * MINUTE);
         expect(await plan()).toContain(`Plan ${end}`);
-        expect(await outcome(plans.changePlan('C'), 1000)).toBe(true);
+        expect(told).toEqual(['not-known', 'not-known', outcomeTold]);
+        expect(await change('C')).toBe(true);
       },
     );
 
     it('of the number that ordered it, whichever is in use when it ends', async () => {
       const session = TestBed.inject(SessionService);
-      await outcome(plans.changePlan('B'), 500);
+      await change('B');
       session.setSession({ id: LINKED });
-      expect(await isChanging()).toBe(false);
+      expect(plans.isPlanChanging()).toBe(false);
       news = [];
       planOf[OWNER] = 'B';
       status = () => ({ status: 'FINISHED' });
       await vi.advanceTimersByTimeAsync(21_000);
       expect(news).toEqual([]);
       session.setSession({ id: OWNER });
-      expect([await isChanging(), await plan()]).toEqual([false, expect.stringContaining('Plan B | 100')]);
+      expect([plans.isPlanChanging(), await plan()]).toEqual([
+        false,
+        expect.stringContaining('Plan B | 100'),
+      ]);
     });
-  });
-
-  it.each([
-    ['an accepted change', { eventId: '7', planCode: 'B', startedAt: Date.now() }, [true, false], 1],
-    ['an order without an answer', { planCode: 'A', startedAt: Date.now() }, [false, false], 0],
-  ])('takes up %s after a restart', async (_what, mark, expected, questions) => {
-    localStorage.setItem(`${OWNER}.currentPlanActivation`, JSON.stringify(mark));
-    const plans = start();
-    const changing = [await firstValueFrom(plans.isPlanChanging())];
-    status = () => ({ status: 'FINISHED' });
-    plans.refreshPlan.subscribe(() => void outcome(plans.getCurrentPlan()));
-    await vi.advanceTimersByTimeAsync(25_000);
-    changing.push(await firstValueFrom(plans.isPlanChanging()));
-    expect(changing).toEqual(expected);
-    expect(sent('MYTL-EVENT-STATUS')).toHaveLength(questions);
-    expect(localStorage.getItem(`${OWNER}.currentPlanActivation`)).toBeNull();
   });
 
   it.each([

@@ -91,19 +91,22 @@ export class PlanService {
     );
   }
 
-  /** True once the middleware has accepted the order; the change itself is followed from here on. */
-  changePlan(planCode: string): Observable<boolean> {
-    return this.changes.changePlan(planCode);
+  /** Whether the middleware works on a change for the number in use. */
+  readonly isPlanChanging = this.changes.isChanging;
+
+  /** Answers whether the middleware has accepted the order; the change itself is followed from here on. */
+  changePlan(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {
+    return this.changes.changePlan(plan, closed$);
+  }
+
+  /** An order of another plan may be under way. */
+  isChangeUnclear(): boolean {
+    return this.changes.isUnclear();
   }
 
   /** The operator has changed the plan, or its package, without an order of another plan from here. */
-  reloadPlan(number = this.session.getSession() ?? ''): Observable<unknown> {
-    return this.changes.askAnew(number);
-  }
-
-  /** Whether a change runs for the number in use; begins with the present state. */
-  isPlanChanging(): Observable<boolean> {
-    return this.changes.isChanging();
+  reloadPlan(number = this.session.getSession() ?? ''): void {
+    this.changes.askAnew(number);
   }
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {

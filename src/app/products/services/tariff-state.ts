@@ -40,7 +40,7 @@ export class TariffState {
 
   readonly plan = signal<Plan | null>(this.plans.lastPlan);
   readonly isFailed = signal(false);
-  readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
+  readonly isChanging = this.plans.isPlanChanging;
   /** The operator offers the package of the plan anew. */
   readonly isPackageOffer = signal(false);
   readonly isCardBusy = signal(false);

@@ -1,5 +1,4 @@
 import { Service, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { AddonNavigationService } from '../../addons/services/addon-navigation.service';
 import { AddonItem } from '../../addons/tables/addon-item';
@@ -25,7 +24,7 @@ export class TariffWaysService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
-  private readonly isChanging = toSignal(inject(PlanService).isPlanChanging(), { initialValue: false });
+  private readonly isChanging = inject(PlanService).isPlanChanging;
 
   openPlans(planCode: string | undefined, isCompared: boolean): void {
     if (this.isChanging()) return this.explainChange(planCode);

@@ -26,6 +26,7 @@ import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { RkToggleComponent } from '../../../kit/toggle/rk-toggle.component';
 import { UserService } from '../../../profile/services/user.service';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
+import { CarryOut } from '../../services/acceptance-request';
 import { AddonRoamingService } from '../../services/addon-roaming.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
@@ -108,9 +109,9 @@ export class RoamingBlockComponent {
   protected change(addon: AddonItem): void {
     const isDeactivation = addon.qualificationItemResult === ServiceState.ACTIVE;
     const state = isDeactivation ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
-    const carryOut = () => {
+    const carryOut: CarryOut = (closed$) => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
-      return this.addons.changeService({ serviceCode: addon.id, state }).pipe(map(() => true));
+      return this.addons.changeService({ serviceCode: addon.id, state }, addon, { closed$ });
     };
     this.confirmation
       .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)

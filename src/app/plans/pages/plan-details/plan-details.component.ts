@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -77,7 +77,8 @@ export class PlanDetailsComponent {
   protected readonly plan = signal<Plan | null>(null);
   protected readonly isFailed = signal(false);
   protected readonly view = signal<number>(PlanView.MONTHLY);
-  protected readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
+  protected readonly isChanging = this.plans.isPlanChanging;
+  protected readonly isUnclear = () => this.plans.isChangeUnclear();
   protected readonly isAsking = signal(false);
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
@@ -142,14 +143,16 @@ export class PlanDetailsComponent {
       this.offer.report(RtmResult.PRE_AGREE);
       return this.offer.handlePlanConfirmation(plan);
     }
-    return this.confirmation.handleAcceptance(plan, ConfirmationKind.PLAN, null, () => this.order(plan));
+    return this.confirmation.handleAcceptance(plan, ConfirmationKind.PLAN, null, (closed$) =>
+      this.order(plan, closed$),
+    );
   }
 
-  private order({ id = '' }: Plan): Observable<boolean> {
-    return this.plans.changePlan(id).pipe(
-      tap(() => {
+  private order(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {
+    return this.plans.changePlan(plan, closed$).pipe(
+      tap((isAccepted) => {
         // whoever has gone on meanwhile stays there
-        if (!this.isOnView()) return;
+        if (!isAccepted || !this.isOnView()) return;
         this.shared.setProductsTabData({ tab: 'products.tabs.plan' });
         void this.navigation.navigateBack(Routes.main.pages.products.url);
       }),

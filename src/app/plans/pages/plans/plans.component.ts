@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, filter, map, merge, of, startWith, switchMap, tap } from 'rxjs';
 import { Plan } from '../../../core/account/plan';
@@ -72,7 +72,7 @@ export class PlansComponent {
   protected readonly rtmPlan = signal<RtmPlan | null>(null);
   protected readonly isPlanFailed = signal(false);
   protected readonly areAvailableFailed = signal(false);
-  protected readonly isChanging = toSignal(this.plans.isPlanChanging(), { initialValue: false });
+  protected readonly isChanging = this.plans.isPlanChanging;
   protected readonly rtmCosts = computed(() => {
     const rtmPlan = this.rtmPlan();
     return rtmPlan && offeredPlanCosts(rtmPlan);

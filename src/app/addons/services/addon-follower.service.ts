@@ -1,0 +1,49 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { workState } from '../../core/orders/accepted-work';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OpenOrder } from '../../core/tables/orders';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
+import { QualificationAnswer } from '../tables/qualification';
+import { AddOnsService } from './add-ons.service';
+import { addonEvent, isOrderDone } from './addon-orders';
+import { UNDER_WAY_TIME } from './addons-activation.service';
+import { AddonsApiService } from './addons-api.service';
+
+/** Finds out in the catalogue of the number what became of the order of an add-on. */
+@Service()
+export class AddonFollowerService implements OrderFollower {
+  private readonly addons = inject(AddonsApiService);
+  private readonly api = inject(AddOnsService);
+  private readonly cache = inject(CachedRowWriterService);
+  private readonly events = inject(EventStatusService);
+  private readonly money = inject(TopUpMoneyService);
+
+  readonly patience = UNDER_WAY_TIME;
+  readonly rows = [MwProfile.SERVICES, ...MONEY_ROWS];
+
+  findOut(order: OpenOrder): Observable<boolean | null> {
+    return defer(() => {
+      this.cache.distrust(...rowsOf(order.number, [MwProfile.SERVICES]));
+      return this.api.getServices(order.number);
+    }).pipe(map((answer: QualificationAnswer | null) => answer && isOrderDone(order, answer)));
+  }
+
+  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
+    const event = addonEvent(order.details?.item ?? ServiceOrderField.ADD);
+    return forkJoin([
+      this.events.hasEnded(workId, event, order.number),
+      this.findOut(order).pipe(catchError(() => of(null))),
+    ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
+  }
+
+  refresh({ number }: OpenOrder): void {
+    this.addons.changed$.next();
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}

@@ -1,0 +1,52 @@
+import { Order } from '../../core/orders/order';
+import { ServiceState } from '../../core/tables/addon';
+import { OpenOrder } from '../../core/tables/orders';
+import { ServiceOrderField } from '../../core/tables/service-order';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { ChangeServiceParams } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
+import { QualificationAnswer, QualificationItem } from '../tables/qualification';
+
+/** What the order of an add-on says of it, beside the change itself. */
+export type OrderedAddon = Pick<AddonItem, 'name'> &
+  Partial<Pick<AddonItem, 'productCharacteristics' | 'qualificationItemResult' | 'ultra'>>;
+
+/** What tells the order of a change from others, and by which one finds out whether it was carried out. */
+export function toOrder(
+  { initialCode, serviceCode, state }: ChangeServiceParams,
+  addon: OrderedAddon,
+): Pick<Order, 'subject' | 'item' | 'before'> {
+  return { subject: initialCode ?? serviceCode, item: state, before: endOf(addon) };
+}
+
+/** When the add-on ended before it was ordered anew; nothing when the number did not have it in use. */
+function endOf({ productCharacteristics, qualificationItemResult, ultra }: OrderedAddon): string | undefined {
+  const isInUse = qualificationItemResult === ServiceState.ACTIVE && !ultra;
+  const { dateTo, cycleEndDate = '' } = productCharacteristics ?? {};
+  return isInUse ? (dateTo ?? cycleEndDate) : undefined;
+}
+
+/** Whether the catalogue shows what was ordered; null when it cannot tell. */
+export function isOrderDone(
+  { subject, details }: OpenOrder,
+  { productOfferingQualificationItem: items = [] }: QualificationAnswer,
+): boolean | null {
+  const item = items.find(({ product }) => product.id === subject);
+  if (details?.item === ServiceOrderField.REMOVE)
+    return item?.qualificationItemResult !== ServiceState.ACTIVE;
+  if (!details || !item) return null;
+  const isInUse = item.qualificationItemResult === ServiceState.ACTIVE && !item.product.ultra?.description;
+  // who had it already has ordered it anew: it ends later
+  return isInUse && endInCatalogue(item) !== details.before;
+}
+
+export function addonEvent(state: string): OperationResultEvent {
+  const { SERVICE_ACTIVATION, SERVICE_DEACTIVATION } = OperationResultEvent;
+  return state === ServiceOrderField.ADD ? SERVICE_ACTIVATION : SERVICE_DEACTIVATION;
+}
+
+function endInCatalogue({ product }: QualificationItem): unknown {
+  const valueOf = (wanted: string) =>
+    product.productCharacteristics?.find(({ name }) => name === wanted)?.value;
+  return valueOf('dateTo') ?? valueOf('cycleEndDate') ?? '';
+}

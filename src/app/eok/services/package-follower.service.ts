@@ -1,0 +1,48 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { workState } from '../../core/orders/accepted-work';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OpenOrder } from '../../core/tables/orders';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
+import { PlanService } from '../../plans/services/plan.service';
+import { PackageUse, isRenewed, toPackageUse } from './package-use';
+import { ServicePackageService } from './service-package.service';
+
+/** Finds out by the plan of the number whether its package was renewed. */
+@Service()
+export class PackageFollowerService implements OrderFollower {
+  private readonly cache = inject(CachedRowWriterService);
+  private readonly events = inject(EventStatusService);
+  private readonly money = inject(TopUpMoneyService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly plans = inject(PlanService);
+
+  readonly patience = 2 * 60_000;
+  readonly rows = PLAN_ROWS;
+
+  findOut({ number, details }: OpenOrder): Observable<boolean | null> {
+    return defer(() => {
+      this.cache.distrust(...rowsOf(number, [MwProfile.CURRENT_PLAN]));
+      return this.plans.getCurrentPlan(number);
+    }).pipe(map((plan) => isRenewed(details?.before as PackageUse | undefined, toPackageUse(plan))));
+  }
+
+  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
+    return forkJoin([
+      this.events.hasEnded(workId, OperationResultEvent.PPM_ACTIVATION, order.number),
+      this.findOut(order).pipe(catchError(() => of(null))),
+    ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
+  }
+
+  refresh({ number, workId }: OpenOrder, isDone: boolean | null): void {
+    const isAccepted = isDone === null ? !!workId : isDone && !workId;
+    if (isAccepted) this.packages.noteOrder(number);
+    this.plans.reloadPlan(number);
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}
