@@ -77,7 +77,7 @@ describe('the order of the monthly package', () => {
           provide: ORDER_FOLLOWERS,
           useValue: { [OrderKind.PACKAGE]: () => Promise.resolve(PackageFollowerService) },
         },
-        { provide: OrderWordsService, useValue: { explain: () => of(undefined), tell: () => undefined } },
+        { provide: OrderWordsService, useValue: { explain: () => of(undefined), describe: () => undefined } },
         { provide: TopUpMoneyService, useValue: { refreshFigures: () => of(null) } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
