@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, signIn, test as base } from './signed-in.ts';
 
 const english = { language: 'en' } as const;
@@ -170,6 +171,32 @@ test('a chat that is rolled up goes on behind the picture of the agent', async (
   await write(page, 'Yes');
   await expect(bubbles(page, 'right')).toHaveText(delivered('Hello', 'Yes'));
   expect((await standIn.chat()).texts).toEqual(['Hello', 'Yes']);
+});
+
+test('a push leads into the chat, and back into one that the back key has rolled up', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await providePhone(page, {});
+  await openHome(await standIn.addSubscriber(), english);
+  await expect(page.locator('#available_balance')).toBeVisible();
+  await tapPush(page, 'ChatPush');
+  await write(page, 'Hello');
+  await expect(bubbles(page, 'right')).toHaveText(delivered('Hello'));
+  await pressBack(page);
+  await expect(chat(page)).toHaveCount(0);
+  await tapPush(page, 'ChatPush');
+  await expect(bubbles(page, 'right')).toHaveText(delivered('Hello'));
+
+  await cross(page).click();
+  await page.getByRole('button', { name: 'Close chat' }).click();
+  await expect(chat(page)).toHaveCount(0);
+  await expect.poll(async () => (await standIn.chat()).hasEnded).toBe(true);
+  // the wish for a chat was fulfilled: the assistant is himself again
+  await page.locator('#navigation-panel-item-2').click();
+  await expect(page.getByRole('heading', { name: "Hello, I'm Nubo" })).toBeVisible();
+  await expect(chat(page)).toHaveCount(0);
 });
 
 test('whoever rates a chat is thanked once his answers have arrived', async ({ page, standIn, talk }) => {

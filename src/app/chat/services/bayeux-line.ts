@@ -10,6 +10,8 @@ const CHANNEL = `/service/chatV2/${Environment.chatChannelName}`;
 const WEBSOCKET_PATIENCE = 5000;
 /** Whoever comes out of a tunnel does not wait longer than this. */
 const LONGEST_PAUSE = 5000;
+/** A line that the server has closed is opened again after this. */
+const REVIVAL = 3000;
 
 /** A line to the support centre by the Bayeux protocol. */
 export function openBayeuxLine(listener: ChatLineListener): ChatLine {
@@ -35,23 +37,24 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
   const tell = (notice: () => void) => {
     if (!isClosed) notice();
   };
+  const revive = () => tell(() => client.isDisconnected() && client.handshake());
   client.addListener('/meta/handshake', (reply: Message & { secureKey?: string }) =>
     tell(() => listener.onHandshake(!!reply.successful, reply.secureKey)),
   );
   client.addListener('/meta/connect', ({ successful }) => tell(() => listener.onConnect(!!successful)));
-  client.addListener('/meta/disconnect', () => tell(() => listener.onGivenUp()));
-  client.addListener('/meta/unsuccessful', () => {
-    // it decides only after it has told
-    setTimeout(() => tell(() => client.isDisconnected() && listener.onGivenUp()));
+  client.addListener('/meta/disconnect', () => {
+    tell(() => listener.onConnect(false));
+    setTimeout(revive, REVIVAL);
   });
+  // most failures it repairs by itself; after others it rests
+  client.addListener('/meta/unsuccessful', () => setTimeout(revive, REVIVAL));
   client.addListener(CHANNEL, ({ data }: { data?: ChatChannelData }) =>
     tell(() => data && listener.onData(data)),
   );
 
+  client.handshake();
+
   return {
-    handshake: () => {
-      if (client.isDisconnected()) client.handshake();
-    },
     publish: (data, done) => {
       if (client.isDisconnected()) return done(false);
       client.publish(CHANNEL, data, (reply) => tell(() => done(!!reply.successful)));

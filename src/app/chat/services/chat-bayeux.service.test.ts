@@ -40,7 +40,6 @@ class SupportCentre {
     this.lines.push(line);
     this.listener = listener;
     return {
-      handshake: () => undefined,
       publish: (data: ChatRequestData, done: (isAccepted: boolean) => void) => {
         if (this.network === 'gone') return done(false);
         this.asked.push(data);
@@ -218,6 +217,21 @@ describe('ChatBayeuxService', () => {
     expect(shown().filter((text) => !text.startsWith('That'))).toEqual(
       ['Before', 'One', 'Two', 'Two', 'Three'].map((text) => `${text}: delivered`),
     );
+  });
+
+  it('sends no text twice by itself while nobody tells whether it has arrived', () => {
+    const { write, shown } = create();
+    write('Hello');
+    centre.welcome();
+    centre.retell();
+    centre.network = 'answers lost';
+    write('One', 'Two');
+    centre.network = 'good';
+    vi.advanceTimersByTime(2000);
+    expect(centre.asked.at(-1)?.operation).toBe('requestNotifications');
+    vi.advanceTimersByTime(10_000);
+    expect(centre.texts).toEqual(['Hello', 'One', 'Two']);
+    expect(shown()).toEqual(expect.arrayContaining(['One: error', 'Two: pending']));
   });
 
   it('says of a text that does not come back that it has not arrived, until it does', () => {

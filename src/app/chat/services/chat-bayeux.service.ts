@@ -26,7 +26,7 @@ const Position = { NONE: -1, ARRIVAL: 1, RESUME: 2 } as const;
 
 const MOST_HANDSHAKES = 5;
 /** Milliseconds. */
-const Pause = { RETRY: 2000, GIVEN_UP: 3000, TRANSCRIPT: 10_000, START: 30_000 } as const;
+const Pause = { RETRY: 2000, TRANSCRIPT: 10_000, START: 30_000 } as const;
 
 /** The one conversation with the support centre. It goes on wherever the subscriber looks, until it ends or he signs out. */
 @Service()
@@ -111,10 +111,8 @@ export class ChatBayeuxService {
     this.line = this.transport({
       onHandshake: (isSuccessful, secureKey) => this.onHandshake(isSuccessful, secureKey),
       onConnect: (isSuccessful) => this.onConnect(isSuccessful),
-      onGivenUp: () => this.onGivenUp(),
       onData: (data) => this.onData(data),
     });
-    this.line.handshake();
   }
 
   private onHandshake(successful: boolean, secureKey = ''): void {
@@ -136,12 +134,6 @@ export class ChatBayeuxService {
   private onConnect(successful: boolean): void {
     if (!successful) return this.loseConnection();
     if (!this.isConnected) this.catchUp();
-  }
-
-  private onGivenUp(): void {
-    this.loseConnection();
-    clearTimeout(this.retry);
-    this.retry = setTimeout(() => this.line?.handshake(), Pause.GIVEN_UP);
   }
 
   private loseConnection(): void {
@@ -182,7 +174,14 @@ export class ChatBayeuxService {
     const request = this.request(ChatRequest.REQUEST_NOTIFICATIONS, from, '');
     this.publish(request, (isAccepted) => {
       if (!isAccepted) this.retryLater();
-      else if (this.phase() !== 'active') this.waitFor(Pause.TRANSCRIPT, () => this.retryLater());
+      else if (!this.events.hasBegun) this.awaitBeginning();
+      else if (!this.outbox.isInDoubt) this.goOn();
+      else {
+        this.waitFor(Pause.TRANSCRIPT, () => {
+          this.outbox.giveUpDoubtful();
+          this.goOn();
+        });
+      }
     });
   }
 

@@ -33,7 +33,17 @@ export class ChatOutbox {
     this.sendNext();
   }
 
-  /** The chat takes texts, and whatever has arrived was settled. */
+  /** A text may have arrived without an answer. Before it leaves again, whoever knows must have told. */
+  get isInDoubt(): boolean {
+    return this.tries > 0;
+  }
+
+  /** Nobody tells: only the subscriber can decide to send such a text again. */
+  giveUpDoubtful(): void {
+    if (this.isInDoubt) this.fail(this.waiting[0]);
+  }
+
+  /** The chat takes texts. */
   open(): void {
     this.isOpen = true;
     this.sendNext();

@@ -8,14 +8,11 @@ export interface ChatLineListener {
   onHandshake(isSuccessful: boolean, secureKey?: string): void;
   /** Whether the line stands, told again and again. */
   onConnect(isSuccessful: boolean): void;
-  /** The line tries no longer by itself. */
-  onGivenUp(): void;
   onData(data: ChatChannelData): void;
 }
 
-/** The way to the support centre. It repairs itself, as far as it can. */
+/** The way to the support centre. It opens by itself, and again whenever it was broken, until it is closed. */
 export interface ChatLine {
-  handshake(): void;
   /** Nobody knows whether a message that was not accepted has arrived all the same. */
   publish(data: ChatRequestData, done: (isAccepted: boolean) => void): void;
   close(): void;
