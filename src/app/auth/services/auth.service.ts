@@ -41,12 +41,12 @@ export class AuthService {
    * sign in.
    */
   login(phone: string): Observable<OtpRecord | null> {
-    return defer(() => {
-      this.spinner.spinner = true;
-      return this.purchase.isUnderWay ? this.askBuyer() : of(true);
-    }).pipe(
-      tap({ next: (isGoingOn) => (this.spinner.spinner = isGoingOn), error: () => this.uncover() }),
-      switchMap((isGoingOn) => (isGoingOn ? this.getOTP(phone) : EMPTY)),
+    return defer(() => (this.purchase.isUnderWay ? this.askBuyer() : of(true))).pipe(
+      switchMap((isGoingOn) => {
+        if (!isGoingOn) return EMPTY;
+        this.spinner.spinner = true;
+        return this.getOTP(phone);
+      }),
     );
   }
 

@@ -3,7 +3,6 @@ import { MarketingCategoryService } from '../../core/account/marketing-category.
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { AppMenuCode } from '../tables/app-menu';
 import { MultiAccountMenuService } from './multi-account-menu.service';
 
@@ -20,7 +19,6 @@ describe('MultiAccountMenuService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: MarketingCategoryService, useValue: {} },
-        { provide: NumberPurchaseService, useValue: { isAvailable: true } },
         { provide: SessionService, useValue: { isParenPOP, getSessionMarketingCategoryKey: () => category } },
         { provide: TokenService, useValue: { parentToken: { data: { role } } } },
         { provide: CatalogService, useValue: { isFeatureAvailable: () => isSale } },

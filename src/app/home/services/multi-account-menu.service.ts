@@ -8,7 +8,6 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
 import { RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { AppMenuCode, AppMenuItem, MULTI_ACCOUNT_MENU_ITEMS } from '../tables/app-menu';
 
 const OWN_ACCOUNT: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
@@ -20,7 +19,6 @@ const PATIENCE = 3000;
 export class MultiAccountMenuService {
   private readonly catalog = inject(CatalogService);
   private readonly categories = inject(MarketingCategoryService);
-  private readonly purchase = inject(NumberPurchaseService);
   private readonly session = inject(SessionService);
   private readonly tokens = inject(TokenService);
 
@@ -42,9 +40,7 @@ export class MultiAccountMenuService {
 
   get items(): readonly AppMenuItem[] {
     const isNewSaleAvailable =
-      this.purchase.isAvailable &&
-      this.hasOwnAccount &&
-      this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY);
+      this.hasOwnAccount && this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY);
     return MULTI_ACCOUNT_MENU_ITEMS.filter(({ code }) => code !== AppMenuCode.NEW_SALE || isNewSaleAvailable);
   }
 

@@ -90,7 +90,7 @@ describe('QuickAccessService', () => {
           useValue: { settings: () => values, isFeatureAvailable: (key: string) => values[key] === 'true' },
         },
         { provide: ESimService, useValue: { isESimAvailable: true } },
-        { provide: NumberPurchaseService, useValue: { isAvailable: true, isUnderWay: false } },
+        { provide: NumberPurchaseService, useValue: { isUnderWay: false } },
         {
           provide: SessionService,
           useValue: { isParentSession, isPOP: false, getSessionMarketingCategoryKey: () => '1080' },

@@ -86,9 +86,7 @@ export class QuickAccessService {
 
   private isNumberOffered(): boolean {
     return (
-      this.purchase.isAvailable &&
-      !this.purchase.isUnderWay &&
-      this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY)
+      !this.purchase.isUnderWay && this.catalog.isFeatureAvailable(SettingKey.NEW_SALE_ADD_TO_PA_AVAILABILITY)
     );
   }
 }

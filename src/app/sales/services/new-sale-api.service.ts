@@ -2,7 +2,6 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import { OtpService } from '../../core/account/otp.service';
 import { readFailure } from '../../core/common/failure-reader';
-import { SharedLoad } from '../../core/common/shared-load';
 import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { OtpRecord } from '../../core/session/mw-token';
 import { StorageService } from '../../core/storage/storage.service';
@@ -27,6 +26,7 @@ import { orderEntries, orderValues } from './order-values';
 import { SaleCallsService } from './sale-calls.service';
 import { SaleStoreService } from './sale-store.service';
 import { SignatureUploadService } from './signature-upload.service';
+import { SingleRun } from './single-run';
 
 /** The operator's part of the number of each SIM card. */
 const CARD_PREFIX = '893800';
@@ -52,7 +52,7 @@ export class NewSaleApiService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
 
-  private readonly submissions = new SharedLoad<ProductOrder>();
+  private readonly submissions = new SingleRun<ProductOrder>();
 
   /** Names the code that was sent last. */
   private otpId = '';
@@ -168,7 +168,7 @@ export class NewSaleApiService {
 
   /** The same for an order whose payment tells how it goes on. */
   submitPaidOrder(): Observable<ProductOrder> {
-    return this.submissions.get('', () => this.saved().pipe(switchMap((order) => this.submit(order))));
+    return this.submissions.get(() => this.saved().pipe(switchMap((order) => this.submit(order))));
   }
 
   /** Gives the order up, if there is one; the number is free again. */

@@ -24,9 +24,6 @@ export class NumberPurchaseService {
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
-  /** Not every step to a new number is there yet; what leads to them is hidden until then. */
-  readonly isAvailable: boolean = false;
-
   /** A new number was ordered and waits to be finished by whoever uses the phone now. */
   get isUnderWay(): boolean {
     return this.isRemembered || this.salesOfOthers.some((sale) => this.mayBeMine(sale));

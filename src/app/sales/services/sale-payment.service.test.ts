@@ -119,6 +119,19 @@ describe('the payment for a new number', () => {
     },
   );
 
+  it('orders the number once, whoever stops listening and asks again', async () => {
+    vi.useFakeTimers();
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    server.delay = 100;
+    payment.settle().subscribe().unsubscribe();
+    await vi.advanceTimersByTimeAsync(250);
+    payment.settle().subscribe();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(payment.state()).toBe(SalePaymentState.PAID);
+    expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
+  });
+
   it('has ordered the number although the answer was lost', () => {
     server.after = (what) => {
       if (what === 'submit') throw { status: -1 };

@@ -2,7 +2,6 @@ import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { readFailure } from '../../core/common/failure-reader';
-import { SharedLoad } from '../../core/common/shared-load';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../core/tables/customer';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -17,6 +16,7 @@ import { SaleEventsService } from './sale-events.service';
 import { SalePayment, SalePaymentMemoryService } from './sale-payment-memory.service';
 import { SaleStatisticService } from './sale-statistic.service';
 import { SaleStoreService } from './sale-store.service';
+import { SingleRun } from './single-run';
 
 /** Where the payment for a new number stands. */
 export const SalePaymentState = {
@@ -55,7 +55,7 @@ export class SalePaymentService {
   private readonly statistic = inject(SaleStatisticService);
   private readonly store = inject(SaleStoreService);
 
-  private readonly checks = new SharedLoad<SalePaymentState>();
+  private readonly checks = new SingleRun<SalePaymentState>();
   private readonly found = signal<{ readonly order: string; readonly state: SalePaymentState } | null>(null);
   /** As it was found last for this order; null before it was looked for. */
   readonly state = computed(() => {
@@ -104,7 +104,7 @@ export class SalePaymentService {
 
   /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
   settle(): Observable<SalePaymentState> {
-    return this.checks.get('', () =>
+    return this.checks.get(() =>
       defer(() => this.find()).pipe(
         catchError(() => of(SalePaymentState.OPEN)),
         tap((state) => this.tell(state)),

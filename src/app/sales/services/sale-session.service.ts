@@ -3,6 +3,7 @@ import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { OrderState } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
+import { SaleCallsService } from './sale-calls.service';
 import { SaleEndService } from './sale-end.service';
 import { SalePaymentService, SalePaymentState } from './sale-payment.service';
 import { SaleQuestionsService } from './sale-questions.service';
@@ -15,6 +16,7 @@ import { SaleStoreService } from './sale-store.service';
 @Service()
 export class SaleSessionService {
   private readonly api = inject(NewSaleApiService);
+  private readonly calls = inject(SaleCallsService);
   private readonly end = inject(SaleEndService);
   private readonly payment = inject(SalePaymentService);
   private readonly questions = inject(SaleQuestionsService);
@@ -22,14 +24,16 @@ export class SaleSessionService {
 
   /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. */
   beforeSignIn(): Observable<boolean> {
-    return this.canBeGivenUp().pipe(
-      switchMap((isAsked) => (isAsked ? this.questions.handleLoginModal().pipe(map(Boolean)) : of(true))),
-      catchError((failure: unknown) => {
-        // the operator keeps the order: then nothing is lost
-        if (readFailure(failure).status === 400) return of(true);
-        throw failure;
-      }),
-    );
+    return this.calls
+      .cover(() => this.canBeGivenUp())
+      .pipe(
+        switchMap((isAsked) => (isAsked ? this.questions.handleLoginModal().pipe(map(Boolean)) : of(true))),
+        catchError((failure: unknown) => {
+          // the operator keeps the order: then nothing is lost
+          if (readFailure(failure).status === 400) return of(true);
+          throw failure;
+        }),
+      );
   }
 
   /** Gives up, unasked, what nobody has paid for. Never fails. */

@@ -75,9 +75,7 @@ export class NewCustomerComponent {
   private readonly storage = inject(StorageService);
 
   protected readonly portingWording = this.constants.newCustomerLoginScreenCardMnpText;
-  protected readonly canBuy = computed(
-    () => this.purchase.isAvailable && this.constants.newSaleAvailability() === SettingValue.TRUE,
-  );
+  protected readonly canBuy = computed(() => this.constants.newSaleAvailability() === SettingValue.TRUE);
   protected readonly canBringNumber = computed(() => this.constants.mnpAvailability() === SettingValue.TRUE);
   /** A new number was ordered and waits to be finished. */
   protected readonly isOrderPending = signal(this.purchase.isUnderWay);

@@ -64,6 +64,9 @@ export class NewSaleComponent {
 
   /** The buyer comes back to an order of earlier. */
   private readonly isReturning = signal(!!inject(ActivatedRoute).snapshot.queryParams['state']);
+  /** There was an order a moment ago: the buyer is on the way out. */
+  protected readonly isOver = computed(() => this.hadOrder() && !this.sale.order());
+  private readonly hadOrder = signal(false);
   private loading?: Subscription;
 
   constructor() {
@@ -77,6 +80,7 @@ export class NewSaleComponent {
   }
 
   protected goOn(): void {
+    this.hadOrder.set(!!this.sale.order());
     switch (this.view()) {
       case SaleView.PLANS:
         return this.leaveFor(availablePlans.url, { initializer: 'config' });

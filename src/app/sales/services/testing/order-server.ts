@@ -1,3 +1,4 @@
+import { map, timer } from 'rxjs';
 import { MwRequest } from '../../../core/middleware/mw-request';
 import { FakeTransporter, refuse } from '../../../core/middleware/testing/fake-transporter';
 import { HttpMethod } from '../../../core/tables/http';
@@ -11,16 +12,21 @@ export class OrderServer extends FakeTransporter {
   order: ProductOrder = { id: 'order', externalId: 'phone:893800123456789012', state: 'acknowledged' };
   /** By payment; what is not there was never heard of. */
   readonly payments: Record<string, { status: string; transactionId?: string }> = {};
+  /** Milliseconds before each answer. */
+  delay = 0;
   /** May throw in place of an answer, before the call has had its effect or after it. */
   before: (what: string) => void = () => undefined;
   after: (what: string) => void = () => undefined;
 
   override answer = ({ method, request }: { method: HttpMethod; request: MwRequest }): unknown => {
     const what = nameOf(method, request);
-    this.before(what);
-    const answer = this.carryOut(what, request);
-    this.after(what);
-    return answer;
+    const answer = () => {
+      this.before(what);
+      const result = this.carryOut(what, request);
+      this.after(what);
+      return result;
+    };
+    return this.delay ? timer(this.delay).pipe(map(answer)) : answer();
   };
 
   /** What was asked, in short: "PATCH PHONE_NUMBER", "submit", "payment p1". */

@@ -1,0 +1,20 @@
+import { AsyncSubject, Observable, defer, tap } from 'rxjs';
+
+/** Work that must not be done twice at a time, nor be left half done: who asks meanwhile gets the same answer. */
+export class SingleRun<T> {
+  private running?: Observable<T>;
+
+  get(work: () => Observable<T>): Observable<T> {
+    return defer(() => this.running ?? this.start(work));
+  }
+
+  private start(work: () => Observable<T>): Observable<T> {
+    const answer = new AsyncSubject<T>();
+    const end = () => (this.running = undefined);
+    this.running = answer;
+    defer(work)
+      .pipe(tap({ error: end, complete: end }))
+      .subscribe(answer);
+    return answer;
+  }
+}
