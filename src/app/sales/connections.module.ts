@@ -1,6 +1,12 @@
 import { NgModule, inject } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { CanActivateFn, Router, RouterModule, Routes } from '@angular/router';
 import { SplashService } from '../core/account/splash.service';
+import { TokenService } from '../core/session/token.service';
+import { Routes as AppRoutes } from '../core/tables/routes';
+
+/** Only the number of somebody who has signed in can get a contract. */
+const ownerGuard: CanActivateFn = () =>
+  inject(TokenService).isParentTokenExist || inject(Router).parseUrl(AppRoutes.auth.url);
 
 const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'what-u-need' },
@@ -14,6 +20,20 @@ const routes: Routes = [
       },
     ],
     children: [
+      {
+        path: 'what-u-need/contract',
+        canActivate: [ownerGuard],
+        loadChildren: () =>
+          import('../verification/migration.routes').then((file) => file.migrationStartRoutes),
+      },
+      {
+        path: 'prp-to-pop-migration',
+        canActivate: [ownerGuard],
+        loadComponent: () =>
+          import('../verification/pages/prp-to-pop-migration/prp-to-pop-migration.component').then(
+            (file) => file.PrpToPopMigrationComponent,
+          ),
+      },
       {
         path: 'what-u-need',
         loadChildren: () => import('./what-u-need.routes').then((file) => file.whatUNeedRoutes),

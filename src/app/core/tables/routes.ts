@@ -24,7 +24,10 @@ export const Routes = {
   connections: {
     url: '/primary/connections',
     pages: {
-      whatUNeed: { url: '/primary/connections/what-u-need' },
+      whatUNeed: {
+        url: '/primary/connections/what-u-need',
+        pages: { migration: { url: '/primary/connections/what-u-need/contract' } },
+      },
       prpToPopMigration: { url: '/primary/connections/prp-to-pop-migration' },
       newSale: { url: '/primary/connections/new-sale' },
       esimSale: { url: '/primary/connections/esim-sale' },

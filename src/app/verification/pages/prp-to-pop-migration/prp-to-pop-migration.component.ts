@@ -1,0 +1,235 @@
+import { Component, DestroyRef, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Observable, finalize } from 'rxjs';
+import { EOkService } from '../../../core/account/e-ok.service';
+import { onBackButton } from '../../../core/common/back-button';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { SignatureKind } from '../../../core/tables/one-time-password';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { PlanMigrationEvent } from '../../../device/analytics/tables/plans-event';
+import { KeyboardService } from '../../../device/keyboard.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkStepperComponent } from '../../../kit/stepper/rk-stepper.component';
+import { ToasterType } from '../../../kit/toaster/toaster-options';
+import { ToasterService } from '../../../kit/toaster/toaster.service';
+import { OtpStepComponent } from '../../../shell/code-entry/otp-step.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { EmailStepComponent } from '../../../shell/select-email/email-step.component';
+import { SignatureStepComponent } from '../../../shell/signature-step/signature-step.component';
+import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
+import { StatusComponent } from '../../../shell/status/status.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { PersonVerificationComponent } from '../../components/person-verification/person-verification.component';
+import { MigrationAccountService } from '../../services/migration-account.service';
+import { MigrationContractService } from '../../services/migration-contract.service';
+import { MigrationEndService } from '../../services/migration-end.service';
+import { MigrationFlowService } from '../../services/migration-flow.service';
+import { MigrationMemoryService } from '../../services/migration-memory.service';
+import { MigrationResumptionService } from '../../services/migration-resumption.service';
+import { MigrationTextsService } from '../../services/migration-texts.service';
+import { MigrationTopUpService } from '../../services/migration-top-up.service';
+import { MigrationVerificationService } from '../../services/migration-verification.service';
+import { OtpLimiterService } from '../../services/otp-limiter.service';
+import { ProjectOfContractService } from '../../services/project-of-contract.service';
+import { PrpToPopMigrationStep } from '../../tables/migration';
+import { VerificationMethod } from '../../tables/person';
+
+const Step = PrpToPopMigrationStep;
+const { PRP_TO_POP_MIGRATION_SIGNATURE: SIGNATURE_KIND } = SignatureKind;
+
+/** Leads a prepaid number to a contract, today or after days. */
+@Component({
+  selector: 'app-prp-to-pop-migration',
+  imports: [
+    EmailStepComponent,
+    OtpStepComponent,
+    PageComponent,
+    PersonVerificationComponent,
+    ProcessingStatusComponent,
+    RkButtonComponent,
+    RkStepperComponent,
+    RkStickyWrapperComponent,
+    SignatureStepComponent,
+    StatusComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  providers: [MigrationAccountService],
+  templateUrl: './prp-to-pop-migration.component.html',
+  styleUrl: './prp-to-pop-migration.component.scss',
+})
+export class PrpToPopMigrationComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly contract = inject(MigrationContractService);
+  private readonly draft = inject(ProjectOfContractService);
+  private readonly end = inject(MigrationEndService);
+  private readonly flow = inject(MigrationFlowService);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly limiter = inject(OtpLimiterService);
+  private readonly toaster = inject(ToasterService);
+  private readonly topUp = inject(MigrationTopUpService);
+  private readonly wording = inject(WordingService);
+  private readonly waiting = viewChild(ProcessingStatusComponent);
+  private readonly verification = viewChild(PersonVerificationComponent);
+
+  protected readonly account = inject(MigrationAccountService);
+  protected readonly texts = inject(MigrationTextsService);
+  protected readonly toolbar = ToolbarType.ACTIONS;
+  protected readonly steps = PrpToPopMigrationStep;
+  protected readonly step = this.flow.step;
+  protected readonly stepperSteps = ['diia', 'email', 'signature'].map((name) => ({ name }));
+  protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
+  /** Who comes back from Diia goes on there. */
+  protected readonly method =
+    inject(ActivatedRoute).snapshot.queryParamMap.get('data') === VerificationMethod.DIIA
+      ? VerificationMethod.DIIA
+      : undefined;
+  protected readonly host = inject(MigrationVerificationService).hostFor((reason) => {
+    if (reason === 'wanted') return this.end.handleClose();
+    this.flow.clear();
+    this.end.leave();
+  });
+
+  protected readonly email = signal('');
+  protected readonly isEmailMissing = signal(true);
+  protected readonly signature = signal('');
+  protected readonly isTooShort = signal(false);
+  private readonly isBusy = signal(false);
+  protected readonly isBlocked = computed(() => {
+    if (this.isBusy()) return true;
+    if (this.step() === Step.EMAIL) return this.isEmailMissing();
+    return this.step() === Step.SIGNATURE && !this.signature() && !this.isTooShort();
+  });
+
+  constructor() {
+    const memory = inject(MigrationMemoryService);
+    // the app was started anew on this page
+    if (this.flow.step() === null) {
+      if (memory.info) inject(MigrationResumptionService).resumeStep().subscribe();
+      else this.end.leave();
+    }
+    effect(() => {
+      const step = this.step();
+      untracked(() => this.enter(step));
+    });
+    this.limiter.limitReached
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.flow.fail(LinkKey.OTP_WRONG_RETURN_LATER));
+    onBackButton(() => this.close());
+    const diagnostics = inject(EOkService);
+    inject(DestroyRef).onDestroy(() => {
+      this.limiter.resetAttemptCounter(SIGNATURE_KIND);
+      if (memory.isOrderSubmitted) diagnostics.resetEOkData();
+    });
+  }
+
+  protected submit(): void {
+    switch (this.step()) {
+      case Step.EMAIL:
+        this.keyboard.close().subscribe();
+        return this.contract.setEmail(this.email());
+      case Step.SIGNATURE:
+        return this.sign();
+      case Step.REFILL:
+        this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_SIGN_TOP_UP);
+        return this.carryOut(this.topUp.pay());
+      case Step.SUCCESS:
+        this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_DONE_OK);
+        return this.end.leave();
+    }
+  }
+
+  protected leaveError(): void {
+    this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_ERROR_OK);
+    this.logLimit(
+      PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LIMIT_OK,
+      PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LATER_OK,
+    );
+    this.end.leave();
+  }
+
+  protected close(): void {
+    if (this.step() === Step.SUCCESS) this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_DONE_X);
+    if (this.step() === Step.REFILL) this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_SIGN_X);
+    this.logLimit(
+      PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LIMIT_X,
+      PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LATER_X,
+    );
+    const verification = this.verification();
+    if (verification) verification.leave();
+    else this.end.handleClose();
+  }
+
+  protected showContract(): void {
+    this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_CONTRACT);
+    this.draft
+      .init(true)
+      .subscribe(() => this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_CONTRACT_CLOSE));
+  }
+
+  protected takeSignature(picture: string): void {
+    this.signature.set(picture);
+    if (picture) this.isTooShort.set(false);
+    else this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_DELETE);
+  }
+
+  protected confirm(code: string): void {
+    this.toaster.destroy();
+    this.carryOut(this.contract.confirm(code));
+  }
+
+  protected resendCode(): void {
+    this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_RESEND);
+    this.limiter.resetAttemptCounter(SIGNATURE_KIND);
+    this.contract.getOtp().subscribe();
+  }
+
+  protected refresh(): void {
+    this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_CREATE_ACCOUNT_RENEW);
+    this.waiting()?.initInterval();
+    this.account.start();
+  }
+
+  private sign(): void {
+    if (this.isTooShort() || !this.signature()) {
+      this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_TOAST_LENGTH);
+      const content = this.wording.getWording(LinkKey.SIGNATURE_WRONG).link;
+      return this.toaster.init({ type: ToasterType.NEUTRAL, isAnimated: true, content });
+    }
+    this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_SIGN);
+    this.carryOut(this.contract.sign(this.signature()));
+  }
+
+  private enter(step: PrpToPopMigrationStep | null): void {
+    switch (step) {
+      case Step.SIGNATURE_OTP:
+        return void this.contract.getOtp().subscribe();
+      case Step.CREATE_ACCOUNT_NUMBER:
+        this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_CREATE_ACCOUNT);
+        return this.account.start();
+      case Step.REFILL:
+        return void this.topUp.checkPayment().subscribe();
+    }
+  }
+
+  private carryOut(work: Observable<unknown>): void {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    work.pipe(finalize(() => this.isBusy.set(false))).subscribe({ error: () => undefined });
+  }
+
+  private logLimit(limit: PlanMigrationEvent, later: PlanMigrationEvent): void {
+    if (this.step() !== Step.ERROR) return;
+    if (this.flow.errorKey() === LinkKey.PERSONAL_REQUEST_CONFIRM_OTP_ERROR) this.logEvent(limit);
+    if (this.flow.errorKey() === LinkKey.OTP_WRONG_RETURN_LATER) this.logEvent(later);
+  }
+
+  private logEvent(event: PlanMigrationEvent): void {
+    this.analytics.logEvent(event);
+  }
+}

@@ -1,0 +1,106 @@
+import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  EMPTY,
+  Observable,
+  Subscription,
+  catchError,
+  exhaustMap,
+  interval,
+  switchMap,
+  takeWhile,
+} from 'rxjs';
+import { readPrice } from '../../core/common/readers';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { SettingKey } from '../../core/tables/setting-key';
+import { OrderState } from '../../sales/tables/product-order';
+import { secondsLeft } from '../../shell/code-entry/countdown';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationContractService } from './migration-contract.service';
+import { MigrationFlowService } from './migration-flow.service';
+import { MigrationOrderService } from './migration-order.service';
+
+const SECOND = 1000;
+const POLL_INTERVAL = 10 * SECOND;
+const PATIENCE = 120;
+/** From then on a failed question is told of. */
+const SILENT_RUNS = 3;
+
+/** Waits on a page until the operator has opened the account of the new contract. */
+@Service({ autoProvided: false })
+export class MigrationAccountService {
+  private readonly catalog = inject(CatalogService);
+  private readonly contract = inject(MigrationContractService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly flow = inject(MigrationFlowService);
+  private readonly orders = inject(MigrationOrderService);
+
+  private readonly left = signal(0);
+  /** Until the subscriber can ask for another look. */
+  readonly isWaiting = computed(() => this.left() > 0);
+  readonly clock = computed(() => new Date(this.left()).toISOString().slice(14, 19));
+
+  private runs = 0;
+  private run?: Subscription;
+
+  /** Seconds of one run. */
+  get time(): number {
+    const seconds = readPrice(this.catalog.settings()[SettingKey.TIME_LIMIT_CREATE_ORDER_SPINNER_PRP_TO_POP]);
+    return seconds || PATIENCE;
+  }
+
+  /** Asks again and again for a while. */
+  start(): void {
+    this.runs++;
+    this.run?.unsubscribe();
+    this.run = new Subscription();
+    this.run.add(
+      secondsLeft(this.time * SECOND)
+        .pipe(takeUntilDestroyed(this.destroyRef))
+        .subscribe((left) => this.left.set(left)),
+    );
+    this.run.add(
+      this.ensureSubmission()
+        .pipe(
+          switchMap(() => interval(POLL_INTERVAL)),
+          takeWhile(() => this.isWaiting() && this.isAwaited),
+          exhaustMap(() => this.ask()),
+          takeUntilDestroyed(this.destroyRef),
+        )
+        .subscribe(),
+    );
+  }
+
+  private get isAwaited(): boolean {
+    return this.flow.step() === PrpToPopMigrationStep.CREATE_ACCOUNT_NUMBER;
+  }
+
+  private get orderId(): string {
+    return this.flow.data().orderId ?? '';
+  }
+
+  /** The order may have been signed, and never have been handed over. */
+  private ensureSubmission(): Observable<unknown> {
+    return this.orders.getOrder(this.orderId).pipe(
+      switchMap(({ state }) =>
+        state === OrderState.ACKNOWLEDGED ? this.contract.submit(this.orderId) : [state],
+      ),
+      catchError(() => [null]),
+    );
+  }
+
+  private ask(): Observable<unknown> {
+    return this.orders.getAccountNumber(this.orderId).pipe(
+      switchMap((accountNumber) => {
+        if (accountNumber && this.isAwaited) {
+          this.flow.setStep(PrpToPopMigrationStep.REFILL, { accountNumber });
+        }
+        return EMPTY;
+      }),
+      catchError((failure: unknown) => {
+        if (this.runs > SILENT_RUNS) this.flow.fail(this.flow.wordingOf(failure));
+        return EMPTY;
+      }),
+    );
+  }
+}

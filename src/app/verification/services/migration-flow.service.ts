@@ -1,0 +1,118 @@
+import { Service, inject, signal } from '@angular/core';
+import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
+import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
+import { WordingService } from '../../core/settings/wording.service';
+import { ChannelId } from '../../core/tables/http';
+import { LinkKey } from '../../core/tables/link-key';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
+import { VerificationFlow } from '../../sales/tables/product-order';
+import { MIGRATION_REFUSALS, MigrationFlowData, PrpToPopMigrationStep } from '../tables/migration';
+import { DiiaLinkService } from './diia-link.service';
+import { MigrationMemoryService, isAfterSubmitStep } from './migration-memory.service';
+import { MigrationReminderService } from './migration-reminder.service';
+import { ProjectOfContractService } from './project-of-contract.service';
+
+const { ERROR, PERSON_VERIFICATION, SUCCESS } = PrpToPopMigrationStep;
+
+/** Where the owner's number stands on its way to a contract. Each step is written down, to be found after days. */
+@Service()
+export class MigrationFlowService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly contract = inject(ProjectOfContractService);
+  private readonly links = inject(DiiaLinkService);
+  private readonly memory = inject(MigrationMemoryService);
+  private readonly reminders = inject(MigrationReminderService);
+  private readonly statistic = inject(StatisticService);
+  private readonly wording = inject(WordingService);
+
+  private readonly current = signal<PrpToPopMigrationStep | null>(null);
+  private readonly known = signal<MigrationFlowData>({});
+  private readonly reason = signal<string>(LinkKey.PRP_TO_POP_ERROR_DEFAULT);
+
+  /** Null as long as nobody has begun. */
+  readonly step = this.current.asReadonly();
+  readonly data = this.known.asReadonly();
+  /** The wording that tells why it does not go on. */
+  readonly errorKey = this.reason.asReadonly();
+
+  get isAfterSubmitStep(): boolean {
+    return isAfterSubmitStep(this.step());
+  }
+
+  /** The plan that a contract is wanted with. */
+  choose({ planId, planName, planCost }: MigrationFlowData): void {
+    this.known.set({ planId, planName, planCost });
+    this.current.set(null);
+  }
+
+  /** Begins with nothing of an earlier attempt. */
+  begin(): void {
+    this.clear();
+    this.setStep(PERSON_VERIFICATION);
+  }
+
+  /** Takes up what was left: the step is shown as if somebody had just got there. */
+  restore(data: MigrationFlowData, step: PrpToPopMigrationStep): void {
+    this.known.set(data);
+    this.setStep(step);
+  }
+
+  setStep(step: PrpToPopMigrationStep, changes: MigrationFlowData = {}): void {
+    // what the operator works on can be gone on with, whatever went wrong here
+    const isOver = step === SUCCESS || (step === ERROR && !this.isAfterSubmitStep);
+    this.known.update((data) => ({ ...data, ...changes }));
+    this.current.set(step);
+    if (isOver) this.clear();
+    this.memory.saveStepInfo(step, this.known());
+    if (step === PERSON_VERIFICATION || this.isAfterSubmitStep) this.reminders.schedule(step);
+  }
+
+  fail(wordingKey: string): void {
+    this.reason.set(wordingKey);
+    if (wordingKey === LinkKey.PERSONAL_REQUEST_CONFIRM_OTP_ERROR) {
+      this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LIMIT);
+    }
+    if (wordingKey === LinkKey.OTP_WRONG_RETURN_LATER) {
+      this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_LATER);
+    }
+    this.setStep(ERROR);
+  }
+
+  /** The contract is paid for: the new plan is on its way. */
+  finish(): void {
+    this.memory.finish(this.known());
+    this.setStep(SUCCESS);
+  }
+
+  /** Nothing is left to go on with; what the operator works on goes its way. */
+  clear(): void {
+    this.reminders.cancel();
+    this.memory.clear();
+    this.contract.removeData();
+    this.links.withdraw(VerificationFlow.PRP_TO_POP_MIGRATION).subscribe({ error: () => undefined });
+  }
+
+  /** The wording of a refusal: the operator's own for its key, else the one that fits. */
+  wordingOf(failure: unknown): string {
+    const { errorKey } = readFailure(failure);
+    this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_ERROR, { error_code: errorKey });
+    if (this.wording.find(errorKey)) return errorKey;
+    return MIGRATION_REFUSALS.get(errorKey) ?? LinkKey.PRP_TO_POP_ERROR_DEFAULT;
+  }
+
+  /** Never fails, and nobody waits for it. */
+  tell(operationId: StatisticOperation, details: StatisticRecord = {}): void {
+    const record = {
+      operationId,
+      status: StatisticOperation.SUCCESS,
+      imei: Environment.version,
+      pageId: ChannelId.CHANNEL_ID,
+      serviceCode: this.known().planId,
+      ...details,
+    };
+    this.statistic.set([record]).subscribe();
+  }
+}

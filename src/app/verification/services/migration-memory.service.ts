@@ -1,0 +1,166 @@
+import { Service, inject, signal } from '@angular/core';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { StorageKey } from '../../core/tables/storage-key';
+import {
+  MigrationFlowData,
+  MigrationResumptionInfo,
+  PrpToPopMigrationStep,
+  ResumptionInfoCard,
+} from '../tables/migration';
+
+const { CREATE_ACCOUNT_NUMBER, EMAIL, PERSON_VERIFICATION, REFILL, SIGNATURE } = PrpToPopMigrationStep;
+const STORABLE: readonly unknown[] = [PERSON_VERIFICATION, EMAIL, SIGNATURE, CREATE_ACCOUNT_NUMBER, REFILL];
+
+const {
+  PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO: UPDATED_PLANS,
+  PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO: NEW_PLAN,
+  PRP_TO_POP_RESUMPTION_NOTIFY_CARD: NOTIFY_CARD,
+} = StorageKey;
+type CardKey = typeof UPDATED_PLANS | typeof NEW_PLAN | typeof NOTIFY_CARD;
+
+/** Hours of the next day until which something is told. */
+const EVENING = 17;
+const MORNING = 9;
+
+/** After these the operator works on the order: nothing can be taken back any more. */
+export function isAfterSubmitStep(step: PrpToPopMigrationStep | null | undefined): boolean {
+  return step === CREATE_ACCOUNT_NUMBER || step === REFILL;
+}
+
+/**
+ * Whether the owner's number is on its way to a contract, and how far: read from the storage alone, for whoever holds
+ * something back meanwhile. What belongs to another owner of the phone counts as nothing.
+ */
+@Service()
+export class MigrationMemoryService {
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  private readonly changes = signal(0);
+  /** Counts what was written: the storage tells nobody. */
+  readonly revision = this.changes.asReadonly();
+
+  /** An unfinished way to a contract. */
+  get info(): MigrationResumptionInfo | null {
+    const info = this.storage.get<MigrationResumptionInfo>(StorageKey.MIGRATION_RESUMPTION);
+    return info && this.isOwners(info) && STORABLE.includes(info.step) ? info : null;
+  }
+
+  /** The assistant may ask whether to go on. */
+  get isResumptionInfo(): boolean {
+    return !!this.info && !this.info.isReacted;
+  }
+
+  get isAfterSubmitStepResumptionInfo(): boolean {
+    return isAfterSubmitStep(this.info?.step);
+  }
+
+  /** The operator has an order to make a contract of the number, and the new plan does not show yet. */
+  get isOrderSubmitted(): boolean {
+    return (
+      this.isAfterSubmitStepResumptionInfo ||
+      !!this.getNotificationKey(this.storage.get(StorageKey.CURRENT_PLAN))
+    );
+  }
+
+  /** The order that the owner has submitted. */
+  get submittedOrderId(): string | undefined {
+    return this.card(NEW_PLAN)?.orderId ?? this.card(NOTIFY_CARD)?.orderId;
+  }
+
+  /** The owner is asked to go on, until the evening of the next day. */
+  get isNotifyCardValid(): boolean {
+    return this.isValid(this.card(NOTIFY_CARD));
+  }
+
+  get hasNotifyCard(): boolean {
+    return !!this.card(NOTIFY_CARD);
+  }
+
+  saveStepInfo(step: PrpToPopMigrationStep, flowData: MigrationFlowData): void {
+    if (!STORABLE.includes(step)) return;
+    this.write(StorageKey.MIGRATION_RESUMPTION, {
+      ...this.info,
+      session: this.session.getParentSession(),
+      isReacted: false,
+      step,
+      flowData,
+    });
+    if (isAfterSubmitStep(step)) this.writeCard(NOTIFY_CARD, EVENING, { orderId: flowData.orderId });
+  }
+
+  update(
+    changes: Pick<MigrationResumptionInfo, 'isReacted'> | Pick<MigrationResumptionInfo, 'pushId'>,
+  ): void {
+    if (this.info) this.write(StorageKey.MIGRATION_RESUMPTION, { ...this.info, ...changes });
+  }
+
+  /** Nothing is left to go on with. */
+  clear(): void {
+    this.storage.remove(StorageKey.MIGRATION_RESUMPTION);
+    this.removeCard(NOTIFY_CARD);
+  }
+
+  /** Everything is done: the new plan shows by the evening of the next day. */
+  finish({ planId, orderId }: MigrationFlowData): void {
+    this.writeCard(NEW_PLAN, EVENING, { planId, orderId });
+  }
+
+  /** The order has come to nothing. */
+  forgetOrder(): void {
+    this.removeCard(NEW_PLAN);
+    this.removeCard(UPDATED_PLANS);
+  }
+
+  /** The wording of what is told beside the plans: that the new one is coming, then that the list of plans is. */
+  getNotificationKey(currentPlan: string | null | undefined): LinkKey | null {
+    if (!this.session.isParentSession) return null;
+    const coming = this.card(NEW_PLAN);
+    if (coming && this.isValid(coming) && coming.planId !== currentPlan) {
+      return LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS;
+    }
+    if (coming) {
+      this.storage.remove(NEW_PLAN);
+      if (this.isValid(coming)) this.storage.set(UPDATED_PLANS, this.newCard(MORNING));
+    }
+    const updated = this.card(UPDATED_PLANS);
+    if (updated && !this.isValid(updated)) this.storage.remove(UPDATED_PLANS);
+    return this.isValid(updated) ? LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP : null;
+  }
+
+  private card(key: CardKey): ResumptionInfoCard | null {
+    const card = this.storage.get<ResumptionInfoCard>(key);
+    return card && this.isOwners(card) ? card : null;
+  }
+
+  private newCard(hour: number): ResumptionInfoCard {
+    const end = new Date();
+    end.setDate(end.getDate() + 1);
+    end.setHours(hour);
+    return { validFor: end.getTime(), session: this.session.getParentSession() ?? '' };
+  }
+
+  private writeCard(key: CardKey, hour: number, ids: Partial<ResumptionInfoCard>): void {
+    this.write(key, { ...this.newCard(hour), ...ids });
+  }
+
+  private removeCard(key: CardKey): void {
+    if (this.card(key)) this.storage.remove(key);
+    this.changes.update((count) => count + 1);
+  }
+
+  private write(key: StorageKey, value: unknown): void {
+    this.storage.set(key, value);
+    this.changes.update((count) => count + 1);
+  }
+
+  private isValid(card: ResumptionInfoCard | null): boolean {
+    return !!card && Date.now() < card.validFor;
+  }
+
+  private isOwners({ session }: { readonly session: string }): boolean {
+    return !!session && session === this.session.getParentSession();
+  }
+}

@@ -1,0 +1,111 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { toAddress } from '../../core/middleware/address';
+import { getFormatPhone } from '../../core/common/phone-number';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { Routes } from '../../core/tables/routes';
+import { SettingKey } from '../../core/tables/setting-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { BrowserService } from '../../device/browser.service';
+import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
+import { PaymentWatchService } from '../../payments/services/payment-watch.service';
+import { PaymentStatus } from '../../payments/tables/payment';
+import { ConnectionInitializer, OrderState } from '../../sales/tables/product-order';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationFlowService } from './migration-flow.service';
+import { MigrationMemoryService } from './migration-memory.service';
+import { MigrationOrderService } from './migration-order.service';
+
+const { REFILL } = PrpToPopMigrationStep;
+
+/** The first payment into the account of the new contract: with it the contract begins. */
+@Service()
+export class MigrationTopUpService {
+  private readonly browser = inject(BrowserService);
+  private readonly catalog = inject(CatalogService);
+  private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly flow = inject(MigrationFlowService);
+  private readonly memory = inject(MigrationMemoryService);
+  private readonly navigation = inject(NavController);
+  private readonly orders = inject(MigrationOrderService);
+  private readonly session = inject(SessionService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+
+  /** The payments into the account; another top-up never counts. */
+  private readonly ids = new Set<string>();
+
+  constructor() {
+    inject(PaymentWatchService).news$.subscribe((news) => {
+      if (news.type === 'named' && news.order.receiver === this.account) this.ids.add(news.id);
+      const isPaid = news.type === 'read' && news.record.status === PaymentStatus.SUCCESS;
+      if (isPaid && this.ids.has(news.id) && this.flow.step() === REFILL) this.flow.finish();
+    });
+  }
+
+  /** Whoever has paid before the app was closed is not asked to pay again. */
+  checkPayment(): Observable<unknown> {
+    return this.orders.getOrder(this.flow.data().orderId ?? '').pipe(
+      map(({ state }) => {
+        if (state === OrderState.COMPLETED && this.flow.step() === REFILL) this.flow.finish();
+      }),
+      catchError(() => of(undefined)),
+    );
+  }
+
+  /** Opens the payment, and answers when it is closed or on its way. */
+  pay(): Observable<unknown> {
+    const { planCost = 0 } = this.flow.data();
+    if (this.catalog.isFeatureAvailable(SettingKey.PRP_TO_POP_MIGRATION_IS_EASY_PAY_TOP_UP_ENABLED)) {
+      return this.browser.openBrowser(this.pageAddress(planCost));
+    }
+    return defer(() =>
+      this.drawers.initRefill({
+        isDismissible: false,
+        isAdaptiveHeightAvailable: false,
+        bindings: {
+          phones: [],
+          ppmCost: planCost,
+          initializer: TopUpInitializer.MIGRATION,
+          accountNumber: this.account,
+        },
+      }),
+    ).pipe(switchMap(() => this.checkPayment()));
+  }
+
+  /**
+   * The way back from the page of the web where the account is paid. Anybody can open this link: it counts only while
+   * the payment is awaited.
+   */
+  async follow(query: string): Promise<void> {
+    const { info } = this.memory;
+    if (info?.step !== REFILL || !info.flowData.orderId) {
+      await this.navigation.navigateRoot(Routes.main.pages.home.url);
+      return;
+    }
+    const isPaid = new URLSearchParams(query).get('status') === PaymentStatus.SUCCESS;
+    this.flow.restore(info.flowData, REFILL);
+    if (isPaid) this.flow.finish();
+    await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
+    this.browser.close().subscribe({ error: () => undefined });
+  }
+
+  private get account(): string {
+    return this.flow.data().accountNumber ?? '';
+  }
+
+  private pageAddress(amount: number): string {
+    return toAddress(this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link, {
+      account: this.account,
+      amount,
+      parent: getFormatPhone(this.session.getParentSession(), true),
+      isDarkTheme: this.theme.isDarkTheme,
+      processType: ConnectionInitializer.PRP_TO_POP_MIGRATION,
+    });
+  }
+}
