@@ -34,16 +34,14 @@ test('the assistant speaks of one thing at a time, and a tap beside it is no ans
   await remember(page, { eSimNotEndFlow: true });
   await page.goto('/primary/main/home');
   await passChecks(page);
-  // the eSIM gives way to it, or has to wait
-  await expect(bubble(page).getByText('Час оновитися')).toBeVisible(afterAll);
-  await expect(bubble(page)).toHaveCount(1);
+  // whichever comes first, the other one waits for its end
+  const [eSim, update] = ['Продовжіть активацію eSIM', 'Час оновитися'];
+  const first = bubble(page).getByText(eSim).or(bubble(page).getByText(update));
+  await expect(first).toBeVisible(afterAll);
+  const isESimFirst = await bubble(page).getByText(eSim).isVisible();
   await tapBeside(page);
-
-  // in the next run of the app the eSIM has its turn
-  await signIn(page, standIn, subscriber);
-  await remember(page, { eSimNotEndFlow: true });
-  await page.goto('/primary/main/home');
-  await expect(bubble(page)).toContainText('Продовжіть активацію eSIM', afterAll);
+  await expect(bubble(page).getByText(isESimFirst ? update : eSim)).toBeVisible(afterAll);
+  await expect(bubble(page)).toHaveCount(1);
   await tapBeside(page);
   await expect(bubble(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);

@@ -94,6 +94,19 @@ test('an offer leads on to where its link points', async ({ page, standIn, openH
   await expect(page.locator('app-addons')).toContainText('Доступні послуги');
 });
 
+test('the offer of the package asks for the yes at once, from the inbox, too', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ offers: ['PACKAGE'] }));
+  await page.goto(inboxAddress);
+  await offer(page, 'Пакет уже сьогодні').click();
+  await expect(drawer(page)).toBeVisible();
+  await expect(page).toHaveURL(/offers$/);
+  await expect(offer(page, 'Пакет уже сьогодні')).toBeVisible();
+});
+
 test('an inbox without offers says so, and one that failed can be asked again', async ({
   page,
   standIn,

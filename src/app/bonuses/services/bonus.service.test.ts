@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { EOkService } from '../../core/account/e-ok.service';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { BonusBalance } from '../tables/bonus';
 import { BonusService, debitBuckets, toBonusBalance } from './bonus.service';
@@ -70,6 +71,20 @@ describe('BonusService', () => {
     await outcome(bonuses.writeOff(50, '671111111'));
     expect(((await outcome(bonuses.get())) as BonusBalance).balance).toBe(70);
     expect(server.calls).toHaveLength(reads);
+  });
+
+  it('reminds once of bonuses that end soon, and no more when there are none', async () => {
+    const { server } = setUpRoad();
+    signIn(server);
+    const bonuses = TestBed.inject(BonusService);
+    const reminders: number[] = [];
+    for (const left of [30, 20, 0]) {
+      server.answer = () => [bucket('MSISDN', left, ending)];
+      bonuses.askAnew('671111111');
+      await outcome(bonuses.get());
+      reminders.push(TestBed.inject(EOkService).eOkDataValue.flatMap(({ items }) => items).length);
+    }
+    expect(reminders).toEqual([1, 1, 0]);
   });
 
   it('believes no balance for long while an exchange whose answer was lost may still go on', async () => {

@@ -27,6 +27,7 @@ import { BonusBalance, BonusSegment } from '../tables/bonus';
 export const pendingKeyOf = (number: string | null) => `${number}.isPending`;
 /** Holds what is about to end anyway; no gift is paid from it. */
 const ENDING_BUCKET = 'Sremain-Coldest';
+const ISSUE = 'ending-bonuses';
 /** Milliseconds for which the operator may still be counting what an exchange has cost. */
 const COUNTING_TIME = 120_000;
 
@@ -84,12 +85,16 @@ export class BonusService {
       .pipe(map((buckets) => (buckets?.length ? toBonusBalance(buckets, isPostpaid) : null)));
   }
 
-  /** The diagnostics of the number remind of bonuses that end soon. */
+  /** The diagnostics of the number remind of bonuses that end soon, for as long as there are some. */
   putDebitBonusesIssue({ debitBonusesCount, debitBonusesDate }: BonusBalance): void {
-    if (!(debitBonusesCount > 0)) return;
+    if (!(debitBonusesCount > 0)) {
+      this.diagnostics.findAndCacheIssue(ISSUE, false);
+      return this.diagnostics.checkPresenceOfErrors();
+    }
     const { name, link } = this.wording.getWording(LinkKey.E_OK_DEBIT_BONUSES);
     const endDateTime = debitBonusesDate && formatDay(parseMoment(debitBonusesDate));
     const issue = {
+      issueID: ISSUE,
       icon: 'error',
       title: fillText(name, { quantity: debitBonusesCount }),
       description: fillText(link, { endDateTime }),

@@ -1,5 +1,6 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
+import { lastValueFrom } from 'rxjs';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
@@ -14,6 +15,7 @@ import { RecommendationService } from './recommendation.service';
 @Service()
 export class OfferNavigationService {
   private readonly birthday = inject(BirthdayPresentationService);
+  private readonly injector = inject(Injector);
   private readonly navigation = inject(NavController);
   private readonly offers = inject(OffersService);
   private readonly recommendation = inject(RecommendationService);
@@ -29,11 +31,18 @@ export class OfferNavigationService {
         initializer: promotionPage,
       });
     }
+    if (isOfferOf(offer, RtmContext.PPM)) return this.startPackage(offer);
     if (isOfferOf(offer, RtmContext.BIRTHDAY)) return this.birthday.navigateBirthday(offer, isFromDashboard);
     // the page shows what it was handed last, so nothing may open it without an offer of its own
     this.offers.rtmIdValue = { id: answerId, promotionPage };
     this.offers.setDataRTMDetails(offer);
     const { url } = Routes.main.pages.offers.pages.details;
     return this.navigation.navigateForward(url, isFromDashboard ? { animation: homePageTransition } : {});
+  }
+
+  private async startPackage(offer: RtmOffer): Promise<boolean> {
+    const { PackageOfferService } = await import('./package-offer.service');
+    await lastValueFrom(this.injector.get(PackageOfferService).start(offer), { defaultValue: null });
+    return true;
   }
 }

@@ -1,16 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Observable, defer, finalize, map, of, switchMap } from 'rxjs';
+import { Observable, defer, map, of, switchMap } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
+import { PackageOfferService } from '../../bonuses/services/package-offer.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
 import { SessionService } from '../../core/session/session.service';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { WINDOW } from '../../device/plugins/window';
-import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
-import { ServicePackageService } from '../../eok/services/service-package.service';
 
 /** Offers that come with a look of their own. */
 const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
@@ -28,8 +27,7 @@ const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
 export class BannerService {
   private readonly navigation = inject(OfferNavigationService);
   private readonly offers = inject(OffersService);
-  private readonly packages = inject(ServicePackageService);
-  private readonly reconnection = inject(AdditionalPPMService);
+  private readonly packageOffer = inject(PackageOfferService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly window = inject(WINDOW);
@@ -70,22 +68,9 @@ export class BannerService {
 
   private open(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
-      const { campaignId, characteristic } = offer.promotion;
-      if (characteristic.templateId !== RtmContext.PPM) {
-        void this.navigation.open(offer, OfferStartPoint.START);
-        return of(null);
-      }
-      const { orderedAt } = this.packages;
-      return this.reconnection.handleStartFlow().pipe(
-        switchMap(() => {
-          // who has left the package alone may want it later
-          if (this.packages.orderedAt === orderedAt) return of(null);
-          return this.offers.updateDbStartAndOffer(campaignId).pipe(
-            // the package is paid from the balance on view
-            finalize(() => this.session.changeSessionTrigger$.next(null)),
-          );
-        }),
-      );
+      if (offer.promotion.characteristic.templateId === RtmContext.PPM) return this.packageOffer.start(offer);
+      void this.navigation.open(offer, OfferStartPoint.START);
+      return of(null);
     });
   }
 }

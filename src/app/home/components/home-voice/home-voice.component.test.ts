@@ -173,13 +173,20 @@ describe('HomeVoiceComponent', () => {
     },
   );
 
-  it('interrupts nobody, and then says the latest alone', () => {
+  it('interrupts nobody, and then says one thing after the other', () => {
     const pass = open({ store: () => throwError(() => new Error('no store')), stored: waiting });
     const drawer = document.body.appendChild(document.createElement('rk-drawer'));
     pass({ ppmInfo, isDecided: true }, 5000);
     pass({ isCovered: true });
     drawer.remove();
     expect(pass({}, 5000)).toEqual([]);
-    expect(pass({ isCovered: false }, 500)).toEqual([UPDATE_APP]);
+    const closed = vi.fn();
+    said.mockImplementationOnce(() =>
+      TestBed.inject(RkVoiceService).init(RkVoiceCardComponent, place, {}).subscribe(closed),
+    );
+    expect(pass({ isCovered: false }, 5000)).toEqual([E_SIM]);
+    expect(closed).not.toHaveBeenCalled();
+    TestBed.inject(RkVoiceService).dismiss();
+    expect(pass({}, 500)).toEqual([E_SIM, UPDATE_APP]);
   });
 });

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, ElementRef, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { Observable, filter, first, map, merge, switchMap, take, tap, timer } from 'rxjs';
+import { Observable, concatMap, filter, first, map, merge, switchMap, take, tap, timer } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectOnView } from '../../../core/common/on-view';
 import type { PpmInfo } from '../../../eok/tables/ppm';
@@ -48,7 +48,9 @@ export class HomeVoiceComponent {
     const insertInto = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     merge(this.getReminders(), this.getPrompts())
       .pipe(
-        switchMap((type) => this.whenFree(type).pipe(map(() => type))),
+        concatMap((type) => this.whenFree().pipe(map(() => type))),
+        // each news of the package brings the reminder of an eSIM again
+        filter((type) => type !== VoiceType.E_SIM || this.prompts.isESimWaiting),
         takeUntilDestroyed(),
       )
       .subscribe((type) => this.voices.add({ type, insertInto }));
@@ -94,12 +96,16 @@ export class HomeVoiceComponent {
     );
   }
 
-  /** Nobody is interrupted in what they do elsewhere. Of all that has to be said by then, the latest is. */
-  private whenFree(type: VoiceType): Observable<unknown> {
+  /** Nobody is interrupted in what they do elsewhere, or in what they read here: one bubble waits for the other. */
+  private whenFree(): Observable<unknown> {
     return timer(0, LOOK_INTERVAL).pipe(
-      // each news of the package may bring the reminder of an eSIM again: it takes the place of no other bubble
-      filter(() => type !== VoiceType.E_SIM || !this.bubbles.isShown),
-      first(() => this.isOnView() && !this.isCovered() && !document.querySelector('rk-drawer')),
+      first(
+        () =>
+          this.isOnView() &&
+          !this.isCovered() &&
+          !this.bubbles.isShown &&
+          !document.querySelector('rk-drawer'),
+      ),
     );
   }
 }

@@ -1,0 +1,33 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer, finalize, of, switchMap } from 'rxjs';
+import { SessionService } from '../../core/session/session.service';
+import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { ServicePackageService } from '../../eok/services/service-package.service';
+import { RtmOffer } from '../tables/offers';
+import { OffersService } from './offers.service';
+
+/** The offer of the monthly package has no page: it asks at once. */
+@Service()
+export class PackageOfferService {
+  private readonly offers = inject(OffersService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly reconnection = inject(AdditionalPPMService);
+  private readonly session = inject(SessionService);
+
+  /** Ends when the subscriber has decided. */
+  start({ promotion }: RtmOffer): Observable<unknown> {
+    return defer(() => {
+      const { orderedAt } = this.packages;
+      return this.reconnection.handleStartFlow().pipe(
+        switchMap(() => {
+          // who has left the package alone may want it later
+          if (this.packages.orderedAt === orderedAt) return of(null);
+          return this.offers.updateDbStartAndOffer(promotion.campaignId).pipe(
+            // the package is paid from the balance on view
+            finalize(() => this.session.changeSessionTrigger$.next(null)),
+          );
+        }),
+      );
+    });
+  }
+}
