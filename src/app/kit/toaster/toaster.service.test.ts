@@ -44,12 +44,31 @@ describe('ToasterService', () => {
     expect(texts()).toEqual([]);
   });
 
-  it('stays as long as asked', () => {
-    service.init({ content: 'long', duration: 15000 });
+  it('stays as long as asked, whatever else is said meanwhile', () => {
+    service.init({ content: 'money', duration: 15000 });
+    service.init({ content: 'copied' });
+    service.init({ content: 'wrong code', type: ToasterType.ERROR });
+    expect(texts()).toEqual(['money', 'wrong code']);
+    service.destroy();
     vi.advanceTimersByTime(14999);
-    expect(texts()).toEqual(['long']);
+    expect(texts()).toEqual(['money']);
     vi.advanceTimersByTime(1);
     expect(texts()).toEqual([]);
+  });
+
+  it('takes an old failure away when a new try starts, but not with the tap that has brought it', () => {
+    const field = document.body.appendChild(document.createElement('input'));
+    service.init({ content: 'sent', duration: 15000 });
+    service.init({ content: 'wrong code', type: ToasterType.ERROR });
+    field.click();
+    expect(texts()).toEqual(['sent', 'wrong code']);
+    vi.advanceTimersByTime(1000);
+    document.body.click();
+    expect(texts()).toEqual(['sent', 'wrong code']);
+    field.click();
+    expect(texts()).toEqual(['sent']);
+    field.remove();
+    vi.advanceTimersByTime(15000);
   });
 
   it('is not what a tap on a plain notice closes, nor is the drawer around that', () => {

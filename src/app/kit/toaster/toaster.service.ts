@@ -3,23 +3,42 @@ import { DynamicComponentService } from '../drawer/dynamic-component.service';
 import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkToasterComponent } from './rk-toaster.component';
-import { ToasterOptions } from './toaster-options';
+import { ToasterOptions, ToasterType } from './toaster-options';
+import { findRoom, isNextTry } from './toaster-room';
 
 const TIME_ON_SCREEN = 8000;
+/** Pages come and go under a toaster. */
+const LOOK_INTERVAL = 400;
+/** The second half of a double tap is no new try. */
+const READING_TIME = 700;
 
-/** Shows one short notice at a time above the bar at the bottom of the screen, over everything else. */
+interface Notice {
+  readonly component: ComponentRef<RkToasterComponent>;
+  readonly options: ToasterOptions;
+  readonly since: number;
+  readonly timers: readonly ReturnType<typeof setTimeout>[];
+}
+
+/** Shows short notices above the bar at the bottom of the screen, over everything else. */
 @Service()
 export class ToasterService extends DynamicComponentService<RkToasterComponent> {
   private readonly document = inject(DOCUMENT);
-  private timer?: ReturnType<typeof setTimeout>;
+  private notices: readonly Notice[] = [];
 
-  /** A new toaster takes the place of the one on screen. Without options nothing happens. */
+  constructor() {
+    super();
+    this.document.addEventListener('click', ({ target }) => isNextTry(target) && this.dropFailures(), true);
+  }
+
+  /**
+   * A new toaster takes the place of the one on screen. One that was given more time than usual, as it tells of money or
+   * an order, keeps its place beside the new one. Without options nothing happens.
+   */
   init(options: ToasterOptions | null): void {
     if (!options) return;
-    clearTimeout(this.timer);
-    this.current?.location.nativeElement.remove();
-    this.destroyComponentRef();
-
+    for (const notice of this.notices) {
+      if (!isLasting(notice) || notice.options.content === options.content) this.replace(notice);
+    }
     const { duration, ...look } = options;
     const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true }, [
       RkMotionDirective,
@@ -27,19 +46,50 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     component.setInput('rkMotion', firstKitAnimations.slideFromBottom);
     component.setInput('rkMotionState', 'init');
     const element: HTMLElement = component.location.nativeElement;
-    element.addEventListener('click', () => this.destroyComponentRef(component));
+    element.addEventListener('click', () => this.close(component));
     this.document.body.append(element);
     component.changeDetectorRef.detectChanges();
-    this.timer = setTimeout(() => this.destroy(), duration || TIME_ON_SCREEN);
+    const makeRoom = () => element.style.setProperty('--shift', `${findRoom(element)}px`);
+    makeRoom();
+    const timers = [
+      setTimeout(() => this.close(component), duration || TIME_ON_SCREEN),
+      setInterval(makeRoom, LOOK_INTERVAL),
+    ];
+    this.notices = [...this.notices, { component, options, since: Date.now(), timers }];
   }
 
-  /** Closes the toaster on screen, if there is one. */
+  /** Closes the toaster on screen, if there is one; what tells of money or an order stays its time. */
   destroy(): void {
-    this.destroyComponentRef();
+    for (const notice of this.notices) if (!isLasting(notice)) this.close(notice.component);
   }
 
   protected override beforeResult(closed: ComponentRef<RkToasterComponent>): void {
     closed.setInput('rkMotionState', 'destroy');
     closed.changeDetectorRef.detectChanges();
   }
+
+  /** An old failure says nothing about a new try. */
+  private dropFailures(): void {
+    for (const notice of this.notices) {
+      const isOld = notice.options.type === ToasterType.ERROR && Date.now() - notice.since > READING_TIME;
+      if (isOld && !isLasting(notice)) this.close(notice.component);
+    }
+  }
+
+  /** At once, as the next one takes the place. */
+  private replace({ component }: Notice): void {
+    component.location.nativeElement.remove();
+    this.close(component);
+  }
+
+  private close(component: ComponentRef<RkToasterComponent>): void {
+    const closed = this.notices.find((notice) => notice.component === component);
+    this.notices = this.notices.filter((notice) => notice !== closed);
+    closed?.timers.forEach(clearTimeout);
+    this.destroyComponentRef(component);
+  }
+}
+
+function isLasting({ options }: Notice): boolean {
+  return (options.duration ?? 0) > TIME_ON_SCREEN;
 }
