@@ -118,6 +118,6 @@ export const pieces: readonly Piece[] = [
   { component: RkSelectableButtonComponent, inputs: { text: 'Київ', icon: 'check', state: 'success' } },
   {
     component: RkStoryCardComponent,
-    inputs: { title, icon: 'assets/images/others/storiesDefault.png', isRead: false },
+    inputs: { title, icon: 'assets/images/others/storiesDefault.webp', isRead: false },
   },
 ];

@@ -50,7 +50,7 @@ export class AddonDetailsPage {
     name: 'Кіно та серіали',
     endDate: 'Діє до 21.01',
     category: { type: 'CONTENT' },
-    productCharacteristics: { imageUrl: '/assets/backgrounds/default-image.png' },
+    productCharacteristics: { imageUrl: '/assets/backgrounds/default-image.webp' },
   };
   protected readonly rows: readonly TemplateSection[] = [
     {

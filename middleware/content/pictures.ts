@@ -55,24 +55,10 @@ export function picture(file: string): string | undefined {
   const numbered = numberedPictures[file];
   if (numbered) return drawing(...numbered);
   const [name, theme] = file.split('.');
-  if (theme === 'cover') return cover(name);
+  if (theme === 'cover') return poster(name, 640, 360, 0.4);
   if (theme === 'story') return poster(name, 300, 400);
   if (theme === 'scene') return poster(name, 600, 440);
   return theme === 'light' || theme === 'dark' ? drawing(name, theme) : flag(name);
-}
-
-const coverColours = ['#0b7482', '#a3246f', '#1b61c4', '#b04a00', '#1a7a41'];
-
-/** A drawing in white on a wide ground whose colour goes with its name. */
-function cover(name: string): string | undefined {
-  const white = drawing(name, 'light')
-    ?.replace(colours.light, '#fff')
-    .replace('<svg ', '<svg x="280" y="56" width="80" height="80" ');
-  const ground = coverColours[name.length % coverColours.length];
-  return (
-    white &&
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 192"><path fill="${ground}" d="M0 0h640v192H0z"/>${white}</svg>`
-  );
 }
 
 const posterColours: readonly (readonly [from: string, to: string])[] = [
@@ -83,17 +69,19 @@ const posterColours: readonly (readonly [from: string, to: string])[] = [
   ['#35b06a', '#0c5a4a'],
 ];
 
-/** A large drawing between soft discs of light, for the card and the steps of a story. */
-function poster(name: string, width: number, height: number): string | undefined {
+/** A large drawing between soft discs of light, for stories, offers and gifts. Its middle shows wherever it is cut. */
+function poster(name: string, width: number, height: number, share = 0.48): string | undefined {
   const file = new URL(`../duotone/${name}-duotone.svg`, icons);
   if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
   const [from, to] = posterColours[name.charCodeAt(0) % posterColours.length];
-  const size = Math.round(Math.min(width, height) * 0.5);
+  const size = Math.round(Math.min(width, height) * share);
+  // the lower part of a story is for its title
+  const middle = height > width ? 0.42 : 0.5;
   const drawn = readFileSync(file, 'utf8')
     .replace('currentColor', '#fff')
     .replace(
       '<svg ',
-      `<svg x="${(width - size) / 2}" y="${(height - size) * 0.42}" width="${size}" height="${size}" `,
+      `<svg x="${(width - size) / 2}" y="${(height - size) * middle}" width="${size}" height="${size}" `,
     );
   const disc = (x: number, y: number, radius: number, opacity: number) =>
     `<circle cx="${width * x}" cy="${height * y}" r="${size * radius}" fill="#fff" opacity="${opacity}"/>`;
@@ -101,7 +89,7 @@ function poster(name: string, width: number, height: number): string | undefined
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">` +
     `<linearGradient id="g" x2=".6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>` +
     `<path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>` +
-    disc(0.5, 0.44, 0.78, 0.12) +
+    disc(0.5, middle, 0.78, 0.12) +
     disc(0.92, 0.08, 0.5, 0.1) +
     disc(0.06, 0.9, 0.62, 0.08) +
     `${drawn}</svg>`

@@ -7,8 +7,6 @@ interface Ground {
   readonly near: string;
 }
 const red: Ground = { sky: '#d3163c', far: '#bd1443', near: '#a2124b' };
-const violet: Ground = { sky: '#6a3fc0', far: '#5a33ab', near: '#492893' };
-const grey: Ground = { sky: '#b9bac6', far: '#adaebc', near: '#a1a2b2' };
 
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
@@ -19,13 +17,35 @@ const waves = (width: number, height: number, { sky, far, near }: Ground) =>
   `<path fill="${far}" d="M0 210c140-90 240 50 390-20s210-70 330 10v200H0z"/>` +
   `<path fill="${near}" d="M0 330c160-80 300 30 440-30s180-70 280-30v130H0z"/></g>`;
 
-/** A picture that stands in for one that is missing: an icon of the family, large, on the waves. */
-const cover = (icon: string, ground: Ground, width = 720, height = 412, size = 0.9) => {
-  const at = (length: number) => length / 2 - 128 * size;
+type Light = readonly [from: string, to: string];
+const lights = {
+  teal: ['#18a3b5', '#0b4f78'],
+  pink: ['#d04a9a', '#6a1f78'],
+  blue: ['#4a8df0', '#213a9c'],
+  orange: ['#f08a3c', '#b0301c'],
+  green: ['#35b06a', '#0c5a4a'],
+  violet: ['#8a63dc', '#43238a'],
+  red: ['#ee3f5f', '#9a1246'],
+  grey: ['#c3c4cf', '#9798a8'],
+} satisfies Record<string, Light>;
+
+/**
+ * A picture that stands in for one that is missing, in the look of the stories: an icon between soft discs of light. The
+ * subject keeps to the middle, as many places cut off the rest.
+ */
+const poster = (icon: string, [from, to]: Light, width = 720, height = 405) => {
+  const size = Math.min(width, height) * 0.46;
+  const disc = (x: number, y: number, radius: number, opacity: number) =>
+    `<circle cx="${width * x}" cy="${height * y}" r="${size * radius}" fill="#fff" opacity="${opacity}"/>`;
   return svg(
     width,
     height,
-    `${waves(width, height, ground)}<g fill="#fff" transform="translate(${at(width)} ${at(height)}) scale(${size})">${shapes('duotone', icon)}</g>`,
+    `<linearGradient id="g" x2=".6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>` +
+      `<path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>` +
+      disc(0.5, 0.5, 0.8, 0.12) +
+      disc(0.92, 0.1, 0.55, 0.1) +
+      disc(0.06, 0.92, 0.65, 0.08) +
+      `<g fill="#fff" transform="translate(${(width - size) / 2} ${(height - size) / 2}) scale(${size / 256})">${shapes('duotone', icon)}</g>`,
   );
 };
 
@@ -86,11 +106,29 @@ function fallen(width: number, height: number): string {
   return svg(width, height, pieces.join(''));
 }
 
+/** One for each kind of add-on. */
+const addons: Readonly<Record<string, readonly [icon: string, light: Light]>> = {
+  calls: ['phone-call', lights.green],
+  care: ['shield-check', lights.teal],
+  content: ['film-slate', lights.pink],
+  internet: ['wifi-high', lights.blue],
+  money: ['hand-coins', lights.orange],
+  roaming: ['airplane-tilt', lights.teal],
+  sim: ['sim-card', lights.violet],
+  year: ['calendar-check', lights.red],
+};
+
 export const covers = {
-  'images/others/add-on-default.png': cover('stack-plus', violet),
-  'images/bonuses/bonus-default-large.png': cover('gift', red),
-  'images/others/storiesDefault.png': cover('sparkle', red, 320, 400, 0.7),
-  'backgrounds/default-image.png': cover('image', grey),
+  ...Object.fromEntries(
+    Object.entries(addons).map(([kind, [icon, light]]) => [
+      `images/add-ons/${kind}.webp`,
+      poster(icon, light),
+    ]),
+  ),
+  'images/others/add-on-default.webp': poster('stack-plus', lights.violet),
+  'images/bonuses/bonus-default-large.webp': poster('gift', lights.red),
+  'images/others/storiesDefault.webp': poster('sparkle', lights.red, 320, 400),
+  'backgrounds/default-image.webp': poster('image', lights.grey),
   'images/backgrounds/human-on-red.png': human,
   'images/others/confetti.png': fallen(720, 260),
 };

@@ -9,7 +9,7 @@ import { HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { BonusGift, BonusGiftGroup } from '../tables/bonus';
 
-export const DEFAULT_GIFT_PICTURE = '/assets/images/bonuses/bonus-default-large.png';
+export const DEFAULT_GIFT_PICTURE = '/assets/images/bonuses/bonus-default-large.webp';
 
 interface GiftItem {
   readonly productCharacteristic?: readonly Characteristic[];

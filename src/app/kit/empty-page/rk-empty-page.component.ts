@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input } from '@angular/core';
 import { RkImageComponent } from '../image/rk-image.component';
 
-/** Stands where a list or a page has nothing to show. */
+/** Stands where a list or a page has nothing to show. A button in it leads on. */
 @Component({
   selector: 'rk-empty-page',
   imports: [RkImageComponent],
@@ -16,6 +16,7 @@ import { RkImageComponent } from '../image/rk-image.component';
       <h2 [innerHTML]="title()"></h2>
     }
     <p [innerHTML]="message()" [style.padding]="messagePadding()"></p>
+    <ng-content />
   `,
   styleUrl: './rk-empty-page.component.scss',
 })

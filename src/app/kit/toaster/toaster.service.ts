@@ -37,8 +37,9 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   init(options: ToasterOptions | null): void {
     if (!options) return;
     for (const notice of this.notices) {
-      if (!isLasting(notice) || notice.options.content === options.content) this.replace(notice);
+      if (!isLasting(notice) || notice.options.content === options.content) this.close(notice.component);
     }
+    this.clearPlace();
     const { duration, ...look } = options;
     const { component } = this.createComponentRef(RkToasterComponent, { ...look, isAnimated: true }, [
       RkMotionDirective,
@@ -76,10 +77,12 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     }
   }
 
-  /** At once, as the next one takes the place. */
-  private replace({ component }: Notice): void {
-    component.location.nativeElement.remove();
-    this.close(component);
+  /** What is still on its way out goes at once, as the next one takes the place. */
+  private clearPlace(): void {
+    const shown = this.notices.map(({ component }) => component.location.nativeElement as Element);
+    for (const element of this.document.querySelectorAll('rk-toaster.floating')) {
+      if (!shown.includes(element)) element.remove();
+    }
   }
 
   private close(component: ComponentRef<RkToasterComponent>): void {

@@ -11,11 +11,10 @@ import { CardListComponent } from '../card-list/card-list.component';
 import { SkeletonTemplateComponent } from '../skeleton-template/skeleton-template.component';
 import { TemplateListComponent } from '../template-list/template-list.component';
 import { AddonBadgeTypePipe } from './addon-badge-type.pipe';
+import { defaultPictureOf } from './addon-picture';
 import { AddonView, isContentService } from './addon-view';
 import { DescriptionListComponent } from './description-list.component';
 import { TemplateByTypePipe } from './template-by-type.pipe';
-
-const DEFAULT_PICTURE = '/assets/images/others/add-on-default.png';
 
 /**
  * Body of the page of an add-on. The page puts its own cards into it, marked `primary-info-cards` above the name and
@@ -55,14 +54,15 @@ export class AddonDetailsTemplateComponent {
     const { label, process, endDate } = this.addon() ?? {};
     return label || process || endDate || '';
   });
+  private readonly defaultPicture = computed(() => defaultPictureOf(this.addon()?.category?.type));
   /** The one of the add-on, until it turns out to be missing. */
   protected readonly picture = linkedSignal(
-    () => this.addon()?.productCharacteristics?.imageUrl || DEFAULT_PICTURE,
+    () => this.addon()?.productCharacteristics?.imageUrl || this.defaultPicture(),
   );
-  protected readonly isPictureShown = linkedSignal(() => this.picture() === DEFAULT_PICTURE);
+  protected readonly isPictureShown = linkedSignal(() => this.picture() === this.defaultPicture());
 
   protected showDefaultPicture(): void {
-    this.picture.set(DEFAULT_PICTURE);
+    this.picture.set(this.defaultPicture());
   }
 
   protected sorted(items: readonly TemplateItem[] | undefined): readonly TemplateItem[] | undefined {

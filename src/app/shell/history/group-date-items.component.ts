@@ -6,7 +6,7 @@ import { dateParams, parseMoment } from '../../core/common/dates';
 @Component({
   selector: 'app-group-date-items',
   imports: [TranslatePipe],
-  template: '{{ day().date }} {{ "months.full." + day().short | translate }}',
+  template: '{{ day().newDate.getDate() }} {{ "months.full." + day().short | translate }}',
   styles: `
     :host {
       position: sticky;

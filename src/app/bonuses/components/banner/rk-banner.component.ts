@@ -37,7 +37,7 @@ export class RkBannerComponent {
   readonly src = input.required<string>();
   readonly position = input<`${BannerPosition}`>(BannerPosition.CENTER);
   readonly alt = input('image');
-  readonly defaultSrc = input('assets/backgrounds/default-image.png');
+  readonly defaultSrc = input('assets/backgrounds/default-image.webp');
 
   protected readonly center = BannerPosition.CENTER;
   protected readonly isMissing = linkedSignal({ source: this.src, computation: () => false });

@@ -6,10 +6,13 @@ import { Observable, catchError, filter, finalize, map, of } from 'rxjs';
 import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { OpenOrdersService } from '../../../core/orders/open-orders.service';
+import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { TemplateService } from '../../../core/settings/template.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { OrderKind } from '../../../core/tables/orders';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { BonusesEvent } from '../../../device/analytics/tables/bonuses-event';
@@ -57,9 +60,11 @@ export class BonusesDetailComponent {
   private readonly gifts = inject(BonusGiftsService);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly pages = inject(GiftNavigationService);
   private readonly promoCodes = inject(BonusPromocodesService);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly templates = inject(TemplateService);
   private readonly translate = inject(TranslateService);
@@ -70,6 +75,11 @@ export class BonusesDetailComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly isFailed = signal(false);
   protected readonly isWaiting = signal(false);
+  /** The exchange is on its way, maybe since before the last start. */
+  protected readonly isOrdered = computed(() => {
+    const order = this.openOrders.find(OrderKind.BONUS_GIFT, this.session.getSession());
+    return !!order && order.details?.item === this.gift()?.id;
+  });
 
   private readonly record = signal<GiftRecord | null>(this.pages.take());
   protected readonly gift = computed(() => {

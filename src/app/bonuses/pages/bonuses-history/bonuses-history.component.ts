@@ -1,4 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
 import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -6,6 +8,8 @@ import { ToolbarType } from '../../../core/tables/appearance';
 import { HistoryTab } from '../../../core/tables/history';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { GroupDateItemsComponent } from '../../../shell/history/group-date-items.component';
@@ -27,10 +31,12 @@ const FAR_DOWN = 200;
     GroupDateItemsComponent,
     GroupItemComponent,
     PageComponent,
+    RkButtonComponent,
     RkEmptyPageComponent,
     ScrollToTopComponent,
     SkeletonComponent,
     ToolbarComponent,
+    TranslatePipe,
   ],
   template: `
     <app-toolbar isBackShow title="bonuses.menu.history" [toolbarType]="toolbarType" [isCloseShow]="false" />
@@ -52,7 +58,11 @@ const FAR_DOWN = 200;
               }
             </section>
           } @empty {
-            <rk-empty-page icon="clock_hi_light" [isBackground]="false" [message]="emptyText()" />
+            <rk-empty-page icon="clock_hi_light" [isBackground]="false" [message]="emptyText()">
+              <rk-button rk-tertiary (triggerClick)="openGifts()">
+                {{ 'bonuses.choose-gift' | translate }}
+              </rk-button>
+            </rk-empty-page>
           }
         } @else {
           <div class="loading"><app-skeleton type="group-item-expenses" [lines]="[100, 50]" /></div>
@@ -72,6 +82,7 @@ const FAR_DOWN = 200;
   `,
 })
 export class BonusesHistoryComponent {
+  private readonly navigation = inject(NavController);
   private readonly wording = inject(WordingService);
   private readonly bonuses = inject(BonusHistoryService);
   protected readonly shared = inject(SharedService);
@@ -83,4 +94,8 @@ export class BonusesHistoryComponent {
   protected readonly emptyText = computed(() => this.wording.getWording(LinkKey.NO_BONUS_HISTORY_TEXT).link);
   protected readonly history = rxResource({ stream: () => this.bonuses.getBonusHistory() });
   protected readonly isFarDown = signal(false);
+
+  protected openGifts(): void {
+    void this.navigation.navigateBack(Routes.main.pages.bonuses.url);
+  }
 }

@@ -1,13 +1,16 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NavController } from '@ionic/angular/common';
 import { rxResource } from '../../../core/common/rx-resource';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { BonusesEvent } from '../../../device/analytics/tables/bonuses-event';
 import { ClipboardService } from '../../../device/clipboard.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { CopyIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
@@ -26,6 +29,7 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
   imports: [
     ContentTechErrorComponent,
     PageComponent,
+    RkButtonComponent,
     RkEmptyPageComponent,
     RkListCardComponent,
     RkListItemComponent,
@@ -65,7 +69,11 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
               />
             </rk-list-card>
           } @empty {
-            <rk-empty-page icon="promocode_hi_light" [isBackground]="false" [message]="emptyText()" />
+            <rk-empty-page icon="promocode_hi_light" [isBackground]="false" [message]="emptyText()">
+              <rk-button rk-tertiary (triggerClick)="openGifts()">
+                {{ 'bonuses.choose-gift' | translate }}
+              </rk-button>
+            </rk-empty-page>
           }
         } @else {
           @for (card of [1, 2, 3]; track card) {
@@ -78,6 +86,7 @@ import { GiftNavigationService } from '../../services/gift-navigation.service';
   styleUrl: '../../components/list-card/card-page.scss',
 })
 export class BonusesPromoCodeComponent {
+  private readonly navigation = inject(NavController);
   private readonly wording = inject(WordingService);
   private readonly analytics = inject(AnalyticsService);
   private readonly clipboard = inject(ClipboardService);
@@ -96,5 +105,9 @@ export class BonusesPromoCodeComponent {
   protected copyPromoCode(code: string): void {
     this.analytics.logEvent(BonusesEvent.COPY_PROMO_CODE);
     this.clipboard.copy(code);
+  }
+
+  protected openGifts(): void {
+    void this.navigation.navigateBack(Routes.main.pages.bonuses.url);
   }
 }

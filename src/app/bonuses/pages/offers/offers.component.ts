@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, catchError, filter, map } from 'rxjs';
 import { rxResource } from '../../../core/common/rx-resource';
@@ -10,10 +11,12 @@ import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { OfferStartPoint } from '../../../core/tables/process';
+import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ForYouOfferEvent } from '../../../device/analytics/tables/bonuses-event';
 import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
 import { NavigatorService } from '../../../device/links/navigator.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { MailIcon } from '../../../kit/icons/app-icons';
 import { BonusIcon, HeartIcon } from '../../../kit/icons/common-icons';
@@ -37,6 +40,7 @@ const isQuiz = isOf(RtmContext.STORIES);
   imports: [
     ContentTechErrorComponent,
     PageComponent,
+    RkButtonComponent,
     RkEmptyPageComponent,
     RkOfferCardComponent,
     ToolbarComponent,
@@ -55,6 +59,7 @@ export class OffersComponent {
   private readonly wording = inject(WordingService);
   private readonly analytics = inject(AnalyticsService);
   private readonly isOnView = injectOnView();
+  private readonly navigation = inject(NavController);
   private readonly navigator = inject(NavigatorService);
   private readonly offers = inject(OffersService);
   private readonly pages = inject(OfferNavigationService);
@@ -111,6 +116,10 @@ export class OffersComponent {
       const id = this.pushedId();
       if (id && this.answer.hasValue()) untracked(() => this.openPushed(id));
     });
+  }
+
+  protected openAddons(): void {
+    void this.navigation.navigateForward(Routes.main.pages.addons.url);
   }
 
   /** An offer whose answer got lost may have been accepted all the same. */

@@ -43,7 +43,7 @@ export class StoriesComponent {
   private player?: StoryWindowService;
   private opening?: Subscription;
 
-  protected readonly defaultIcon = 'assets/images/others/storiesDefault.png';
+  protected readonly defaultIcon = 'assets/images/others/storiesDefault.webp';
 
   constructor() {
     effect(() => {

@@ -1,5 +1,6 @@
 import { Component, ElementRef, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, switchMap, timer } from 'rxjs';
 import { AddonItem } from '../../../addons/tables/addon-item';
@@ -9,9 +10,11 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { CounterCategory, CounterTitleKey, CounterZone } from '../../../core/tables/counters';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ProductsTabEvent } from '../../../device/analytics/tables/products-event';
 import { RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { InfoCircleIcon } from '../../../kit/icons/common-icons';
@@ -47,6 +50,7 @@ const FAR_DURATION = 1500;
     AllowancesSkeletonComponent,
     ContentTechErrorComponent,
     RkBubbleComponent,
+    RkButtonComponent,
     RkEmptyPageComponent,
     RkIconComponent,
     RkMotionDirective,
@@ -63,6 +67,7 @@ export class AllowancesDetailsComponent {
   private readonly countersService = inject(CountersService);
   private readonly drawers = inject(DrawerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly navigation = inject(NavController);
   private readonly shared = inject(SharedService);
   private readonly wording = inject(WordingService);
 
@@ -87,6 +92,10 @@ export class AllowancesDetailsComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.scrollToRequest());
+  }
+
+  protected openAddons(): void {
+    void this.navigation.navigateForward(Routes.main.pages.addons.url);
   }
 
   protected showDirections(keys: readonly string[]): void {

@@ -48,7 +48,7 @@ import { TarnelloTvSubscriptionsService } from '../../services/tarnello-tv-subsc
 import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../tables/tarnello-tv';
 
 const { tarnelloTv } = Routes.main.pages.addons.pages;
-const DEFAULT_PICTURE = '/assets/images/others/add-on-default.png';
+const DEFAULT_PICTURE = '/assets/images/others/add-on-default.webp';
 const NOT_FOUND = 'goFromPushNoAvailableService';
 
 /** Sells TV, and shows what the number has of it. */
