@@ -9,6 +9,7 @@ import { SplashService } from '../../../core/account/splash.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { MwProfile } from '../../../core/tables/mw-profile';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { APP } from '../../../device/plugins/app';
 import { VibrationService } from '../../../device/vibration.service';
@@ -36,6 +37,7 @@ import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
 import { HomeEventsService } from '../../services/home-events.service';
 import { HomeReloadsService, REFRESH_DURATION } from '../../services/home-reloads.service';
 import { HomeStartService } from '../../services/home-start.service';
+import { injectTechError } from '../../services/tech-error';
 import { HomeTapsService } from '../../services/home-taps.service';
 
 /** The dashboard: the money and the allowances of the active number, at a glance. */
@@ -85,6 +87,8 @@ export class HomeComponent {
       .pipe(map(({ isIssueState }) => isIssueState)),
     { initialValue: false },
   );
+  /** There are no figures: that is said once, where the allowances stand. */
+  protected readonly isFailed = injectTechError(MwProfile.COUNTERS_DPI);
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
   /** Cards that take long keep the rest of the page away no longer than its own blocks do. */
