@@ -7,7 +7,7 @@ import { logos } from './art/logo.ts';
 import { marks } from './art/marks.ts';
 import { nuboFiles } from './art/nubo/index.ts';
 import { moods } from './art/nubo/moods.ts';
-import { birthdayPictures, simHolders } from './art/pictures.ts';
+import { birthdayPictures, newCode, simHolders } from './art/pictures.ts';
 import { frameOf, render } from './art/render.ts';
 import { bonuses } from './art/scenes/bonuses.ts';
 import { checks } from './art/scenes/checks.ts';
@@ -66,6 +66,7 @@ async function still(animation: string, frame: number, field: string, size: numb
 const pictures: Record<string, string> = {
   ...backgrounds,
   ...birthdayPictures,
+  ...newCode,
   ...covers,
   ...planPictures,
   ...widgetTutorial,

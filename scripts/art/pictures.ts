@@ -56,3 +56,16 @@ export const birthdayPictures = {
     '<path fill="#000" fill-opacity=".12" d="M0 60c120-60 220 20 360 0s240-60 360-10v70H0z"/>' +
     '<path fill="#000" fill-opacity=".12" d="M0 96c140-40 260 10 400-6s220-30 320-4v34H0z"/></svg>',
 };
+
+const spark = (x: number, y: number, size: number) =>
+  `<path fill="#ffc83d" transform="translate(${x} ${y}) scale(${size})" d="M0-10C1-3 3-1 10 0 3 1 1 3 0 10-1 3-3 1-10 0-3-1-1-3 0-10z"/>`;
+
+/** The code that the latest numbers begin with, on a ground of its own: the drawer has two themes. */
+export const newCode = {
+  'images/others/code_new.png':
+    '<svg xmlns="http://www.w3.org/2000/svg" width="320" height="200" viewBox="0 0 320 200">' +
+    `<rect x="48" y="46" width="240" height="124" rx="28" fill="${tint('accent', 'light')}"/>` +
+    `<rect x="36" y="34" width="240" height="124" rx="28" fill="${palette.light.accent}"/>` +
+    '<text x="156" y="122" fill="#fff" font-family="Onest, system-ui, sans-serif" font-size="76" font-weight="700" text-anchor="middle" letter-spacing="4">075</text>' +
+    `${spark(282, 34, 2.2)}${spark(304, 66, 1.1)}${spark(28, 164, 1.4)}</svg>`,
+};

@@ -36,13 +36,17 @@ export class NumberListService {
   load(category: NumberCategoryItem | undefined, query: string): Observable<unknown> {
     return defer(() => {
       this.isFailed.set(false);
+      // the operator's settings may have come meanwhile, and widened the choice
+      if (!this.known()?.length) this.known.set(undefined);
       const type = category && category.type !== ALL ? category.type : '';
       const isRandomWanted = !this.numbers.isPOP && !type && query === ANY_NUMBER;
       return forkJoin({
         // a search works without them
         categories: this.getCategories().pipe(catchError(() => of(undefined))),
         random: isRandomWanted ? this.numbers.getPayedAvailableNumbers(RANDOM_CATEGORY, query) : of([]),
-        found: this.isSearchAvailable() ? this.numbers.getPayedAvailableNumbers(type, query) : of([]),
+        found: defer(() =>
+          this.isSearchAvailable() ? this.numbers.getPayedAvailableNumbers(type, query) : of([]),
+        ),
       }).pipe(map((answers) => this.show(type, answers)));
     }).pipe(
       tap({
@@ -57,7 +61,7 @@ export class NumberListService {
 
   private getCategories(): Observable<readonly NumberCategoryItem[] | undefined> {
     const known = this.known();
-    return known
+    return known?.length
       ? of(known)
       : this.numbers.getCategories().pipe(tap((categories) => this.known.set(categories)));
   }

@@ -38,6 +38,11 @@ import { SimCardSaleService } from '../../services/sim-card-sale.service';
 
       gap: var(--space-24);
     }
+
+    /* it brings the space below it along */
+    app-float-button {
+      margin-bottom: calc(-1 * var(--space-16));
+    }
   `,
 })
 export class SimCardCheckComponent {

@@ -1,8 +1,8 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, Subject, finalize, merge, startWith, switchMap } from 'rxjs';
+import { Observable, Subject, finalize, merge, switchMap } from 'rxjs';
 import { SpinnerService } from '../../../core/bus/spinner.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { Environment } from '../../../core/common/environment';
@@ -93,7 +93,12 @@ export class NumberSaleComponent {
 
   constructor() {
     this.numbers.logEvent(NewSaleEvent.PHONES_OPEN);
-    if (this.catalog.isShowDrawerWithNewCode()) this.numbers.handleDrawerNewSaleCode().subscribe();
+    // the settings may come later than the page
+    const telling = effect(() => {
+      if (!this.catalog.isShowDrawerWithNewCode()) return;
+      telling.destroy();
+      untracked(() => this.numbers.handleDrawerNewSaleCode().subscribe());
+    });
     this.numbers
       .getAvailableNumber()
       .pipe(takeUntilDestroyed())
@@ -101,9 +106,9 @@ export class NumberSaleComponent {
         this.selected.set(number);
         this.saved.set(number);
       });
-    merge(this.searches, injectRetries())
+    const isChoiceWide = computed(() => this.numbers.isPayedNumberAvailable);
+    merge(toObservable(isChoiceWide), this.searches, injectRetries())
       .pipe(
-        startWith(undefined),
         switchMap(() => this.load()),
         takeUntilDestroyed(),
       )
