@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { pressBack } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 
 const path = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/transferBalance';
@@ -105,9 +106,8 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
     await route.abort();
   });
   await code(page).fill(await standIn.code(me.number));
-  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
-  await expect(drawer(page)).toContainText('Зараз на рахунку 5.00 грн');
-  await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
+  // the balance tells it
+  await expect(drawer(page)).toContainText('40 грн уже в дорозі на номер');
   await press(page, 'ОК').click();
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
 });
@@ -126,10 +126,20 @@ test('money that goes after everybody has stopped waiting shows at the next look
   const isSent = page.waitForRequest(`**${path}`);
   await page.route(`**${path}`, (route) => route.abort());
   await code(page).fill(await standIn.code(me.number));
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
   await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн');
+  await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  // the same friend gets nothing more before it is known
+  await page.unroute(`**${path}`);
+  await choose(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
   await page.request.fetch(await isSent);
   await press(page, 'ОК').click();
   await page.goto('/primary/main/home');
+  await expect(page.locator('rk-toaster')).toContainText('Готово: переказ 40 грн на номер');
   await expect(page.locator('app-home')).toContainText('5.00');
   await expect(page.locator('app-home')).not.toContainText('50.00');
 });
@@ -178,9 +188,12 @@ test('who closes in the middle is asked first, and hears of money that is on its
   await open(page, friend, '40');
   await press(page, 'Переказати кошти').click();
   await expect(code(page)).toBeVisible();
-  await press(page, 'Закрити').click();
-  await expect(drawer(page)).toContainText('Скасувати переказ?');
-  await press(page, 'Скасувати').click();
+  for (const leave of [() => press(page, 'Закрити').click(), () => pressBack(page)]) {
+    await leave();
+    await expect(drawer(page)).toContainText('Скасувати переказ?');
+    await pressBack(page);
+    await expect(code(page)).toBeVisible();
+  }
 
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));
@@ -194,6 +207,6 @@ test('who closes in the middle is asked first, and hears of money that is on its
   await press(page, 'Закрити').click();
   await expect(drawer(page)).toHaveCount(0);
   answer();
-  await expect(page.locator('rk-toaster', { hasText: 'уже в дорозі' })).toBeVisible();
+  await expect(page.locator('rk-toaster', { hasText: 'Готово: переказ 40 грн на номер' })).toBeVisible();
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
 });

@@ -90,6 +90,17 @@ export class OrderLedgerService {
     );
   }
 
+  /**
+   * For what is prepared long before it leaves: the end of an earlier order that stands in its way, or null. Asks like
+   * `place`, which then asks no more.
+   */
+  makeWay(order: Pick<Order, 'kind' | 'number' | 'subject' | 'item'>): Observable<OrderEnd | null> {
+    return defer(() => {
+      const earlier = this.openOrders.find(order.kind, getFormatPhone(order.number), order.subject);
+      return earlier ? this.askAbout(earlier, order.item) : of(null);
+    });
+  }
+
   /** Asks what became of the orders that an earlier run, or a lost answer, has left open. */
   resume(): void {
     for (const order of this.openOrders.list()) {

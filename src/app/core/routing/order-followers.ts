@@ -22,4 +22,8 @@ export const orderFollowers: OrderFollowers = {
     import('../../plans/services/plan-follower.service').then((file) => file.PlanFollowerService),
   [OrderKind.TOP_UP]: () =>
     import('../../payments/services/top-up-follower.service').then((file) => file.TopUpFollowerService),
+  [OrderKind.TRANSFER]: () =>
+    import('../../payments/services/money-transfer-follower.service').then(
+      (file) => file.MoneyTransferFollowerService,
+    ),
 };

@@ -87,7 +87,7 @@ export class AppComponent {
   }
 
   private goBack(): void {
-    if (this.document.querySelector('rk-drawer')) this.drawers.dismiss();
+    if (this.document.querySelector('rk-drawer')) this.drawers.goBack();
     else if (this.router.url.includes('sign-in')) void this.app.exitApp();
     else if (this.router.url.startsWith(Routes.main.url)) void goBack(this.navigation);
     else void this.navigation.pop();

@@ -66,7 +66,9 @@ export class HomeLoadsService {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return EMPTY;
       return merge(
-        this.getAllowances().pipe(connect((figures$) => merge(figures$, this.getNextSteps(figures$)))),
+        this.getAllowances().pipe(
+          connect((figures$) => merge(figures$, this.getNextSteps(figures$), this.getLaterFigures(figures$))),
+        ),
         this.getPhones(),
         this.getCampaignEvents(),
       );
@@ -107,6 +109,14 @@ export class HomeLoadsService {
         catchError(() => EMPTY),
       );
     });
+  }
+
+  /** An order or a payment has changed them while the page is open. */
+  private getLaterFigures(figures$: Observable<unknown>): Observable<Partial<HomeBlocks>> {
+    return concat(figures$.pipe(ignoreElements()), this.counters.loaded$).pipe(
+      filter(({ number }) => number === this.session.getSession()),
+      switchMap(({ allowances }) => this.toBlocks(allowances)),
+    );
   }
 
   /** The money is drawn first: on a cheap phone the counters take a while longer. */

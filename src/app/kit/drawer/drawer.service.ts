@@ -16,7 +16,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     fromEvent<KeyboardEvent>(this.document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event.key === 'Escape' && !event.defaultPrevented) this.dismiss();
+        if (event.key === 'Escape' && !event.defaultPrevented) this.goBack();
       });
   }
 
@@ -43,7 +43,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     return drawer.result as Observable<DrawerDismissResult<Data> | undefined>;
   }
 
-  /** Closes the top drawer, as the back key does. What is shown in a drawer closes itself by its `DrawerRef`. */
+  /** Closes the top drawer. What is shown in a drawer closes itself by its `DrawerRef`. */
   dismiss(result?: DrawerDismissResult): void {
     this.destroyComponentRef(this.current, result);
   }

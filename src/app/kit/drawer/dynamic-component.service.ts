@@ -22,10 +22,20 @@ export interface Shown<Frame, Result> {
 /** Base of the services that show components outside the pages, the newest on top. */
 export abstract class DynamicComponentService<Frame, Result = void> {
   private readonly application = inject(ApplicationRef);
-  private readonly stack: (Shown<Frame, Result> & { readonly result: Subject<Result | undefined> })[] = [];
+  private readonly stack: (Shown<Frame, Result> & {
+    readonly handle: DrawerRef<Result>;
+    readonly result: Subject<Result | undefined>;
+  })[] = [];
 
   protected get current(): ComponentRef<Frame> | undefined {
     return this.stack.at(-1)?.component;
+  }
+
+  /** The back key of the phone, or Escape. */
+  goBack(): void {
+    const answer = this.stack.at(-1)?.handle.onBack;
+    if (answer) answer();
+    else this.destroyComponentRef();
   }
 
   /** The caller places the element in the document. */
@@ -40,7 +50,7 @@ export abstract class DynamicComponentService<Frame, Result = void> {
       environmentInjector: this.application.injector,
       elementInjector: Injector.create({ providers: [{ provide: DrawerRef, useValue: handle }] }),
     });
-    const shown = { component, result: new Subject<Result | undefined>() };
+    const shown = { component, handle, result: new Subject<Result | undefined>() };
     assignInputs(component, inputs);
     this.application.attachView(component.hostView);
     this.stack.push(shown);

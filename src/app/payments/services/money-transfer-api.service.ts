@@ -1,11 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, take, tap, throwError } from 'rxjs';
+import { Observable, defer, take, tap } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
-import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
-import { MwFailure } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
@@ -15,7 +13,7 @@ import { MoneyTransferEvent } from '../../device/analytics/tables/payments-event
 import { BRIDGE } from '../../device/plugins/bridge';
 import { MoneyTransferAction } from '../tables/money-transfer';
 import { MoneyTransferAnalyticsService } from './money-transfer-analytics.service';
-import { MoneyTransferDataService } from './money-transfer-data.service';
+import { OrderedTransfer } from './money-transfer-data.service';
 
 const TRANSFERS = `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/transferBalance`;
 const LOGGED_LENGTH = 99;
@@ -25,81 +23,69 @@ const LOGGED_LENGTH = 99;
 export class MoneyTransferApiService {
   private readonly analytics = inject(MoneyTransferAnalyticsService);
   private readonly bridge = inject(BRIDGE);
-  private readonly data = inject(MoneyTransferDataService);
   private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly transporter = inject(TransporterService);
 
-  /**
-   * Without a code it starts the transfer; "RESEND" asks for another code. Null when the operator has refused: the data
-   * hold the reason then. Fails when the answer is not known.
-   */
-  sendRequest(code?: string): Observable<unknown> {
+  /** Without a code it starts the transfer; "RESEND" asks for another code; any other one lets the money go. */
+  sendRequest({ account, amount }: OrderedTransfer, code?: string): Observable<Record<string, never> | null> {
     return defer(() => {
-      this.data.clearRequestData();
-      const { account, amount } = this.data;
-      return this.transporter
-        .of(HttpMethod.POST, {
-          url: TRANSFERS,
-          headers: {},
-          body: {
-            reason: code ? `*150*${code}#` : `*150*0${account}*${amount}#`,
-            channel: { id: this.bridge.platform === 'ios' ? MwProfile.MYTL_IOS : MwProfile.MYTL_ANDROID },
-            logicalResource: { id: phoneWithCountryCode(this.session.getParentSession()) },
-            usageType: 'monetary',
-          },
-          isParentRequest: true,
-        })
-        .pipe(
-          take(1),
-          map((answer) => {
-            // nothing is sent by a call that has not left
-            if (answer === null) throw Object.assign(new Error('The transfer was not sent'), notSent);
-            return answer;
-          }),
-          tap((answer) => this.accept(answer, code)),
-          catchError((failure: unknown) => this.refuse(failure)),
-          afterDone(() => this.report(code, amount)),
-        );
-    });
+      const owner = phoneWithCountryCode(this.session.getParentSession());
+      return this.transporter.of<Record<string, never>>(HttpMethod.POST, {
+        url: TRANSFERS,
+        headers: {},
+        body: {
+          reason: code ? `*150*${code}#` : `*150*0${account}*${amount}#`,
+          channel: { id: this.bridge.platform === 'ios' ? MwProfile.MYTL_IOS : MwProfile.MYTL_ANDROID },
+          logicalResource: { id: owner },
+          usageType: 'monetary',
+        },
+        isParentRequest: true,
+      });
+    }).pipe(
+      take(1),
+      tap({
+        next: (answer) => answer && this.logSuccess(amount, code),
+        error: (failure: unknown) => this.logRefusal(amount, failure, code),
+      }),
+    );
   }
 
-  private accept(answer: unknown, code?: string): void {
-    this.data.response = answer;
+  private logSuccess(amount: number, code?: string): void {
     const { RESEND } = MoneyTransferAction;
     this.analytics.logEvent(MoneyTransferEvent.TRANSFER_SUCCESS, {
       error_code: code === RESEND ? RESEND : undefined,
     });
+    this.report(amount, code);
   }
 
-  private refuse(failure: unknown): Observable<null> {
-    const { status, body } = readFailure(failure);
-    if (status !== 400) return throwError(() => failure);
-    const reason = body['error_description'];
-    // a refusal stays one, also when nobody can read it
-    const error = { error_description: typeof reason === 'string' ? reason : '' };
-    this.data.error = error;
-    this.analytics.logEvent(MoneyTransferEvent.TRANSFER_ERROR, {
-      error_code: error.error_description.slice(0, LOGGED_LENGTH),
-    });
-    return of(null);
+  private logRefusal(amount: number, failure: unknown, code?: string): void {
+    const { status, text } = readFailure(failure);
+    if (status !== 400) return;
+    this.analytics.logEvent(MoneyTransferEvent.TRANSFER_ERROR, { error_code: text.slice(0, LOGGED_LENGTH) });
+    this.report(amount, code, text);
   }
 
-  private report(code: string | undefined, amount: number): Observable<boolean> {
-    const isOrder = !!code && code !== MoneyTransferAction.RESEND;
-    return this.statistic.set([
-      {
-        operationId: isOrder
-          ? StatisticOperation.MONEY_TRANSFER_RESUME
-          : StatisticOperation.MONEY_TRANSFER_INITIATE,
-        imei: Environment.version,
-        pageId: ChannelId.CHANNEL_ID,
-        serviceCode: this.data.error?.error_description ?? '',
-        status: this.data.response ? 'Success' : 'Error',
-        uuid: String(amount),
-      },
-    ]);
+  private report(amount: number, code?: string, refusal?: string): void {
+    const isOrder = isTransferCode(code);
+    this.statistic
+      .set([
+        {
+          operationId: isOrder
+            ? StatisticOperation.MONEY_TRANSFER_RESUME
+            : StatisticOperation.MONEY_TRANSFER_INITIATE,
+          imei: Environment.version,
+          pageId: ChannelId.CHANNEL_ID,
+          serviceCode: refusal ?? '',
+          status: refusal === undefined ? 'Success' : 'Error',
+          uuid: String(amount),
+        },
+      ])
+      .subscribe();
   }
 }
 
-const notSent: MwFailure = { status: 400 };
+/** It lets the money go. */
+export function isTransferCode(code?: string): boolean {
+  return !!code && code !== MoneyTransferAction.RESEND;
+}

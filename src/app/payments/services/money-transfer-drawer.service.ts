@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, defer, of, switchMap } from 'rxjs';
+import { BehaviorSubject, Observable, Subject, defer, of, switchMap } from 'rxjs';
 import { ModalRole } from '../../core/tables/modal-role';
 import { EventStatusPart } from '../../device/analytics/tables/common-event';
 import { MoneyTransferEvent } from '../../device/analytics/tables/payments-event';
@@ -17,8 +17,10 @@ export class MoneyTransferDrawerService {
 
   private readonly page$ = new BehaviorSubject<MoneyTransferPage | null>(null);
 
-  /** The open drawer; an answer to an earlier one must not turn its pages. */
+  /** The open drawer. */
   current: DrawerRef | null = null;
+  /** Whoever has closed it waits for nothing any more. */
+  readonly closed$ = new Subject<void>();
 
   observeOnPage(): Observable<MoneyTransferPage | null> {
     return this.page$.asObservable();

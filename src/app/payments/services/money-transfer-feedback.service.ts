@@ -6,13 +6,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
 import { PaymentFeedback } from '../tables/payment';
-import { MoneyTransferDataService } from './money-transfer-data.service';
-
-/** What was ordered, whatever is typed meanwhile. */
-export interface OrderedTransfer {
-  readonly account: string;
-  readonly amount: number;
-}
+import { MoneyTransferDataService, OrderedTransfer } from './money-transfer-data.service';
 
 /** The cards that tell what has become of a transfer. */
 @Service()
@@ -22,6 +16,12 @@ export class MoneyTransferFeedbackService {
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
+
+  /** As it can stand in a sentence. */
+  nameOf({ account, amount }: OrderedTransfer): string {
+    const number = this.formatPhone.transform(account);
+    return this.translate.instant('money-transfer.name', { amount, number }) as string;
+  }
 
   success(transfer: OrderedTransfer): PaymentFeedback {
     const { name, link } = this.wording.getWording(LinkKey.MONEY_TRANSFER_SUCCESS_TEXT);
@@ -34,14 +34,13 @@ export class MoneyTransferFeedbackService {
   }
 
   /** In the operator's words, else in the usual ones. */
-  refusal(): PaymentFeedback {
-    const wrongCode = this.wording.getWording(LinkKey.MONEY_TRANSFER_OTP_ERROR).link;
+  refusal(reason: string): PaymentFeedback {
+    const isWrongCode = !!reason && reason === this.wording.getWording(LinkKey.MONEY_TRANSFER_OTP_ERROR).link;
     return {
       icon: 'warning_hi_light',
       title: this.wording.getWording(LinkKey.MONEY_TRANSFER_ERROR_TEXT).link,
-      description:
-        this.data.error?.error_description || this.wording.getWording(LinkKey.MW_SERVER_ERROR).link,
-      primaryBtn: this.data.isRetryAvailable(wrongCode) ? 'buttons.retry' : undefined,
+      description: reason || this.wording.getWording(LinkKey.MW_SERVER_ERROR).link,
+      primaryBtn: isWrongCode && this.data.canStartAgain ? 'buttons.retry' : undefined,
       secondaryBtn: 'buttons.ok',
     };
   }

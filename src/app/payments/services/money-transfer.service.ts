@@ -9,47 +9,39 @@ import {
   map,
   of,
   switchMap,
+  takeUntil,
   timer,
 } from 'rxjs';
 import { AddonItem } from '../../addons/tables/addon-item';
 import { BalanceService } from '../../core/account/balance.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { fillHtml } from '../../core/common/placeholders';
+import { getFormatPhone } from '../../core/common/phone-number';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
-import { NO_ANSWER } from '../../core/middleware/http.service';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderKind } from '../../core/tables/orders';
 import { SettingKey } from '../../core/tables/setting-key';
-import { NetworkService } from '../../device/network.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
-import { DrawerRef } from '../../kit/drawer/drawer-ref';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PhoneDirectoryConfig, PhoneDirectoryInitializer } from '../../shell/phone-directory/phone-directory';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
-import { MoneyTransferAction, MoneyTransferPage } from '../tables/money-transfer';
+import { MoneyTransferPage } from '../tables/money-transfer';
 import { PaymentFeedback } from '../tables/payment';
-import { MoneyTransferApiService } from './money-transfer-api.service';
-import { MoneyTransferDataService } from './money-transfer-data.service';
+import { MoneyTransferApiService, isTransferCode } from './money-transfer-api.service';
+import { MoneyTransferDataService, OrderedTransfer } from './money-transfer-data.service';
 import { MoneyTransferDrawerService } from './money-transfer-drawer.service';
-import { MoneyTransferFeedbackService, OrderedTransfer } from './money-transfer-feedback.service';
+import { MoneyTransferFeedbackService } from './money-transfer-feedback.service';
 import { TopUpMoneyService } from './top-up-money.service';
 
 /** Lets one drawer sink before the next one rises. */
 const OPENING_DELAY = 200;
 const LOCAL_NUMBER = /^0\d{9}$/;
-
-interface Command extends OrderedTransfer {
-  readonly code?: string;
-  /** It lets the money go. */
-  readonly isOrder: boolean;
-  /** The phone had a connection by then. */
-  readonly isOnline: boolean;
-  /** Where it was given. */
-  readonly drawer: DrawerRef | null;
-}
 
 /** Takes a transfer of balance from the choice of a number to its outcome. */
 @Service()
@@ -62,10 +54,11 @@ export class MoneyTransferService {
   private readonly drawer = inject(MoneyTransferDrawerService);
   private readonly errors = inject(ErrorToasterService);
   private readonly feedback = inject(MoneyTransferFeedbackService);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly money = inject(TopUpMoneyService);
-  private readonly network = inject(NetworkService);
+  private readonly openOrders = inject(OpenOrdersService);
+  private readonly refusals = inject(RefusalService);
   private readonly session = inject(SessionService);
-  private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
   private readonly isSending = signal(false);
@@ -110,25 +103,18 @@ export class MoneyTransferService {
   }
 
   /**
-   * Sends the next command and shows what follows from it; runs to its end, whoever listens, and alone. Answers whether
-   * the operator did: a failure was explained.
+   * Sends the next command and shows what follows from it, one at a time. Answers whether the operator did: a failure was
+   * explained. A code that has left runs to its end, whoever looks.
    */
   sendRequest(code?: string): Observable<boolean> {
     if (this.isSending()) return EMPTY;
     this.isSending.set(true);
     const { account, amount } = this.data;
-    const isOrder = !!code && code !== MoneyTransferAction.RESEND;
-    const { isNetworkConnected: isOnline } = this.network;
-    const command: Command = { code, isOrder, isOnline, account, amount, drawer: this.drawer.current };
-    // whoever opens the app anew in the middle must not see the money where it was
-    if (isOrder) this.money.outdateFigures(this.owner);
-
+    const transfer = { account, amount };
     const answered = new AsyncSubject<boolean>();
-    this.api
-      .sendRequest(code)
+    (isTransferCode(code) ? this.letGo(transfer, code) : this.begin(transfer, code))
       .pipe(
-        map(() => this.follow(command)),
-        catchError((failure: unknown) => of(this.lose(command, failure))),
+        takeUntil(this.drawer.closed$),
         finalize(() => this.isSending.set(false)),
       )
       .subscribe(answered);
@@ -170,64 +156,85 @@ export class MoneyTransferService {
     return of(undefined);
   }
 
-  /** The operator has answered. */
-  private follow(command: Command): true {
-    if (this.data.error) this.tell(command, this.feedback.refusal());
-    else if (command.isOrder) {
-      this.tell(command, this.feedback.success(command));
-      this.refreshFigures(command);
-    } else if (!command.code) {
-      this.data.requestCount++;
-      if (this.isShown(command)) this.drawer.navigateForward(MoneyTransferPage.OTP).subscribe();
-    }
-    return true;
+  /** Moves no money: it can be sent again. */
+  private begin(transfer: OrderedTransfer, code?: string): Observable<boolean> {
+    const order = this.toOrder(transfer, code);
+    return (code ? of(null) : this.ledger.makeWay(order)).pipe(
+      switchMap((end) => {
+        if (end) return of(this.show(transfer, end));
+        return order.send().pipe(
+          map((answer) => {
+            if (!answer) throw new RefusedError('The transfer was not sent');
+            if (code) return true;
+            this.data.requestCount++;
+            this.drawer.navigateForward(MoneyTransferPage.OTP).subscribe();
+            return true;
+          }),
+          catchError((failure: unknown) => of(this.refuse(failure))),
+        );
+      }),
+    );
   }
 
-  /** Nobody knows what has become of a code that has left; every other command can be given again. */
-  private lose(command: Command, failure: unknown): boolean {
-    if (!command.isOrder || hasMovedNothing(failure, command.isOnline)) {
-      this.explain(failure);
-      return false;
+  private letGo(transfer: OrderedTransfer, code?: string): Observable<boolean> {
+    return this.ledger.place(this.toOrder(transfer, code)).pipe(map((end) => this.show(transfer, end)));
+  }
+
+  private toOrder(transfer: OrderedTransfer, code?: string): Order {
+    const { account, amount } = transfer;
+    return {
+      kind: OrderKind.TRANSFER,
+      number: this.owner,
+      subject: getFormatPhone(account),
+      name: this.feedback.nameOf(transfer),
+      item: String(amount),
+      amount,
+      before: this.money.isActive(this.owner) ? this.money.known : undefined,
+      send: () => this.api.sendRequest(transfer, code),
+    };
+  }
+
+  private show(transfer: OrderedTransfer, end: OrderEnd): boolean {
+    this.data.isAccepted = end.state === 'accepted';
+    switch (end.state) {
+      case 'accepted':
+        return this.showCard(this.feedback.success(transfer));
+      case 'refused':
+        return this.refuse(end.failure);
+      case 'not-known':
+        this.showCard(this.feedback.unknown(transfer));
+        this.watch(transfer);
+        return true;
+      case 'withdrawn':
+        return true;
     }
-    const card = this.feedback.unknown(command);
-    this.tell(command, card);
-    // the money may go only now: whoever looks again must not see these figures
-    this.refreshFigures(command, (number) => this.money.outdateFigures(number));
+  }
+
+  /** The operator has said no in words of his own; whatever else has failed can be given again. */
+  private refuse(failure: unknown): boolean {
+    const { status, text } = readFailure(failure);
+    if (status === 400 && !this.refusals.isUnsent(failure)) return this.showCard(this.feedback.refusal(text));
+    this.explain(failure);
+    return false;
+  }
+
+  /** As long as the card is on view it tells of the balance, and of the end. */
+  private watch(transfer: OrderedTransfer): void {
+    const card = this.result();
+    const order = this.openOrders.find(OrderKind.TRANSFER, this.owner, getFormatPhone(transfer.account));
+    const end$ = order ? this.ledger.watch(order) : EMPTY;
+    end$.pipe(takeUntil(this.drawer.closed$)).subscribe((end) => this.show(transfer, end));
     this.balances
       .getBalanceAmount(this.owner)
       .pipe(catchError(() => of(null)))
       .subscribe((balance) => {
-        if (balance && this.result() === card) this.result.set(this.feedback.unknown(command, balance.mma));
+        if (balance && this.result() === card) this.result.set(this.feedback.unknown(transfer, balance.mma));
       });
+  }
+
+  private showCard(card: PaymentFeedback): true {
+    this.result.set(card);
+    this.drawer.navigateForward(MoneyTransferPage.CONFIRMATION).subscribe();
     return true;
   }
-
-  /** Who has closed the drawer meanwhile hears of the money all the same. */
-  private tell(command: Command, card: PaymentFeedback): void {
-    if (this.isShown(command)) {
-      this.result.set(card);
-      this.drawer.navigateForward(MoneyTransferPage.CONFIRMATION).subscribe();
-    } else if (command.isOrder) {
-      const type = this.data.response === null ? ToasterType.ERROR : ToasterType.SUCCESS;
-      this.toaster.init({ type, content: card.description, isAnimated: true });
-    }
-  }
-
-  private isShown({ drawer }: Command): boolean {
-    return drawer !== null && drawer === this.drawer.current;
-  }
-
-  private refreshFigures(
-    { account }: OrderedTransfer,
-    andThen: (number: string) => void = () => undefined,
-  ): void {
-    for (const number of [this.owner, account]) {
-      this.money.refreshFigures(number).subscribe({ next: () => andThen(number), error: () => undefined });
-    }
-  }
-}
-
-function hasMovedNothing(failure: unknown, wasOnline: boolean): boolean {
-  const { status } = readFailure(failure);
-  return (status >= 400 && status < 500) || (status === NO_ANSWER && !wasOnline);
 }

@@ -55,7 +55,7 @@ export class AssistantSheetComponent implements OnDestroy {
     inject(IconRegistry).registerIcon([CloseIcon]);
     afterNextRender(() => this.host.focus({ preventScroll: true }));
     onBackButton(() => {
-      if (document.querySelector('rk-drawer')) this.drawers.dismiss();
+      if (document.querySelector('rk-drawer')) this.drawers.goBack();
       else this.closeTrigger.emit('key');
     });
   }

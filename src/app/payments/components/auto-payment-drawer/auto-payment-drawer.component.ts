@@ -127,6 +127,10 @@ export class AutoPaymentDrawerComponent {
     { initialValue: true },
   );
 
+  constructor() {
+    this.ref.onBack = () => (!this.isBusy() && this.canGoBack() ? this.drawer.navigateBack() : this.close());
+  }
+
   protected canGoBack(): boolean {
     const { page, depth } = this.view() ?? {};
     return page?.page !== AutoPaymentDrawerStep.CONFIRMATION && Number(depth) > 1;

@@ -44,7 +44,7 @@ export class MoneyTransferConfirmationComponent {
   }
 
   protected onCancel(): void {
-    const status = this.data.response === null ? EventStatusPart.ERROR : EventStatusPart.SUCCESSFUL;
+    const status = this.data.isAccepted ? EventStatusPart.SUCCESSFUL : EventStatusPart.ERROR;
     this.drawer.dismissMoneyTransfer(MoneyTransferEvent.FLOW_OK, ModalRole.OK, status);
   }
 }

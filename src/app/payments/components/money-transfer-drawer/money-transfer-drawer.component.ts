@@ -69,8 +69,11 @@ export class MoneyTransferDrawerComponent {
   constructor() {
     const ref: DrawerRef = inject(DrawerRef);
     this.drawer.current = ref;
+    ref.onBack = () => this.onBack();
     inject(DestroyRef).onDestroy(() => {
-      if (this.drawer.current === ref) this.drawer.current = null;
+      if (this.drawer.current !== ref) return;
+      this.drawer.current = null;
+      this.drawer.closed$.next();
     });
   }
 
@@ -79,6 +82,13 @@ export class MoneyTransferDrawerComponent {
     const canCallOff = this.page() === MoneyTransferPage.OTP && !this.transfer.isBusy();
     if (canCallOff && !this.isFlowInterrupted()) this.isFlowInterrupted.set(true);
     else this.dismiss();
+  }
+
+  private onBack(): void {
+    if (this.isFlowInterrupted()) this.onCancelInterruption();
+    else if (this.page() === MoneyTransferPage.AMOUNT && !this.transfer.isBusy())
+      this.transfer.changeNumber();
+    else this.onClose();
   }
 
   protected dismiss(): void {

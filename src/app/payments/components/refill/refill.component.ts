@@ -21,6 +21,7 @@ import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
 import { TopUpEvent } from '../../../device/analytics/tables/payments-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
+import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
 import { RkThemeService } from '../../../kit/theme/rk-theme.service';
@@ -157,6 +158,11 @@ export class RefillComponent implements OnInit {
   protected readonly barredNumber = computed(() => ({
     number: this.formatPhone.transform(this.recipient()),
   }));
+
+  constructor() {
+    const drawer: DrawerRef = inject(DrawerRef);
+    drawer.onBack = () => (this.isOtherNumber() ? this.isOtherNumber.set(false) : this.result.close(true));
+  }
 
   ngOnInit(): void {
     this.result.start(this.initializer(), this.analyticsProperties());

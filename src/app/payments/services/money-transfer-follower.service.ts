@@ -1,0 +1,36 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
+import { OpenOrder } from '../../core/tables/orders';
+import { TopUpMoneyService } from './top-up-money.service';
+
+/** Finds out by the sender's balance whether the money has gone. */
+@Service()
+export class MoneyTransferFollowerService implements OrderFollower {
+  private readonly balance = inject(BalanceService);
+  private readonly money = inject(TopUpMoneyService);
+
+  readonly patience = 2 * 60_000;
+  readonly rows = MONEY_ROWS;
+
+  findOut({ number, details }: OpenOrder): Observable<boolean | null> {
+    const { before, amount } = details ?? {};
+    return this.balance.getBalanceAmount(number).pipe(
+      map((balance) => {
+        if (!balance || typeof before !== 'number' || !amount) return null;
+        const spent = before - balance.mma;
+        // a call or a top-up meanwhile says nothing of the transfer
+        return spent >= amount || (spent === 0 ? false : null);
+      }),
+    );
+  }
+
+  refresh({ number, subject: receiver }: OpenOrder, isDone: boolean | null): void {
+    // the money may go only now: whoever looks next must not see figures that were read a moment ago
+    if (isDone === null) return;
+    this.money.outdateFigures(receiver);
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}
