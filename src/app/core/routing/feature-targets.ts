@@ -15,5 +15,9 @@ export const featureTargets = () => {
       const { DiiaReturnService } = await import('../../verification/services/diia-return.service');
       await injector.get(DiiaReturnService).follow();
     },
+    'migration-top-up': async (query: string) => {
+      const { MigrationTopUpService } = await import('../../verification/services/migration-top-up.service');
+      await injector.get(MigrationTopUpService).follow(query);
+    },
   };
 };

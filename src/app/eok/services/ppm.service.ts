@@ -39,6 +39,7 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { PlanService } from '../../plans/services/plan.service';
+import { MigrationMemoryService } from '../../verification/services/migration-memory.service';
 import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';
 import { DashboardCardService } from './dashboard-card.service';
@@ -82,6 +83,7 @@ export class PpmService {
   private readonly counters = inject(CountersService);
   private readonly diagnostics = inject(EOkService);
   private readonly memory = inject(EOkMemoryService);
+  private readonly migration = inject(MigrationMemoryService);
   private readonly offers = inject(DuaService);
   private readonly packages = inject(ServicePackageService);
   private readonly plans = inject(PlanService);
@@ -132,7 +134,9 @@ export class PpmService {
   putPPMIssue({ id, action, title, message, cost, isActive }: PpmInfo): void {
     if (!id || isActive || (!title && !message)) return;
     this.withdraw();
-    if (this.packages.isActivationInProgress) return this.diagnostics.checkPresenceOfErrors();
+    // a contract brings a package of its own
+    const isOutdated = this.migration.isOrderSubmitted || this.packages.isActivationInProgress;
+    if (isOutdated) return this.diagnostics.checkPresenceOfErrors();
     const issue: EOkIssue = {
       icon: 'error',
       title: title ?? '',

@@ -25,6 +25,7 @@ import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
 import { NuboService } from '../../stories/services/nubo.service';
 import { RateAppVoiceService } from '../../stories/services/rate-app-voice.service';
 import { VoiceDelay, VoiceType } from '../../stories/tables/voice';
+import { UnfinishedPromptService } from './unfinished-prompt.service';
 
 /** A store that has not answered by then has nothing new. */
 const PATIENCE = 5000;
@@ -40,6 +41,7 @@ export class VoicePromptsService {
   private readonly rateApp = inject(RateAppVoiceService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
+  private readonly unfinished = inject(UnfinishedPromptService);
   private readonly update = inject(UpdateService);
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
@@ -54,10 +56,21 @@ export class VoicePromptsService {
   }
 
   /**
-   * Begins when the checks of the number are over. One thing is said, as a bubble must not change under the finger; the
-   * rest can wait for another opening, the tutorial for the longest.
+   * Begins when the checks of the number are over. One thing is said, as a bubble must not change under the finger: what
+   * was left half done comes first, and the rest can wait for another opening, the tutorial for the longest.
    */
   getPrompts(): Observable<VoiceType> {
+    return this.unfinished.find().pipe(switchMap((type) => (type ? of(type) : this.getNews())));
+  }
+
+  /** Now and then he shows his colours, unless the operator has other plans for him. */
+  checkIsNuboPatriotic(): void {
+    const { skinName, greetingEmotionName, animationOptions$ } = this.nubo;
+    if (skinName || greetingEmotionName || this.rateApp.appOpeningsAmount % PATRIOTIC_OPENING) return;
+    animationOptions$.next({ state: NuboAnimationState.PATRIOTIC, path: PATRIOTIC_FILE });
+  }
+
+  private getNews(): Observable<VoiceType> {
     const rating$ = this.rateApp.whenDue().pipe(
       map(() => VoiceType.RATE_APP),
       catchError(() => EMPTY),
@@ -67,13 +80,6 @@ export class VoicePromptsService {
       defaultIfEmpty(null),
       switchMap((type) => (type ? of(type) : this.getWidgetPrompt())),
     );
-  }
-
-  /** Now and then he shows his colours, unless the operator has other plans for him. */
-  checkIsNuboPatriotic(): void {
-    const { skinName, greetingEmotionName, animationOptions$ } = this.nubo;
-    if (skinName || greetingEmotionName || this.rateApp.appOpeningsAmount % PATRIOTIC_OPENING) return;
-    animationOptions$.next({ state: NuboAnimationState.PATRIOTIC, path: PATRIOTIC_FILE });
   }
 
   private getUpdatePrompt(): Observable<VoiceType> {

@@ -1,6 +1,7 @@
 import { Plan } from '../../core/account/plan';
 import { isDiscountTariff } from '../../core/account/plan-discount';
 import { LinkEntry } from '../../core/tables/link-key';
+import { ConnectionPlan } from '../../sales/services/connections.service';
 import { RtmPlan } from './rtm-plan';
 
 /** The lines of a plan's price as its card takes them; a line without a text is left out. */
@@ -60,5 +61,15 @@ export function offeredPlanCosts({ plan, elements }: RtmPlan): PlanCosts {
     recurrentCost: plan.recurrentCost,
     transferCostMessage: firstText === NONE ? constantText : firstText,
     transferCost: plan.transferCost,
+  };
+}
+
+/** A contract has a first price for some months, and the one that follows. */
+export function contractCosts(plan: ConnectionPlan): PlanCosts {
+  return {
+    recurrentCostMessage: plan.recurrentText,
+    recurrentCost: plan.recurrentCost,
+    transferCostMessage: plan.discountText,
+    transferCost: plan.discountCost,
   };
 }

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
@@ -16,6 +16,7 @@ import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { DuaPresentationService } from './dua-presentation.service';
+import { MigrationOfferService, isContract } from './migration-offer.service';
 import { PlanService } from './plan.service';
 
 const EVENTS: Readonly<Record<PlanKind, TariffsEvent>> = {
@@ -29,6 +30,7 @@ const EVENTS: Readonly<Record<PlanKind, TariffsEvent>> = {
 export class PlanOpeningService {
   private readonly analytics = inject(AnalyticsService);
   private readonly confirmation = inject(ConfirmationService);
+  private readonly migration = inject(MigrationOfferService);
   private readonly navigation = inject(NavController);
   private readonly navigationData = inject(NavigationDataService);
   private readonly offer = inject(DuaPresentationService);
@@ -39,7 +41,8 @@ export class PlanOpeningService {
   open(plan: Plan, kind: PlanKind): void {
     const { id: code, name: title } = plan;
     const isOffer = kind === PlanKind.RTM;
-    this.analytics.logEvent(EVENTS[kind], { code, type: isOffer ? PlanSource.RTM : PlanSource.DEFAULT });
+    const usual = isContract(plan) ? PlanSource.MIGRATION : PlanSource.DEFAULT;
+    this.analytics.logEvent(EVENTS[kind], { code, type: isOffer ? PlanSource.RTM : usual });
     this.analytics.logEntityDetailsEvent({ title, code, type: EntityDetailsType.TARIFFS });
     if (isOffer) {
       this.offer.logRtmOfferEvent(OfferEvent.DETAILS);
@@ -68,11 +71,17 @@ export class PlanOpeningService {
       this.plans.getCurrentPlan(),
       this.plans.getAvailablePlans(),
     ]).pipe(
-      map(([offer, current, available]) => {
-        const plans = [offer?.plan, current, ...available];
-        return plans.find((plan) => plan?.id === id) ?? null;
+      switchMap(([offer, current, available]) => {
+        const found = [offer?.plan, current, ...available].find((plan) => plan?.id === id);
+        return found ? of(found) : this.findContract(id, current?.id);
       }),
     );
+  }
+
+  private findContract(id: string, currentPlan: string | undefined): Observable<Plan | null> {
+    return this.migration
+      .getOffer(currentPlan)
+      .pipe(map(({ plans }) => plans.find((plan) => plan.id === id) ?? null));
   }
 }
 

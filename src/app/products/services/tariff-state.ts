@@ -22,6 +22,7 @@ import { segment } from '../../core/session/session-account';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import { HomeDiagnosticsService } from '../../home/services/home-diagnostics.service';
 import { PlanService } from '../../plans/services/plan.service';
+import { MigrationResumptionService } from '../../verification/services/migration-resumption.service';
 
 interface CardTap {
   readonly card: EOkDashboardCard;
@@ -33,6 +34,7 @@ interface CardTap {
 export class TariffState {
   private readonly checks = inject(HomeDiagnosticsService);
   private readonly offers = inject(OffersService);
+  private readonly migration = inject(MigrationResumptionService);
   private readonly plans = inject(PlanService);
 
   private readonly cardTaps = new Subject<CardTap>();
@@ -40,7 +42,11 @@ export class TariffState {
 
   readonly plan = signal<Plan | null>(this.plans.lastPlan);
   readonly isFailed = signal(false);
-  readonly isChanging = this.plans.isPlanChanging;
+  /** What is told of the plan that the number gets with its new contract; empty for nothing. */
+  readonly migrationNotice = signal('');
+  readonly isChanging = computed(() => this.plans.isPlanChanging() || !!this.migrationNotice());
+  /** Asks to go on with a contract that was left on the way. */
+  readonly migrationCard = this.migration.card;
   /** The operator offers the package of the plan anew. */
   readonly isPackageOffer = signal(false);
   readonly isCardBusy = signal(false);
@@ -59,11 +65,14 @@ export class TariffState {
     return card?.content && !this.isChanging() ? card : null;
   });
   /** What to do next about the number. */
-  readonly card = computed(() => (isReconnection(this.shownCard()) ? null : this.shownCard()));
+  readonly card = computed(() =>
+    isReconnection(this.shownCard()) || this.migrationCard() ? null : this.shownCard(),
+  );
   /** The way to have the package back before its time. */
   readonly reconnectionCard = computed(() => (isReconnection(this.shownCard()) ? this.shownCard() : null));
 
   constructor() {
+    this.migration.checkOrder().pipe(takeUntilDestroyed()).subscribe();
     const retries = injectRetries();
     merge(this.plans.refreshPlan, this.reloads, retries)
       .pipe(
@@ -88,6 +97,10 @@ export class TariffState {
       .subscribe((isOutdated) => isOutdated && this.reloads.next());
   }
 
+  goOnWithMigration(): void {
+    this.migration.handleAcceptNotifyCard();
+  }
+
   handleCard(card: EOkDashboardCard, isSecondary?: boolean): void {
     this.cardTaps.next({ card, isSecondary });
   }
@@ -98,6 +111,7 @@ export class TariffState {
       catchError(() => of(null)),
       tap((plan) => {
         if (plan) this.plan.set(plan);
+        this.migrationNotice.set(this.migration.getNotificationText(this.plan()?.id));
         // what is on screen stays
         this.isFailed.set(!this.plan());
       }),

@@ -14,6 +14,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { PlanService } from '../../plans/services/plan.service';
+import { MigrationResumptionService } from '../../verification/services/migration-resumption.service';
 
 /** Where the tariff tab leads. While the plan is being changed all of it is closed, and the subscriber learns why. */
 @Service()
@@ -24,10 +25,11 @@ export class TariffWaysService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
-  private readonly isChanging = inject(PlanService).isPlanChanging;
+  private readonly migration = inject(MigrationResumptionService);
+  private readonly plans = inject(PlanService);
 
   openPlans(planCode: string | undefined, isCompared: boolean): void {
-    if (this.isChanging()) return this.explainChange(planCode);
+    if (this.isClosed(planCode)) return this.explainChange(planCode);
     const event = isCompared ? TariffsEvent.COMPARE_PLAN : TariffsEvent.CHANGE_PLAN;
     this.analytics.logEvent(event, { tariff_code: planCode });
     void this.navigation.navigateForward(Routes.main.pages.plans.url);
@@ -38,9 +40,13 @@ export class TariffWaysService {
     const isOffer = isPackageOffer && code === ServiceCode.PRP_PPM;
     const type = isOffer ? 'RECOMMENDATION' : 'STANDART';
     this.analytics.logEvent(TariffsEvent.TARIFF_IMPROVE, { addons_name: name, type, code });
-    if (!this.isChanging()) return this.addons.open(addon);
+    if (!this.isClosed(planCode)) return this.addons.open(addon);
     this.analytics.logEntityDetailsEvent({ title: name, code, type: EntityDetailsType.ADDONS });
     this.explainChange(planCode);
+  }
+
+  private isClosed(planCode: string | undefined): boolean {
+    return this.plans.isPlanChanging() || !!this.migration.getNotificationText(planCode);
   }
 
   private explainChange(code: string | undefined): void {

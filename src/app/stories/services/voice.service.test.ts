@@ -10,6 +10,8 @@ import { UpdateService } from '../../device/update.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PresentationViewESimService } from '../../sim/services/presentation-view-e-sim.service';
 import { VoiceType } from '../tables/voice';
+import { DiiaVoiceService } from './diia-voice.service';
+import { MigrationVoiceService } from './migration-voice.service';
 import { NuboService } from './nubo.service';
 import { RateAppVoiceService } from './rate-app-voice.service';
 import { VoiceService } from './voice.service';
@@ -44,7 +46,9 @@ describe('VoiceService', () => {
       providers: [
         provideMemoryStorage(stored),
         { provide: AnalyticsService, useValue: { logEvent: events } },
+        { provide: DiiaVoiceService, useValue: {} },
         { provide: ErrorToasterService, useValue: errors },
+        { provide: MigrationVoiceService, useValue: {} },
         { provide: NavController, useValue: navigation },
         { provide: NuboService, useValue: { animationOptions$: new BehaviorSubject(null) } },
         { provide: PresentationViewESimService, useValue: change },

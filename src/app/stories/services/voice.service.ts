@@ -1,10 +1,12 @@
 import { ErrorHandler, Service, inject } from '@angular/core';
-import { EMPTY, defer, finalize } from 'rxjs';
+import { defer, finalize } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SupportEvent } from '../../device/analytics/tables/chat-event';
 import { RkVoiceService } from '../../kit/voice/rk-voice.service';
 import { VoiceRequest, VoiceType } from '../tables/voice';
+import { DiiaVoiceService } from './diia-voice.service';
 import { ESimVoiceService } from './e-sim-voice.service';
+import { MigrationVoiceService } from './migration-voice.service';
 import { RateAppVoiceService } from './rate-app-voice.service';
 import { UpdateAppVoiceService } from './update-app-voice.service';
 import { VoiceOpening } from './voice-opening';
@@ -17,14 +19,17 @@ export class VoiceService {
   private readonly bubbles = inject(RkVoiceService);
   private readonly errors = inject(ErrorHandler);
 
+  private readonly diia = inject(DiiaVoiceService);
   private readonly eSim = inject(ESimVoiceService);
+  private readonly migration = inject(MigrationVoiceService);
   private readonly rateApp = inject(RateAppVoiceService);
   private readonly update = inject(UpdateAppVoiceService);
   private readonly widgets = inject(WidgetTutorialService);
 
-  /** What is missing here, nobody can ask for yet. */
-  private readonly kinds: Readonly<Partial<Record<VoiceType, VoiceOpening>>> = {
+  private readonly kinds: Readonly<Record<VoiceType, VoiceOpening>> = {
+    [VoiceType.DIIA]: (host) => this.diia.init(host),
     [VoiceType.E_SIM]: (host) => this.eSim.init(host),
+    [VoiceType.PRP_TO_POP_MIGRATION]: (host) => this.migration.init(host),
     [VoiceType.RATE_APP]: (host) => this.rateApp.init(host),
     [VoiceType.UPDATE_APP]: (host) => this.update.init(host),
     [VoiceType.WIDGET_TUTORIAL]: (host) => this.widgets.initVoice(host),
@@ -36,7 +41,6 @@ export class VoiceService {
 
   /** Pushes the bubble on screen away. While an answer is being carried out, the request waits for its end. */
   add(request: VoiceRequest): void {
-    if (!this.kinds[request.type]) return;
     this.analytics.logEvent(SupportEvent.NUBO_SHOW, { initializer: request.type });
     this.next = request;
     this.bubbles.dismiss();
@@ -61,7 +65,7 @@ export class VoiceService {
     // one that nobody waits for may still be there
     this.bubbles.dismiss();
     this.current = request;
-    defer(() => this.kinds[request.type]?.(request.insertInto) ?? EMPTY)
+    defer(() => this.kinds[request.type](request.insertInto))
       .pipe(finalize(() => this.finish(request)))
       .subscribe({ error: (failure: unknown) => this.errors.handleError(failure) });
   }

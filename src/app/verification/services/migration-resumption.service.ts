@@ -1,7 +1,7 @@
 import { Service, computed, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { split } from '../../core/common/lists';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -122,15 +122,23 @@ export class MigrationResumptionService {
     });
   }
 
-  /** Two accounts could be meant by a top-up: the operator works on the order, and its account waits to be paid. */
-  isInProgressTopUpWarning(): Observable<boolean> {
+  /** True when the owner wants to top up the present account; the way to the new one is opened here. */
+  chooseTopUp(): Observable<boolean> {
+    return this.isInProgressTopUpWarning().pipe(
+      switchMap((isWarned) => (isWarned ? this.initTopUpWarningModal() : of(ModalRole.CANCEL))),
+      tap((choice) => choice === ModalRole.SUBMIT && this.resumeStep().subscribe()),
+      map((choice) => choice === ModalRole.CANCEL),
+    );
+  }
+
+  /** The operator works on the order, and the account of the contract waits to be paid. */
+  private isInProgressTopUpWarning(): Observable<boolean> {
     const { info } = this.memory;
     if (!this.session.isParentSession || !this.memory.isAfterSubmitStepResumptionInfo) return of(false);
     return this.getOrderState(info?.flowData.orderId).pipe(map((state) => this.isRunning(state)));
   }
 
-  /** Asks which one. True for the new contract. */
-  initTopUpWarningModal(): Observable<boolean | undefined> {
+  private initTopUpWarningModal(): Observable<unknown> {
     const { name: title, link: description } = this.wording.getWording(
       LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS_TOP_UP_MODAL,
     );
@@ -141,12 +149,9 @@ export class MigrationResumptionService {
       primaryBtn: 'buttons.top-up-new-contract-account',
       secondaryBtn: 'buttons.top-up-current-account',
     };
-    return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(
-      map((result) => {
-        if (result?.event === ModalRole.SUBMIT) return true;
-        return result?.event === ModalRole.CANCEL ? false : undefined;
-      }),
-    );
+    return this.questions
+      .ask({ confirmationProperties: [step], isDismissible: true })
+      .pipe(map((result) => result?.event));
   }
 
   private stepAfterSubmission(step: PrpToPopMigrationStep, accountNumber?: string): PrpToPopMigrationStep {

@@ -1,10 +1,11 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
   Observable,
   catchError,
+  defer,
   exhaustMap,
   filter,
   finalize,
@@ -25,8 +26,10 @@ import { phoneWithCountryCode } from '../../common/phone-number';
 import { QuestionDrawerService } from '../../common/question-drawer.service';
 import { SessionService } from '../../session/session.service';
 import { CatalogConstants } from '../../settings/catalog-constants';
+import { StorageService } from '../../storage/storage.service';
 import { OTHER_NUMBER_CONTACT } from '../../tables/menus';
 import { SettingValue } from '../../tables/setting-key';
+import { StorageKey } from '../../tables/storage-key';
 
 /** A second tap must not open a second drawer, nor the same notice at once again. */
 const REST = 1000;
@@ -39,11 +42,13 @@ export class TopUpDrawerService {
   private readonly constants = inject(CatalogConstants);
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly injector = inject(Injector);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
   start(): void {
@@ -60,10 +65,22 @@ export class TopUpDrawerService {
 
   private open(request: OpenTopUp): Observable<unknown> {
     if (this.constants.topUpTechScreen() === SettingValue.TRUE) return this.explainWorks();
-    return this.getNumbers().pipe(
+    return this.isOrdinary().pipe(
+      filter(Boolean),
+      switchMap(() => this.getNumbers()),
       switchMap((phones) => this.show(request, phones)),
       // without the payments there is nothing to open
       catchError(() => this.explainWorks()),
+    );
+  }
+
+  /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
+  private isOrdinary(): Observable<boolean> {
+    if (!this.storage.get(StorageKey.MIGRATION_RESUMPTION)) return of(true);
+    return defer(() => import('../../../verification/services/migration-resumption.service')).pipe(
+      map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
+      switchMap((migration) => migration.chooseTopUp()),
+      catchError(() => of(true)),
     );
   }
 

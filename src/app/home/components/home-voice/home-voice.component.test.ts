@@ -15,9 +15,10 @@ import { NuboService } from '../../../stories/services/nubo.service';
 import { RateAppVoiceService } from '../../../stories/services/rate-app-voice.service';
 import { VoiceService } from '../../../stories/services/voice.service';
 import { VoiceType } from '../../../stories/tables/voice';
+import { UnfinishedPromptService } from '../../services/unfinished-prompt.service';
 import { HomeVoiceComponent } from './home-voice.component';
 
-const { E_SIM, RATE_APP, UPDATE_APP, WIDGET_TUTORIAL } = VoiceType;
+const { DIIA, E_SIM, RATE_APP, UPDATE_APP, WIDGET_TUTORIAL } = VoiceType;
 const ppmInfo = {};
 
 interface Situation {
@@ -30,6 +31,7 @@ interface Situation {
   readonly isRatingDue?: boolean;
   readonly openings?: number;
   readonly greetingEmotionName?: string;
+  readonly unfinished?: VoiceType;
 }
 
 describe('HomeVoiceComponent', () => {
@@ -47,6 +49,7 @@ describe('HomeVoiceComponent', () => {
     isRatingDue,
     openings,
     greetingEmotionName,
+    unfinished,
   }: Situation) {
     const update = {
       isUpdateAvailable: false,
@@ -72,6 +75,7 @@ describe('HomeVoiceComponent', () => {
           useValue: { appOpeningsAmount: openings, whenDue: () => (isRatingDue ? of(undefined) : EMPTY) },
         },
         { provide: SessionService, useValue: { isParentSession: isOwner } },
+        { provide: UnfinishedPromptService, useValue: { find: () => of(unfinished ?? null) } },
         { provide: UpdateService, useValue: update },
         { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },
         { provide: WidgetsService, useValue: { isOldWidgetInstalled: () => of(!!isOldWidget) } },
@@ -117,6 +121,13 @@ describe('HomeVoiceComponent', () => {
       store: () => of({}),
       isRatingDue: true,
       says: [RATE_APP],
+    },
+    {
+      name: 'a registration that was left on the way, before all news',
+      unfinished: DIIA,
+      store: () => of({}),
+      isRatingDue: true,
+      says: [DIIA],
     },
     { name: 'an eSIM that waits', stored: waiting, says: [E_SIM] },
     {

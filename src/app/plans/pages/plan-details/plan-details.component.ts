@@ -11,6 +11,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
+import { segment } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -18,13 +19,19 @@ import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { ConfirmationKind } from '../../../core/tables/modal-role';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { PlanSource } from '../../../core/tables/plan';
 import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
+import { PlanMigrationEvent, TariffsEvent } from '../../../device/analytics/tables/plans-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
 import { BonusIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { ContractAdvantagesService } from '../../../sales/services/contract-advantages.service';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import {
@@ -33,8 +40,10 @@ import {
 } from '../../../shell/plan-details-card/plan-details-card.component';
 import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { MigrationStartService } from '../../../verification/services/migration-start.service';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
-import { offeredPlanCosts, planCosts } from '../../services/plan-costs';
+import { isContract } from '../../services/migration-offer.service';
+import { contractCosts, offeredPlanCosts, planCosts } from '../../services/plan-costs';
 import { PlanOpeningService } from '../../services/plan-opening.service';
 import { PlanService } from '../../services/plan.service';
 
@@ -47,6 +56,8 @@ import { PlanService } from '../../services/plan.service';
     PlanDescriptionComponent,
     PlanDetailsCardComponent,
     RkButtonComponent,
+    RkIconButtonComponent,
+    RkLabelComponent,
     RkNotifyCardComponent,
     RkStickyWrapperComponent,
     ToolbarComponent,
@@ -56,10 +67,13 @@ import { PlanService } from '../../services/plan.service';
   styleUrl: './plan-details.component.scss',
 })
 export class PlanDetailsComponent {
+  private readonly advantages = inject(ContractAdvantagesService);
+  private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogConstants);
   private readonly confirmation = inject(ConfirmationService);
   private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
+  private readonly migration = inject(MigrationStartService);
   private readonly navigation = inject(NavController);
   private readonly offer = inject(DuaPresentationService);
   private readonly opening = inject(PlanOpeningService);
@@ -83,9 +97,11 @@ export class PlanDetailsComponent {
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
   protected readonly rtmPlan = computed(() => (this.plan()?.isRTM ? this.plans.rtmPlan : null));
+  protected readonly isContract = computed(() => isContract(this.plan()));
   protected readonly costs = computed(() => {
     const [plan, rtmPlan] = [this.plan(), this.rtmPlan()];
     if (rtmPlan) return offeredPlanCosts(rtmPlan);
+    if (plan && this.isContract()) return contractCosts(plan);
     const number = { isCurrent: this.isCurrent(), isPostpaid: this.session.isPOP };
     return planCosts(plan ?? {}, number, {
       cost: this.translate.instant('plans.recurring.cost'),
@@ -121,6 +137,13 @@ export class PlanDetailsComponent {
       });
   }
 
+  protected explainContract(): void {
+    this.analytics.logEvent(PlanMigrationEvent.TARIFFS_DETAILS_INFO);
+    this.advantages
+      .show()
+      .subscribe(() => this.analytics.logEvent(PlanMigrationEvent.TARIFFS_DETAILS_INFO_CLOSE));
+  }
+
   /** The operator wants to know who has looked at an offer and left. */
   protected leave(): void {
     if (!this.plan()?.isRTM) return;
@@ -143,9 +166,16 @@ export class PlanDetailsComponent {
       this.offer.report(RtmResult.PRE_AGREE);
       return this.offer.handlePlanConfirmation(plan);
     }
+    if (this.isContract()) return this.startMigration(plan);
     return this.confirmation.handleAcceptance(plan, ConfirmationKind.PLAN, null, (closed$) =>
       this.order(plan, closed$),
     );
+  }
+
+  private startMigration({ id, name, recurrentCost }: Plan): Observable<unknown> {
+    const contract = { code: id, type: PlanSource.MIGRATION, tariff_class: segment.POP };
+    this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION, contract);
+    return this.migration.start({ planId: id, planName: name, planCost: recurrentCost });
   }
 
   private order(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {

@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, filter, map, merge, of, startWith, switchMap, tap } from 'rxjs';
 import { Plan } from '../../../core/account/plan';
 import { isDiscountedPlan } from '../../../core/account/plan-discount';
 import { SharedService } from '../../../core/bus/shared.service';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
 import { injectRetries } from '../../../core/common/retries';
@@ -12,8 +13,12 @@ import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { PlanKind } from '../../../core/tables/plan';
+import { Routes } from '../../../core/tables/routes';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
+import { PlanMigrationEvent } from '../../../device/analytics/tables/plans-event';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
+import { BubbleItem, RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component';
@@ -24,13 +29,32 @@ import { PlanCostPipe } from '../../../shell/plan-card/plan-cost.pipe';
 import { PlanTemplatePipe } from '../../../shell/plan-card/plan-template.pipe';
 import { RkPlanCardComponent } from '../../../shell/plan-card/rk-plan-card.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { MigrationResumptionService } from '../../../verification/services/migration-resumption.service';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
+import { MigrationNoticeService, PlansOpening } from '../../services/migration-notice.service';
+import { MigrationOffer, MigrationOfferService, PlanGroupType } from '../../services/migration-offer.service';
 import { offeredPlanCosts } from '../../services/plan-costs';
 import { PlanOpeningService } from '../../services/plan-opening.service';
 import { PlanService } from '../../services/plan.service';
 import { RtmPlan } from '../../services/rtm-plan';
 
 const PLACEHOLDERS: readonly Plan[] = [{}, {}, {}];
+
+interface PlanBubble extends BubbleItem {
+  readonly type: PlanGroupType;
+}
+
+const bubbles = [
+  { name: 'plans.bubbles.all-tariffs', type: PlanGroupType.ALL },
+  { name: 'plans.bubbles.subscription', type: PlanGroupType.DEFAULT },
+  { name: 'plans.bubbles.contract', type: PlanGroupType.MIGRATION },
+] as const;
+
+const groupEvents: Readonly<Record<PlanGroupType, PlanMigrationEvent>> = {
+  [PlanGroupType.ALL]: PlanMigrationEvent.TARIFFS_COMPARE_EXPLORE_ALL,
+  [PlanGroupType.DEFAULT]: PlanMigrationEvent.TARIFFS_COMPARE_EXPLORE_PRP,
+  [PlanGroupType.MIGRATION]: PlanMigrationEvent.TARIFFS_COMPARE_EXPLORE_POP,
+};
 
 /** The plan of the number beside those that it may have instead. */
 @Component({
@@ -40,6 +64,7 @@ const PLACEHOLDERS: readonly Plan[] = [{}, {}, {}];
     PageComponent,
     PlanCostPipe,
     PlanTemplatePipe,
+    RkBubbleComponent,
     RkEmptyPageComponent,
     RkLabelComponent,
     RkNotifyCardComponent,
@@ -52,13 +77,20 @@ const PLACEHOLDERS: readonly Plan[] = [{}, {}, {}];
   styleUrl: './plans.component.scss',
 })
 export class PlansComponent {
+  private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogConstants);
   private readonly offer = inject(DuaPresentationService);
   private readonly opening = inject(PlanOpeningService);
   private readonly plans = inject(PlanService);
+  private readonly migration = inject(MigrationOfferService);
   private readonly shared = inject(SharedService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly notices = inject(MigrationNoticeService);
+  protected readonly resumption = inject(MigrationResumptionService);
 
   protected readonly toolbar = ToolbarType.ACTIONS;
+  protected readonly groups = PlanGroupType;
   protected readonly kinds = PlanKind;
   protected readonly requests = {
     current: MwProfile.CURRENT_PLAN,
@@ -78,14 +110,38 @@ export class PlansComponent {
     return rtmPlan && offeredPlanCosts(rtmPlan);
   });
   protected readonly isDiscounted = computed(() => isDiscountedPlan(this.plan()));
+  private readonly contracts = signal<MigrationOffer | null>(null);
+  /** Null for all of them. */
+  protected readonly group = signal<PlanGroupType | null>(null);
+  protected readonly bubbles = computed<PlanBubble[]>(() => {
+    const group = this.group() ?? PlanGroupType.ALL;
+    return bubbles.map(({ name, type }) => ({
+      name: this.translate.instant(name),
+      type,
+      isActive: type === group,
+    }));
+  });
+  protected readonly hasBubbles = computed(() => {
+    const blockers = this.contracts()?.blockers;
+    if (!blockers || blockers.isExperience || blockers.isPlan) return false;
+    return !(blockers.isGrace || blockers.isBilling) || !!this.notices.notice();
+  });
+  /** The new plan of a contract is on its way. */
+  protected readonly migrationNotification = signal('');
   /** The offered plan has a card of its own. */
-  protected readonly list = computed(() =>
-    sortByOrder(this.available(), ({ priority }) => priority).filter(
-      ({ id }) => !id || id !== this.rtmPlan()?.plan.id,
-    ),
-  );
+  protected readonly list = computed(() => {
+    const all = [...this.available(), ...(this.contracts()?.plans ?? [])];
+    const group = this.hasBubbles() ? this.group() : null;
+    return sortByOrder(all, ({ priority }) => priority).filter(
+      ({ id, groupType = PlanGroupType.DEFAULT }) =>
+        (!id || id !== this.rtmPlan()?.plan.id) && (!group || groupType === group),
+    );
+  });
 
   constructor() {
+    const opening = inject(NavigationDataService).take<PlansOpening>(Routes.main.pages.plans.url);
+    if (opening?.prpToPopMigration) this.group.set(PlanGroupType.MIGRATION);
+    this.resumption.checkOrder().pipe(takeUntilDestroyed()).subscribe();
     const retries = injectRetries();
     const loads = merge(this.plans.refreshPlan, retries).pipe(startWith(true), takeUntilDestroyed());
     loads.pipe(switchMap(() => this.loadPlan())).subscribe();
@@ -115,12 +171,23 @@ export class PlansComponent {
     if (plan?.id) this.opening.open(plan, kind);
   }
 
+  protected filter({ type }: PlanBubble): void {
+    this.group.set(type === PlanGroupType.ALL ? null : type);
+    this.analytics.logEvent(groupEvents[type]);
+  }
+
   private loadPlan(): Observable<unknown> {
     return this.plans.getCurrentPlan().pipe(
       catchError(() => of(null)),
       tap((plan) => {
         this.plan.set(plan);
         this.isPlanFailed.set(!plan);
+        this.migrationNotification.set(this.resumption.getNotificationText(plan?.id));
+      }),
+      switchMap((plan) => this.migration.getOffer(plan?.id)),
+      tap((offer) => {
+        this.contracts.set(offer);
+        this.notices.follow(offer.blockers);
       }),
     );
   }

@@ -10,6 +10,7 @@ import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboa
 import { CompareIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { planCosts } from '../../../plans/services/plan-costs';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -31,6 +32,7 @@ import { TariffBoostComponent } from './tariff-boost.component';
     PlanDetailsCardComponent,
     RkDashboardCardComponent,
     RkIconComponent,
+    RkNotifyCardComponent,
     RkToasterComponent,
     TariffBoostComponent,
     TranslatePipe,
@@ -49,7 +51,10 @@ export class TariffComponent {
 
   protected readonly state = inject(TariffState);
   protected readonly request = MwProfile.CURRENT_PLAN;
-  protected readonly changeNotification = inject(CatalogConstants).changePlanNotification;
+  private readonly changeNotification = inject(CatalogConstants).changePlanNotification;
+  protected readonly notice = computed(
+    () => this.state.migrationNotice() || (this.changeNotification() ?? ''),
+  );
   /** The card begins with the days without a package when there is none. */
   protected readonly view = linkedSignal<number>(() =>
     this.state.isPackageActive() ? PlanView.MONTHLY : PlanView.DAILY,
