@@ -10,6 +10,8 @@ const address: Person['address'] = {
   apartment: '12',
 };
 
+const residence = 'Київська обл., м. Буча, вул. Лісова, буд. 7/А, кв. 12';
+
 /** Whose documents Diia and the banks can show. */
 export const persons = {
   owner: {
@@ -20,6 +22,7 @@ export const persons = {
     gender: 'ж',
     taxNumber: '3347500000',
     document: { kind: 'internal-passport', number: '000123456', department: '3210', issued: '12.05.2019' },
+    residence,
     address,
   },
   another: {
@@ -30,6 +33,7 @@ export const persons = {
     gender: 'ч',
     taxNumber: '2706000000',
     document: { kind: 'foreign-passport', number: 'FF123456', department: '8001', issued: '30.01.2021' },
+    residence: 'м. Київ, вул. Садова, буд. 7',
     address: { ...address, region: '', city: 'М. КИЇВ', street: 'ВУЛ. САДОВА', letter: '', apartment: '' },
   },
   child: {
@@ -40,6 +44,7 @@ export const persons = {
     gender: 'ж',
     taxNumber: '4179000000',
     document: { kind: 'internal-passport', number: '000654321', department: '3210', issued: '20.06.2024' },
+    residence,
     address,
   },
 } as const satisfies Record<string, Person>;

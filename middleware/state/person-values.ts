@@ -20,19 +20,6 @@ export function documentValues(person: Person): Record<string, string> {
     CARD_ID_BIRTHDAY: person.birthday,
     CARD_ID_GENDER_UA: person.gender,
     CARD_ID_TAX_PAYER_NUMBER: person.taxNumber,
-    CARD_ID_RESIDENCE_UA: addressOf(person),
+    CARD_ID_RESIDENCE_UA: person.residence,
   };
-}
-
-function addressOf({ address }: Person): string {
-  const { region, city, street, building, letter, apartment } = address;
-  return [
-    region && `${region} ОБЛ.`,
-    city,
-    street,
-    `БУД. ${building}${letter && `/${letter}`}`,
-    apartment && `КВ. ${apartment}`,
-  ]
-    .filter(Boolean)
-    .join(', ');
 }

@@ -13,6 +13,8 @@ export interface Person {
     readonly department: string;
     readonly issued: string;
   };
+  /** As contracts have it. */
+  readonly residence: string;
   readonly address: {
     readonly buildingId: string;
     readonly region: string;

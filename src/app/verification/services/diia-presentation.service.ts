@@ -63,6 +63,8 @@ export class DiiaPresentationService {
   private chooseAgain?: () => void;
   private codeId = '';
   private deepLink = '';
+  /** The document was looked for, and had not come. */
+  private wasEarly = false;
   private question?: Subscription;
 
   constructor() {
@@ -201,6 +203,7 @@ export class DiiaPresentationService {
   }
 
   private openDiia(): void {
+    this.wasEarly = false;
     this.setStep(DiiaStep.DIIA_WAITING);
     this.app.openDiia(this.deepLink).subscribe((hasOpened) => hasOpened || this.offerDiia());
   }
@@ -222,9 +225,11 @@ export class DiiaPresentationService {
     if (!isSale(this.host.flow)) {
       if (status === 400) this.explain(failure);
       else this.wait(LinkKey.MW_SERVER_ERROR, failure);
-    } else if (errorKey === OrderErrorKey.RETRIEVE_DOCUMENT_REQUEST) {
+    } else if (errorKey === OrderErrorKey.RETRIEVE_DOCUMENT_REQUEST && !this.wasEarly) {
+      this.wasEarly = true;
       this.setStep(DiiaStep.DIIA_WAITING);
     } else {
+      // whoever has refused in Diia gets another chance, also with a bank
       this.requests.forget(this.host.flow);
       if (this.chooseAgain) this.chooseAgain();
       else this.begin();
