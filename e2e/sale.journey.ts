@@ -1,0 +1,123 @@
+import { expect, test } from './journey.ts';
+import { begin, button, chooseNumber, choosePlan, enterCard, pay, reject, reopen, submit } from './sale.ts';
+import { orderCount, payments } from './top-up.ts';
+
+test('a guest buys a prepaid number for a card from the shop: it is paid once and works', async ({
+  page,
+  standIn,
+}) => {
+  await begin(page);
+  const card = await enterCard(page);
+  await choosePlan(page, 'Легко');
+  const number = await chooseNumber(page);
+  await expect(page.locator('app-phone-config')).toContainText('150');
+  await button(page, 'Далі').click();
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  await button(page, 'ОК').click();
+  await expect(page).toHaveURL(/auth\/sign-in/);
+
+  await reopen(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  await reopen(page);
+  await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello');
+  await button(page, 'ОК').click();
+  await expect(page).toHaveURL(/auth\/sign-in/);
+  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  const { iccid, plan } = await standIn.subscriber(number);
+  expect({ iccid, plan }).toEqual({ iccid: `893800${card}`, plan: 'EASY150' });
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('a purchase that was left at any step goes on there after a restart', async ({ page }) => {
+  await begin(page);
+  await enterCard(page);
+  await reopen(page);
+  await choosePlan(page, 'Легко');
+  await expect(page.locator('app-number-sale')).toBeVisible();
+  await reopen(page);
+  await chooseNumber(page);
+  await reopen(page);
+  await expect(page.locator('app-phone-config')).toContainText('Легко');
+  await button(page, 'Далі').click();
+  await expect(page.locator('app-completion')).toContainText('150');
+  await reopen(page);
+  await expect(page.locator('app-completion')).toContainText('150');
+  await expect(button(page, 'Поповнити')).toBeVisible();
+});
+
+test('a payment that the bank still looks at is waited for, and not asked for again', async ({
+  page,
+  request,
+  standIn,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  const started = page
+    .waitForResponse((answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST')
+    .then((answer) => answer.json());
+  await pay(page, 'later');
+  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(button(page, /Оновити за 0\d:\d\d/)).toBeDisabled();
+  await expect(button(page, 'Поповнити')).toBeHidden();
+  await reopen(page);
+  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  const { correlatorId } = await started;
+  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await page.clock.runFor(6 * 60_000);
+  await button(page, 'Оновити').click();
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  const counts = await standIn.counts();
+  expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
+});
+
+test('a payment that the bank refuses can be made again', async ({ page, standIn }) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await pay(page, 'no');
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  expect((await standIn.counts())[submit]).toBe(1);
+});
+
+test('a purchase is given up by a yes alone', async ({ page, standIn }) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  const close = page.locator('app-new-sale app-toolbar button').last();
+  await close.click();
+  await expect(page.locator('rk-drawer')).toContainText('Скасувати підключення?');
+  await button(page, 'Ні').click();
+  await expect(page.locator('rk-drawer')).toBeHidden();
+  await expect(page.locator('app-phone-config')).toBeVisible();
+  await close.click();
+  await button(page, 'Так').click();
+  await expect(page).toHaveURL(/auth\/sign-in/);
+  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  expect((await standIn.counts())[reject]).toBe(1);
+});
+
+test('a number that was kept long enough is told of once, and given back', async ({ page, standIn }) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await standIn.change({ settings: { newNumberOutAppLimitNumbeReservation: '0' } });
+  await reopen(page);
+  await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
+  await button(page, 'ОК').click();
+  await expect(page).toHaveURL(/auth\/sign-in/);
+  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  expect((await standIn.counts())[reject]).toBe(1);
+  const left = await page.evaluate(() =>
+    Object.keys(localStorage).filter((key) => key.startsWith('newSale')),
+  );
+  expect(left).toEqual([]);
+});

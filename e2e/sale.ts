@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test';
+import { expect } from './journey.ts';
+import { answerProvider, closePage, press } from './top-up.ts';
+
+export const reject = 'PUT /order/api/productOrderingManagement/v4.1/productOrder/:order/operations/reject';
+export const submit = 'POST /order/api/productOrderingManagement/v4.1/productOrder/:order/operations/submit';
+
+/** The button that is there to be pressed; pages underneath keep theirs. */
+export const button = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .locator('visible=true')
+    .last();
+
+/** From the sign-in page to the choice of a SIM. */
+export async function begin(page: Page): Promise<void> {
+  await page.context().grantPermissions(['notifications']);
+  await page.goto('/primary/auth/sign-in');
+  await button(page, 'Обрати новий номер').click();
+  await expect(page.locator('app-what-u-need')).toContainText('Угоду користувача');
+  await button(page, 'Далі').click();
+}
+
+/** Orders a number for a card from the shop; answers its serial number. */
+export async function enterCard(page: Page): Promise<string> {
+  const card = String(Math.floor(1e11 + Math.random() * 8e11));
+  await button(page, 'Я вже маю нову SIM-карту').click();
+  await page.locator('app-sim-card-check input').fill(card);
+  await button(page, 'Далі').click();
+  await expect(page.locator('app-available-plans')).toBeVisible();
+  return card;
+}
+
+export async function choosePlan(page: Page, plan: string): Promise<void> {
+  await page.locator('app-available-plans').getByText(plan, { exact: true }).first().click();
+  await button(page, 'Обрати').click();
+  await button(page, 'Підтвердити').click();
+}
+
+/** Takes the first number of the list, and answers it. */
+export async function chooseNumber(page: Page): Promise<string> {
+  const first = page.locator('app-number-sale rk-radio').first();
+  await first.click();
+  const number = (await first.innerText()).replace(/\D/g, '').slice(1, 10);
+  await button(page, 'Далі').click();
+  await expect(page.locator('app-phone-config')).toBeVisible();
+  return number;
+}
+
+/** Pays on the completion page; the bank says yes, no, or nothing yet. */
+export async function pay(page: Page, answer: 'yes' | 'no' | 'later' = 'yes'): Promise<void> {
+  await button(page, 'Поповнити').click();
+  await press(page, 'Далі').click();
+  await answerProvider(page, answer);
+  await closePage(page);
+  await press(page, 'ОК').click();
+}
+
+/** The app is closed and opened again by a guest. */
+export async function reopen(page: Page): Promise<void> {
+  await page.goto('/primary/auth/sign-in');
+  await button(page, 'Продовжити замовлення').click();
+}
