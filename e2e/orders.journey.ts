@@ -3,6 +3,8 @@ import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect, test } from './signed-in.ts';
 
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+const qualification =
+  '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
 const activation = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 
 /** The one on top: another may still be on its way out. */
@@ -20,6 +22,8 @@ interface Flow {
   readonly sign: string;
   /** From that page to the last yes, which is left to the journey. */
   readonly ask: (page: Page) => Promise<Locator>;
+  /** Shows that it is under way, where nothing is offered again until its end is known. */
+  readonly underWay?: (page: Page) => Promise<void>;
   /** What the operator has carried out. */
   readonly count: (subscriber: Subscriber) => number;
 }
@@ -33,7 +37,60 @@ const openOffer = async (page: Page, title: string) => {
   if (page.url().endsWith('/offers')) await card.click();
 };
 
+/** The operator may need a while, and the app asks him every twenty seconds. */
+async function expectToHear(page: Page, text: string): Promise<void> {
+  const told = page.locator('rk-toaster').filter({ hasText: text });
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(5000);
+      return told.count();
+    })
+    .toBeGreaterThan(0);
+}
+
 const flows: readonly Flow[] = [
+  {
+    what: 'an add-on',
+    start: { mainMoney: 184.5 },
+    address: '/primary/main/addons/details?code=NET5GB',
+    path: activation,
+    sign: 'CHANGE-SERVICE',
+    ask: async (page) => {
+      await button(page.locator('app-addon-details'), 'Підключити').click();
+      return button(drawer(page), 'ОК');
+    },
+    underWay: (page) => expect(page.locator('app-addon-details')).toContainText('Підключається'),
+    count: ({ mainMoney }) => (184.5 - mainMoney) / 60,
+  },
+  {
+    what: 'another plan',
+    start: { mainMoney: 200 },
+    address: '/primary/main/plans',
+    path: activation,
+    sign: 'TARIFF-PLAN-CHANGE',
+    ask: async (page) => {
+      await page.locator('app-plans rk-plan-card').filter({ hasText: 'Простір' }).click();
+      await button(page.locator('app-plan-details'), 'Підключити').click();
+      return button(drawer(page), 'ОК').first();
+    },
+    underWay: (page) =>
+      expect(page.locator('app-plan-details')).toContainText('Попереднє замовлення ще виконується'),
+    count: ({ mainMoney }) => (200 - mainMoney) / 50,
+  },
+  {
+    what: 'the package',
+    start: { plan: '4764', counters: [], package: 'available', mainMoney: 600 },
+    address: '/primary/main/home',
+    path: qualification,
+    sign: 'ZUZUDUDURI-APP',
+    ask: async (page) => {
+      const yes = button(page.locator('app-diagnostics-card'), 'Підключити');
+      await expect(yes).toBeVisible({ timeout: 60_000 });
+      return yes;
+    },
+    underWay: (page) => expect(button(page.locator('app-diagnostics-card'), 'Підключити')).toHaveCount(0),
+    count: ({ mainMoney }) => (600 - mainMoney) / 200,
+  },
   {
     what: 'a personal offer',
     start: { offers: ['WEEKEND'] },
@@ -96,7 +153,7 @@ const flows: readonly Flow[] = [
 
 test.beforeEach(({ page }) => page.clock.resume());
 
-for (const { what, start, address, path, sign, ask, count } of flows) {
+for (const { what, start, address, path, sign, ask, underWay, count } of flows) {
   const isOrder = (request: Request) => request.method() === 'POST' && !!request.postData()?.includes(sign);
 
   test(`${what}: an order whose answer was lost does not leave again, and its end is told`, async ({
@@ -105,6 +162,7 @@ for (const { what, start, address, path, sign, ask, count } of flows) {
     openHome,
   }) => {
     const { number } = await standIn.addSubscriber(start);
+    await standIn.change({ orderSeconds: 0 });
     await openHome(await standIn.subscriber(number));
     await page.goto(address);
     const sent: Request[] = [];
@@ -117,14 +175,17 @@ for (const { what, start, address, path, sign, ask, count } of flows) {
     await expect(drawer(page)).toContainText('Ще не знаємо, чи все вийшло');
     await button(drawer(page), 'ОК').click();
     await expect(page.locator('rk-drawer')).toHaveCount(0);
-    await (await ask(page)).click();
-    await expect(drawer(page)).toContainText('Попереднє замовлення ще виконується');
+    if (underWay) {
+      await underWay(page);
+    } else {
+      await (await ask(page)).click();
+      await expect(drawer(page)).toContainText('Попереднє замовлення ще виконується');
+    }
     expect(sent).toHaveLength(1);
 
     // it was only late
     await page.request.fetch(sent[0]);
-    await page.clock.runFor(30_000);
-    await expect(page.locator('rk-toaster').last()).toContainText('Готово');
+    await expectToHear(page, 'Готово');
     expect(count(await standIn.subscriber(number))).toBe(1);
   });
 
@@ -134,6 +195,7 @@ for (const { what, start, address, path, sign, ask, count } of flows) {
     openHome,
   }) => {
     const { number } = await standIn.addSubscriber(start);
+    await standIn.change({ orderSeconds: 0 });
     await openHome(await standIn.subscriber(number));
     await page.goto(address);
     const yes = await ask(page);
@@ -143,7 +205,6 @@ for (const { what, start, address, path, sign, ask, count } of flows) {
     await left;
     await page.goto('/primary/main/home');
     await expect.poll(async () => count(await standIn.subscriber(number))).toBe(1);
-    await page.clock.runFor(30_000);
-    await expect(page.locator('rk-toaster').last()).toContainText('Готово');
+    await expectToHear(page, 'Готово');
   });
 }

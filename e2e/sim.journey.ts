@@ -224,10 +224,11 @@ test('a second device gets a card, and loses it only when the operator says so',
   await page.goto('/primary/main/addons/details?code=PRPDDSSERV');
   const drawer = page.locator('rk-drawer');
   const yes = drawer.getByRole('button', { name: 'ОК', exact: true });
-  await standIn.trouble({ ...deactivation, status: 500 });
+  await standIn.trouble({ ...deactivation, status: 400 });
   await submit(page).click();
   await yes.first().click();
-  await expect(page.locator('rk-toaster').last()).toContainText('Сталася помилка');
+  await expect(drawer.last()).toContainText('Сталася помилка');
+  await yes.last().click();
   await expect(drawer).toHaveCount(0);
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBe(card);
 

@@ -35,6 +35,8 @@ export interface Journey {
   failingOrders: string[];
   /** How many questions find an order still running. */
   orderQuestions: number;
+  /** Seconds after which an order is carried out although nobody asks, where the kind of order is not meant. */
+  orderSeconds?: number;
   /** How many questions find a payment still on its way after its payer has agreed. */
   paymentQuestions: number;
   /** Nobody can use the support chat. */

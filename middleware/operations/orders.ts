@@ -26,6 +26,6 @@ export function accept(
   if (owner.role === 'User') throw new Refusal(403, 'error.accessDenied');
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
-  const seconds = isQuick && !questions ? 0 : undefined;
+  const seconds = journey.orderSeconds ?? (isQuick && !questions ? 0 : undefined);
   return { id: operator.events.start({ carryOut, isFailing, questions, seconds }) };
 }
