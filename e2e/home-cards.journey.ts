@@ -33,7 +33,9 @@ test('the bonus programme is joined once, however hastily; a refusal closes the 
 
   await standIn.trouble({ ...order, status: 500 });
   await box(page).dblclick();
-  await expect(page.locator('rk-toaster')).toBeVisible();
+  await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
+  await drawer(page).last().getByRole('button', { name: 'ОК' }).click();
+  await expect(drawer(page)).toHaveCount(1);
   await expect(drawer(page)).toContainText('Вітаємо в Tarnello Бонус');
   expect((await standIn.subscriber(number)).bonuses).toBeNull();
 

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import { timeSince } from '../../core/common/dates';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { SessionService } from '../../core/session/session.service';
 import { ServiceCode, ServiceState } from '../../core/tables/addon';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { ServiceActionState, ServiceOrderField } from '../../core/tables/service-order';
@@ -21,6 +22,7 @@ export class AddonsActivationService {
   private readonly openOrders = inject(OpenOrdersService);
   private readonly roaming = inject(AddonRoamingService);
   private readonly row = inject(AddonRowService);
+  private readonly session = inject(SessionService);
 
   getActivationProcess(state: string | undefined): ServiceActionState {
     return state === ServiceOrderField.ADD ? ServiceActionState.ACTIVATION : ServiceActionState.DEACTIVATION;
@@ -35,6 +37,12 @@ export class AddonsActivationService {
     return this.row.change((answer) => this.mark(answer, process, code), MINUTES, number);
   }
 
+  /** Whether a change of the add-on of the active number may be under way, also while nobody has answered yet. */
+  isOrdered(code: string | undefined): boolean {
+    const number = this.session.getSession();
+    return this.openOrders.list().some((order) => order.subject === code && isFor(order, number));
+  }
+
   /**
    * The catalogue with what is ordered shown as under way, also after a restart: who finds the add-on on offer would
    * order it again.
@@ -42,7 +50,7 @@ export class AddonsActivationService {
   withOpenOrders(answer: QualificationAnswer, number: string | null): QualificationAnswer {
     return this.openOrders
       .list()
-      .filter((order) => KINDS.includes(order.kind) && order.number === number && isUnderWay(order))
+      .filter((order) => isFor(order, number))
       .reduce((marked, { subject, details }) => {
         return this.mark(marked, this.getActivationProcess(details?.item), subject);
       }, answer);
@@ -68,8 +76,9 @@ export class AddonsActivationService {
 }
 
 /** What may have got lost counts for as long as the operator may still be at it. */
-function isUnderWay({ workId, startedAt, details }: OpenOrder): boolean {
-  return !!details?.item && (!!workId || timeSince(startedAt) < UNDER_WAY_TIME);
+function isFor({ kind, number, workId, startedAt, details }: OpenOrder, wanted: string | null): boolean {
+  const isUnderWay = !!workId || timeSince(startedAt) < UNDER_WAY_TIME;
+  return KINDS.includes(kind) && number === wanted && !!details?.item && isUnderWay;
 }
 
 function markItem(item: QualificationItem, process: ServiceActionState): QualificationItem {

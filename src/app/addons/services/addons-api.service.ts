@@ -26,6 +26,8 @@ const PATIENCE = 1500;
 export interface ChangeOptions {
   /** Nobody looks any more. */
   readonly closed$?: Observable<unknown>;
+  /** Having it twice does no harm. */
+  readonly isHarmless?: boolean;
   /** Runs also when nobody looks. */
   readonly onAccepted?: () => void;
 }
@@ -62,7 +64,7 @@ export class AddonsApiService {
   changeService(
     params: ChangeServiceParams,
     addon: OrderedAddon,
-    { closed$, onAccepted }: ChangeOptions = {},
+    { closed$, isHarmless, onAccepted }: ChangeOptions = {},
   ): Observable<boolean> {
     const number = this.callNumber.of() ?? '';
     const send = () =>
@@ -74,7 +76,7 @@ export class AddonsApiService {
       );
     const name: string = this.translate.instant('orders.add-on', { name: addon.name });
     return this.ledger.carryOut(
-      { ...toOrder(params, addon), kind: OrderKind.ADDON, number, name, send },
+      { ...toOrder(params, addon), kind: OrderKind.ADDON, number, name, isHarmless, send },
       closed$,
     );
   }

@@ -327,20 +327,6 @@ describe('ConfirmationService', () => {
     expect(ask).toHaveBeenCalledTimes(2);
   });
 
-  it('asks for no second order while the first one runs on without its drawer', () => {
-    const answer$ = new Subject<boolean>();
-    accept([plan, ConfirmationKind.PLAN, null, () => answer$]);
-    ask.mock.lastCall![0].carryOut!().subscribe();
-    answers[0].complete();
-    accept(ofPlan());
-    expect(ask).toHaveBeenCalledTimes(1);
-    expect(tell).toHaveBeenCalledTimes(1);
-    answer$.next(true);
-    answer$.complete();
-    accept(ofPlan());
-    expect(ask).toHaveBeenCalledTimes(2);
-  });
-
   it('asks nobody who has left the page while the number was being checked', () => {
     const blocks$ = new Subject<Blockers | null>();
     TestBed.inject(BlockService).getBlocks = () => blocks$;

@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { fillText } from '../../core/common/placeholders';
@@ -43,12 +42,9 @@ export class ConfirmationService {
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
-  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   private isUnderWay = false;
-  /** What has not been answered yet: an order goes on when its drawer is closed. */
-  private readonly orders = new Set<string>();
 
   /**
    * Shows what stands in the way of the change or asks for the final word, and then runs `carryOut` once. An order that
@@ -62,17 +58,12 @@ export class ConfirmationService {
       // a second tap while the first one is still being checked
       if (this.isUnderWay) return of(undefined);
       const number = this.callNumber.of();
-      const order = [number, request[1], request[0].id].join(' ');
-      if (this.orders.has(order)) {
-        this.errors.show(this.translate.instant('order-under-way'));
-        return of(undefined);
-      }
       this.isUnderWay = true;
       const { page } = this;
       const acceptance = toAcceptance(request, this.catalog.settings());
       this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
       return this.obstacles.find(acceptance).pipe(
-        defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, order, request[3]))),
+        defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, request[3]))),
         // what was found out of one number says nothing of another, and who has gone on wants no question any more
         switchMap((show) => (this.callNumber.of() === number && this.page === page ? show() : of(undefined))),
         catchError((failure: unknown) => {
@@ -107,11 +98,10 @@ export class ConfirmationService {
   }
 
   /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
-  private onlyFor(number: string | null, order: string, carryOut: CarryOut): CarryOut {
+  private onlyFor(number: string | null, carryOut: CarryOut): CarryOut {
     return (closed$) => {
       if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
-      this.orders.add(order);
-      return defer(() => carryOut(closed$)).pipe(finalize(() => this.orders.delete(order)));
+      return carryOut(closed$);
     };
   }
 

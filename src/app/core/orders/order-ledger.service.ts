@@ -262,8 +262,8 @@ export class OrderLedgerService {
     }
     const isForgotten = timeSince(order.startedAt) > MEMORY;
     if (isForgotten) this.openOrders.remove(order);
-    // where nobody can be asked, time tells nothing more: whoever orders the same again is asked
-    return !isForgotten && (!isOver || !!follower?.findOut || !!order.workId);
+    // by now it is not the time that lacks: the next start asks again, and whoever orders the same is asked
+    return !isForgotten && (!isOver || !!order.workId);
   }
 
   private tell(order: OpenOrder, end: OrderEnd): void {

@@ -19,11 +19,13 @@ import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { DynamicIconService } from '../../device/dynamic-icon.service';
 import { RedirectionService } from '../../device/links/redirection.service';
+import { NetworkService } from '../../device/network.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { APP } from '../../device/plugins/app';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
+import { NetworkStatus } from '../../device/tables/network';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { StatisticService } from '../account/statistic.service';
 import { SharedService } from '../bus/shared.service';
@@ -56,6 +58,7 @@ export class ListenersService {
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
+  private readonly network = inject(NetworkService);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly otherTabs = inject(OtherTabsService);
   private readonly ownWordings = inject(OwnWordingsService);
@@ -147,7 +150,11 @@ export class ListenersService {
 
   /** An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. */
   private followOrders(): void {
-    merge(this.session.selectedAccount$, this.shared.getAppState().pipe(filter(({ isActive }) => isActive)))
+    merge(
+      this.session.selectedAccount$,
+      this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
+      this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
+    )
       .pipe(
         filter(() => this.openOrders.list().length > 0),
         switchMap(() => from(import('../orders/order-ledger.service')).pipe(catchError(() => EMPTY))),

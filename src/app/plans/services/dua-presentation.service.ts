@@ -1,23 +1,25 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
+import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, last, map, of, switchMap, tap } from 'rxjs';
-import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
 import { orderSteps } from '../../addons/services/acceptance-steps';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { RtmButtonConfig } from '../../bonuses/tables/offers';
 import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
 import { afterDone } from '../../core/common/after-done';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { Order } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { PlanSource } from '../../core/tables/plan';
 import { Routes } from '../../core/tables/routes';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
@@ -45,15 +47,16 @@ const OPERATIONS: Readonly<Partial<Record<RtmResult, StatisticOperation>>> = {
 export class DuaPresentationService {
   private readonly analytics = inject(AnalyticsService);
   private readonly dua = inject(DuaService);
-  private readonly failures = inject(ActivationErrorHandler);
+  private readonly errors = inject(ErrorToasterService);
   private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly navigation = inject(NavController);
   private readonly plans = inject(PlanService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly router = inject(Router);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   logRtmOfferEvent(event: OfferEvent): void {
@@ -86,7 +89,7 @@ export class DuaPresentationService {
         confirmationProperties: this.stepsOf(plan),
         type: ConfirmationKind.RTM_PLAN,
         isDismissible: true,
-        carryOut: () => this.agree(plan),
+        carryOut: (closed$) => this.agree(plan, closed$),
       })
       .pipe(
         switchMap((result) => {
@@ -97,30 +100,39 @@ export class DuaPresentationService {
       );
   }
 
-  private agree(plan: Plan): Observable<boolean> {
+  /** A yes is an order of that plan: nothing else is ordered on top of it. */
+  private agree(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
-    return this.answer(plan, 'okBtn').pipe(
-      afterDone((isAccepted) => (isAccepted ? this.plans.reloadPlan() : undefined)),
-    );
+    const order: Order = {
+      kind: OrderKind.PLAN,
+      number: this.session.getSession() ?? '',
+      name: this.translate.instant('orders.plan', { name: plan.name }),
+      item: plan.id,
+      // whatever was answered, it was a yes
+      send: () => this.answer(plan, 'okBtn').pipe(map(() => ({}))),
+    };
+    return this.ledger.carryOut(order, closed$);
   }
 
   private decline(plan: Plan): Observable<unknown> {
     const { offerCancelHeader, offerCancelText } = this.dua.planElements;
     this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
     return this.answer(plan, 'cancelBtn').pipe(
-      tap((isAnswered) => {
+      tap(() => {
         const content = [offerCancelHeader?.value, offerCancelText?.value].filter(Boolean).join('<br>');
-        if (!isAnswered || !content) return;
-        this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
+        if (content) this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
+      }),
+      catchError((failure: unknown) => {
+        this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+        return of(null);
       }),
     );
   }
 
-  /** The final answer: the offer leaves the screens. False when it did not arrive, which the subscriber is told. */
-  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<boolean> {
+  /** The final answer: the offer leaves the screens. */
+  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<unknown> {
     // who closes the app before the operator has answered sees at the next start what became of it
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
-    this.rows.distrust(...rowsOf(this.session.getSession(), PLAN_ROWS));
     return this.send(this.dua.planElements[button] ?? {}).pipe(
       switchMap(() =>
         this.dua.hidePlanOffer().pipe(
@@ -128,16 +140,10 @@ export class DuaPresentationService {
           catchError(() => of(null)),
         ),
       ),
-      map(() => {
+      tap(() => {
         this.plans.refreshRtmPlan$.next(true);
         const details = `${Routes.main.pages.plans.url}/${encodeURIComponent(plan.id ?? '')}`;
         if (this.router.url.startsWith(details)) void this.navigation.pop();
-        return true;
-      }),
-      catchError((failure: unknown) => {
-        // it may have arrived all the same
-        this.plans.reloadPlan();
-        return this.failures.handleActivationError(failure);
       }),
     );
   }

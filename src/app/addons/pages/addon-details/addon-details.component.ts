@@ -56,7 +56,7 @@ import { AddonDetailsService } from '../../services/addon-details.service';
 import { findMissingInclusion, toNotice } from '../../services/addon-notice';
 import { AddonOrderService } from '../../services/addon-order.service';
 import { AddonReadiness, AddonReadinessService, READY } from '../../services/addon-readiness.service';
-import { UNDER_WAY_TIME } from '../../services/addons-activation.service';
+import { AddonsActivationService, UNDER_WAY_TIME } from '../../services/addons-activation.service';
 import { AddonUltraService } from '../../services/addon-ultra.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ServiceAdditionsService } from '../../services/service-additions.service';
@@ -88,6 +88,7 @@ const NOT_FOUND = 'goFromPushNoAvailableService';
 })
 export class AddonDetailsComponent {
   private readonly addons = inject(AddonsPresentationService);
+  private readonly activation = inject(AddonsActivationService);
   private readonly additionsOf = inject(ServiceAdditionsService);
   private readonly analytics = inject(AnalyticsService);
   private readonly balances = inject(BalanceService);
@@ -151,6 +152,7 @@ export class AddonDetailsComponent {
         (!!this.notification() ||
           !!this.inclusion() ||
           !!this.details.addon()?.process ||
+          this.activation.isOrdered(this.details.addon()?.id) ||
           !!this.readiness().isPending)),
   );
   protected readonly isOperation = computed(
