@@ -42,7 +42,9 @@ export function saleViewOf({ order, values, planSchema, phoneNumber }: SaleProgr
   if (!order) return SaleView.SIM;
   if (order.state === OrderState.COMPLETED) return SaleView.GREETING;
   if (values[PHONE_NUMBER]) {
-    const isReady = planSchema === PaymentSchema.POP ? values[ACCOUNT_NUMBER] : values[NEW_SALE_RATE_PLAN];
+    // the account may be an old one of the buyer's: the contract is handed over before anything is paid into it
+    const isHandedOver = order.state !== OrderState.ACKNOWLEDGED && !!values[ACCOUNT_NUMBER];
+    const isReady = planSchema === PaymentSchema.POP ? isHandedOver : !!values[NEW_SALE_RATE_PLAN];
     return isReady ? SaleView.PAYMENT : SaleView.DETAILS;
   }
   if (!values[ICCID]) return SaleView.SIM;

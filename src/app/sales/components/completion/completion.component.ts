@@ -66,7 +66,9 @@ export class CompletionComponent implements OnInit {
         const { name, link } = this.wording.getWording(
           isForOwner ? LinkKey.NEW_SALE_TOP_UP_PROCESSING_PA : LinkKey.NEW_SALE_TOP_UP_PROCESSING,
         );
-        return { name: fillHtml(name, { number: this.formatPhone.transform(this.sale.phoneNumber) }), link };
+        // the number stays in one line
+        const number = this.formatPhone.transform(this.sale.phoneNumber).replaceAll(' ', '\u00a0');
+        return { name: fillHtml(name, { number }), link };
       }
       default: {
         const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ALMOST_DONE);
