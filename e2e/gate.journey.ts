@@ -16,7 +16,7 @@ function followRequests(page: Page): string[] {
   return asked;
 }
 
-test('during technical works nothing is sent for the subscriber, who is still signed in afterwards', async ({
+test('during technical works nothing but the figures is asked for, and their refusal ends no session', async ({
   page,
   standIn,
   subscriber,
@@ -24,15 +24,19 @@ test('during technical works nothing is sent for the subscriber, who is still si
   await signIn(page, standIn, subscriber);
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await standIn.trouble({ ...settings, delay: 800 });
+  await standIn.trouble({ method: 'GET', path: buckets, status: 401, times: 2 });
   const asked = followRequests(page);
   await page.goto('/');
   await expect(page.locator('app-tech-error')).toBeVisible();
-  expect(asked.sort()).toEqual(['MYTL-LINKS', 'MYTL-SETTINGS']);
+  expect([...new Set(asked)].sort()).toEqual(['COUNTERS', 'COUNTERS-DATA', 'MYTL-LINKS', 'MYTL-SETTINGS']);
 
   await standIn.change({ settings: { TeckhScreenMW: 'false' } });
   await page.clock.fastForward('20:00');
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await expect(page.locator('#available_balance')).toBeVisible();
+  // the code that listens may still be on its way
+  await expect(async () => {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(page.locator('#available_balance')).toBeVisible({ timeout: 3000 });
+  }).toPass();
 });
 
 test('works that begin while the app is put aside are met on the way back, and end no session', async ({

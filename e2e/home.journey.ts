@@ -130,6 +130,7 @@ test('offline the last figures show, also after a cold start with an expired tok
   // the notice goes after a few seconds, the figures stay
   await expect(page.locator('app-messenger-top')).toContainText('Проблеми з інтернет-з’єднанням');
   await expect(page.locator('#available_balance')).toHaveText('184.50');
+  await expect(page.locator('app-balance')).toContainText('Станом на');
   await expect(page.locator('#available_GB_home')).toHaveText('12.4');
 });
 
@@ -190,3 +191,24 @@ async function damageCache(): Promise<void> {
     await writable.close();
   }
 }
+
+test('the last balance stands there at once, says how old it is, and gives way to the new one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: 184.5 });
+  const balance = page.locator('app-balance');
+  await openHome(me);
+  await expect(balance).toContainText('184.50');
+  await expect(balance).not.toContainText('Станом на');
+
+  await page.clock.fastForward('10:00');
+  await standIn.changeSubscriber(me.number, { mainMoney: 42.1 });
+  for (let call = 0; call < 2; call++) await standIn.trouble({ method: 'GET', path: buckets, delay: 3000 });
+  await page.reload();
+  await expect(balance).toContainText('184.50');
+  await expect(balance).toContainText('Станом на');
+  await expect(balance).toContainText('42.10');
+  await expect(balance).not.toContainText('Станом на');
+});

@@ -2,14 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
 import { CallNumberService } from '../middleware/call-number.service';
 import { SessionService } from '../session/session.service';
-import { StorageService } from '../storage/storage.service';
+import { provideMemoryStorage } from '../storage/testing/memory-storage';
 import { MwProfile } from '../tables/mw-profile';
+import { StorageKey } from '../tables/storage-key';
 import { BalanceService } from './balance.service';
 
 describe('BalanceService', () => {
   const transporter = new FakeTransporter();
-  const session = { isPOP: false, getSession: () => '671111111', getHandPickedAccount: () => null };
-  let stored: unknown;
+  let number: string;
+  const session = { isPOP: false, getSession: () => number, getHandPickedAccount: () => null };
+  const stored = new Map<string, unknown>();
   let service: BalanceService;
 
   const bucket = (bucketType: string, amount?: unknown) => ({ bucketType, remainingValue: { amount } });
@@ -27,14 +29,14 @@ describe('BalanceService', () => {
     vi.useFakeTimers();
     transporter.calls.length = 0;
     session.isPOP = false;
-    stored = null;
-    const storage = { get: () => stored, set: (_key: string, value: unknown) => (stored = value) };
+    stored.clear();
+    number = '671111111';
     const callNumber = { of: ({ phone }: { phone?: string }) => phone ?? session.getSession() };
     TestBed.configureTestingModule({
       providers: [
         transporter.provider,
         { provide: SessionService, useValue: session },
-        { provide: StorageService, useValue: storage },
+        provideMemoryStorage(stored),
         { provide: CallNumberService, useValue: callNumber },
       ],
     });
@@ -56,14 +58,24 @@ describe('BalanceService', () => {
 
   it('tells when the main balance changed, and never by the balance of another number', () => {
     const changes: unknown[] = [];
-    service.watchBalanceChanged().subscribe((isChanged) => changes.push(isChanged && stored));
+    service
+      .watchBalanceChanged()
+      .subscribe((isChanged) => changes.push(isChanged && stored.get(StorageKey.BALANCE)));
     balances(10);
     service.getBalanceAmount().subscribe();
     service.getBalanceAmount().subscribe();
     balances(99);
     service.getBalanceAmount('672222222').subscribe();
     expect(changes).toEqual([false, 10, false]);
-    expect(stored).toBe(10);
+    expect(stored.get(StorageKey.BALANCE)).toBe(10);
+  });
+
+  it('remembers the money for the next start, and shows it for no other number', () => {
+    balances(10);
+    service.getBalanceAmount().subscribe();
+    expect(service.lastSeen).toEqual({ amount: 10, at: Date.now() });
+    number = '672222222';
+    expect(service.lastSeen).toBeNull();
   });
 
   it.each([
@@ -93,7 +105,7 @@ describe('BalanceService', () => {
     ['after the delay', [10, 20], true, 2],
     ['never', [10, 10, 20], false, 2],
   ])('sees a top-up that shows %s', (_when, amounts, isUpdated, readings) => {
-    stored = 10;
+    stored.set(StorageKey.BALANCE, 10);
     balances(...amounts);
     const results: boolean[] = [];
     service.checkBalanceWithRetry(1, 5000).subscribe((result) => results.push(result));

@@ -11,6 +11,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { NetworkService } from '../../device/network.service';
 import { roundNumber } from '../common/numbers';
 import { sameNumber } from '../common/phone-number';
 import { readFlag, readPrice } from '../common/readers';
@@ -42,12 +43,19 @@ interface Bucket {
   remainingValue?: { amount?: unknown };
 }
 
+/** Whose money is stored, and since when; in milliseconds. */
+interface BalanceReading {
+  readonly number: string | null;
+  readonly at: number;
+}
+
 /** The money on a number, and whether it is enough. */
 @Service()
 export class BalanceService {
   private readonly transporter = inject(TransporterService);
   private readonly callNumber = inject(CallNumberService);
   private readonly marketingCategory = inject(MarketingCategoryService);
+  private readonly network = inject(NetworkService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly changed$ = new BehaviorSubject(false);
@@ -79,7 +87,20 @@ export class BalanceService {
     const isChanged = mainBalance !== this.storedBalance;
     // whoever hears of the change reckons with the new balance
     this.storage.set(StorageKey.BALANCE, mainBalance);
+    // without a connection it comes from the cache, and is no newer than before
+    if (this.network.isNetworkConnected || !this.lastSeen) {
+      const read: BalanceReading = { number: this.session.getSession(), at: Date.now() };
+      this.storage.set(StorageKey.BALANCE_READING, read);
+    }
     this.changed$.next(isChanged);
+  }
+
+  /** The money of the number in use as it was last seen; it needs no cache that has to open first. */
+  get lastSeen(): { readonly amount: number; readonly at: number } | null {
+    const read = this.storage.get<BalanceReading>(StorageKey.BALANCE_READING);
+    const amount = readPrice(this.storage.get(StorageKey.BALANCE));
+    if (amount === undefined || !read?.number || read.number !== this.session.getSession()) return null;
+    return { amount, at: read.at };
   }
 
   watchBalanceChanged(): Observable<boolean> {

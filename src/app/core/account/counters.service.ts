@@ -15,23 +15,20 @@ import {
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatDay, formatMoment, parseMoment } from '../common/dates';
-import { Environment } from '../common/environment';
-import { FreshnessService } from '../common/freshness.service';
 import { fillHtml } from '../common/placeholders';
 import { readPrice } from '../common/readers';
 import { SharedLoad } from '../common/shared-load';
 import { CallNumberService } from '../middleware/call-number.service';
 import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
-import { TransporterService } from '../middleware/transporter.service';
 import { WordingService } from '../settings/wording.service';
 import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
 import { EOK_CATEGORY_INTERNET, EOkAction, EOkIssue } from '../tables/e-ok';
-import { HttpMethod } from '../tables/http';
 import { LinkKey } from '../tables/link-key';
 import { MwProfile } from '../tables/mw-profile';
 import { BalanceService } from './balance.service';
-import { AnsweredBucket, toAllowances } from './counters-mapper';
+import { toAllowances } from './counters-mapper';
 import { EOkService } from './e-ok.service';
+import { FiguresService } from './figures.service';
 
 /** What decides until when the counter of an add-on really lasts. */
 export interface CounterAddon {
@@ -54,9 +51,8 @@ export class CountersService {
   private readonly balance = inject(BalanceService);
   private readonly callNumber = inject(CallNumberService);
   private readonly diagnostics = inject(EOkService);
-  private readonly freshness = inject(FreshnessService);
+  private readonly figures = inject(FiguresService);
   private readonly techScreen = inject(ContentTechScreenService);
-  private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<Allowances | null>();
@@ -137,23 +133,15 @@ export class CountersService {
       this.publish(0, []);
     }
     this.lastNumber = number;
-    return forkJoin([this.ask(MwProfile.COUNTERS_DPI), this.ask(MwProfile.COUNTERS_MIN_AND_SMS)]).pipe(
+    return forkJoin([
+      this.figures.read(MwProfile.COUNTERS_DPI),
+      this.figures.read(MwProfile.COUNTERS_MIN_AND_SMS),
+    ]).pipe(
       map(([data, talk]) => data && talk && toAllowances(data, talk)),
       tap({
         next: (allowances) => allowances && this.callNumber.of() === number && this.tell(allowances),
         error: () => this.callNumber.of() === number && this.setTechScreen(true),
       }),
-    );
-  }
-
-  private ask(profile: MwProfile): Observable<AnsweredBucket[] | null> {
-    return this.transporter.of<AnsweredBucket[]>(
-      HttpMethod.GET,
-      {
-        url: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
-        headers: { profile },
-      },
-      { key: profile, expired: this.freshness.minutes() },
     );
   }
 

@@ -15,6 +15,8 @@ export interface MwRequest {
   isForceMode?: boolean;
   /** Tells whether the app may be used, so it does not wait to be told. */
   isForAdmission?: boolean;
+  /** Leaves beside the question whether the app may be used: a refusal during technical works ends nothing. */
+  isEarly?: boolean;
   /** Sends the remote setting in the header "X-Dev-Mode". */
   xDevMode?: boolean;
 }

@@ -122,7 +122,8 @@ export class TransporterService {
     // what changes something must not leave at a moment at which nobody counts on it any more
     if (!isOnline && journey.method !== HttpMethod.GET)
       return throwError((): MwFailure => ({ status: NO_ANSWER, isUnsent: true }));
-    const isHeld = isOnline && !journey.request.isForAdmission && this.tokens.isParentTokenExist;
+    const { isForAdmission, isEarly } = journey.request;
+    const isHeld = isOnline && !isForAdmission && !isEarly && this.tokens.isParentTokenExist;
     return (isHeld ? this.ownerCalls.whenAllowed() : of(true)).pipe(
       switchMap((isAllowed) => (isAllowed ? this.token(journey) : of(null))),
       switchMap((token) => (token?.access_token ? this.fetch<T>(journey, token) : this.stored<T>(journey))),

@@ -10,10 +10,13 @@ import { SCREEN_ORIENTATION } from '../../device/plugins/screen-orientation';
 import { SPLASH_SCREEN } from '../../device/plugins/splash-screen';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
+import { FiguresService } from '../account/figures.service';
+import { PinPresentationService } from '../account/pin-presentation.service';
 import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { AdmissionService } from '../routing/admission.service';
+import { TokenService } from '../session/token.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKey } from '../tables/storage-key';
@@ -22,6 +25,8 @@ import { CrashReporter } from './crash-reporter';
 /** Screens are drawn for this width; Android scales them to its own. */
 const DESIGN_WIDTH = 360;
 const SCALE_KEY = 'scaleValue';
+/** The addresses that open the home page. */
+const HOME = /^\/(?:primary(?:\/main(?:\/home)?)?\/?)?$/;
 const LATE_START = 3000;
 const FIRST_PAGE_PATIENCE = 5000;
 const DRAWING = 100;
@@ -36,10 +41,12 @@ export class StartUpService {
   private readonly db = inject(DbService);
   private readonly device = inject(DeviceDataService);
   private readonly document = inject(DOCUMENT);
+  private readonly figures = inject(FiguresService);
   private readonly keyboard = inject(KeyboardService);
   private readonly language = inject(LanguageService);
   private readonly nativeSplash = inject(SPLASH_SCREEN);
   private readonly orientation = inject(SCREEN_ORIENTATION);
+  private readonly pin = inject(PinPresentationService);
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
   private readonly splash = inject(SplashService);
@@ -47,6 +54,7 @@ export class StartUpService {
   private readonly storage = inject(StorageService);
   private readonly textZoom = inject(TEXT_ZOOM);
   private readonly theme = inject(ThemeService);
+  private readonly tokens = inject(TokenService);
 
   private readonly injector = inject(Injector);
 
@@ -66,11 +74,17 @@ export class StartUpService {
     if (!this.db.isEmpty) this.db.createDb().subscribe();
     this.language.setDefaultLanguage().subscribe();
     this.admission.begin();
+    if (this.isHomeFirst) this.figures.askEarly();
     this.theme.setThemeManually(this.theme.theme);
     this.chat.remove();
     // "not now" holds for one run
     this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     void this.platform.ready().then(() => this.dress());
+  }
+
+  /** Nothing stands between the start and the home page. */
+  private get isHomeFirst(): boolean {
+    return this.tokens.isParentTokenExist && this.pin.isPinUsed === false && HOME.test(location.pathname);
   }
 
   private dress(): void {

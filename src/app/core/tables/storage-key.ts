@@ -33,6 +33,7 @@ export enum StorageKey {
   BIOMETRIC_TYPE = 'biometryType',
   ACCOUNT_DB_OFFSET = 'account_db_offset',
   BALANCE = 'balance',
+  BALANCE_READING = 'balanceReading',
   CURRENT_PLAN_COST = 'current_plan_cost',
   UPDATE_TIME = 'updateTime',
   AVATAR = 'avatar',

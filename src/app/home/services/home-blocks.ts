@@ -12,6 +12,8 @@ export interface HomeBlocks extends NextSteps {
   /** In the order that the subscriber has chosen. */
   readonly countersByZone: readonly CounterZoneGroup[] | null;
   readonly mainBalance: number | null;
+  /** When the main balance was seen that still stands there; null once it is the present one. Milliseconds. */
+  readonly balanceAt: number | null;
   readonly additionalBalance: number | null;
   /** Until when the additional money can be spent. */
   readonly amaEndTime: string;
@@ -50,6 +52,7 @@ export interface NextSteps {
 export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   countersByZone: null,
   mainBalance: null,
+  balanceAt: null,
   additionalBalance: null,
   amaEndTime: '',
   slowInternet: null,

@@ -19,6 +19,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
@@ -34,6 +35,7 @@ import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { AllowanceBucket, Allowances } from '../../core/tables/counters';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
+import { NetworkService } from '../../device/network.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { CountersOrderService } from './counters-order.service';
 import { HomeBlocks } from './home-blocks';
@@ -48,10 +50,12 @@ const PATIENCE = 5000;
 /** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
 @Service()
 export class HomeLoadsService {
+  private readonly balance = inject(BalanceService);
   private readonly campaigns = inject(EvamFacadeService);
   private readonly counters = inject(CountersService);
   private readonly injector = inject(Injector);
   private readonly marketingCategory = inject(MarketingCategoryService);
+  private readonly network = inject(NetworkService);
   private readonly order = inject(CountersOrderService);
   private readonly presentation = inject(HomePresentationService);
   private readonly relatedParty = inject(RelatedPartyService);
@@ -125,6 +129,7 @@ export class HomeLoadsService {
     return concat(
       of({
         mainBalance: amountOf(mainBalance),
+        balanceAt: this.network.isNetworkConnected ? null : (this.balance.lastSeen?.at ?? null),
         additionalBalance: amountOf(additionalBalance),
         amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
       }),

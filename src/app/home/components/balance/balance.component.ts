@@ -55,6 +55,8 @@ const MAIN_BALANCE = 'balance.title';
 })
 export class BalanceComponent {
   readonly mainBalance = input<number | null>(null);
+  /** When the main balance was seen, while it may be another one by now. */
+  readonly seenAt = input<number | null>(null);
   readonly additionalBalance = input<number | null>(null);
   readonly amaEndTime = input('');
   readonly limitBalance = input<number | null>(null);
@@ -91,6 +93,14 @@ export class BalanceComponent {
       (slide): slide is BalanceSlide => Number.isFinite(slide.value),
     ),
   );
+  /** An hour for today's balance, a day for an older one. */
+  protected readonly seen = computed(() => {
+    const at = this.seenAt();
+    if (at === null) return null;
+    const moment = new Date(at);
+    const day = formatDay(moment);
+    return day === formatDay(new Date()) ? moment.toTimeString().slice(0, 5) : day;
+  });
   protected readonly selectedIndex = linkedSignal({
     source: () => [this.mainBalance(), this.otherMoney()],
     computation: () => 0,

@@ -3,6 +3,7 @@ import { Component, DestroyRef, computed, inject, signal, viewChild } from '@ang
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { map, timer } from 'rxjs';
+import { BalanceService } from '../../../core/account/balance.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { SplashService } from '../../../core/account/splash.service';
@@ -78,7 +79,7 @@ export class HomeComponent {
   protected readonly taps = inject(HomeTapsService);
   protected readonly catalog = inject(CatalogConstants);
   protected readonly animations = AppAnimations;
-  protected readonly blocks = signal<HomeBlocks>(LOADING_BLOCKS);
+  protected readonly blocks = signal<HomeBlocks>(withLastMoney(inject(BalanceService).lastSeen));
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
   protected readonly isIssueBackground = toSignal(
@@ -154,4 +155,9 @@ export class HomeComponent {
     if (document.querySelector('rk-drawer')) this.drawers.dismiss();
     else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
   }
+}
+
+/** Most people come for this one figure: the last one stands there until the new one has come. */
+function withLastMoney(seen: BalanceService['lastSeen']): HomeBlocks {
+  return seen ? { ...LOADING_BLOCKS, mainBalance: seen.amount, balanceAt: seen.at } : LOADING_BLOCKS;
 }

@@ -1,0 +1,54 @@
+import { Service, inject } from '@angular/core';
+import { AsyncSubject, Observable, defer, of, switchMap } from 'rxjs';
+import { FreshnessService } from '../common/freshness.service';
+import { CallNumberService } from '../middleware/call-number.service';
+import { HTTP_PATHS } from '../middleware/http-paths';
+import { TransporterService } from '../middleware/transporter.service';
+import { HttpMethod } from '../tables/http';
+import { MwProfile } from '../tables/mw-profile';
+import type { AnsweredBucket } from './counters-mapper';
+
+type Answer = readonly AnsweredBucket[] | null;
+
+/** Between them they hold the money, the internet, the minutes and the messages of a number. */
+const PROFILES = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS] as const;
+/** Nobody takes an answer for new that was asked for longer ago. */
+const LIFE = 10_000;
+
+/** Asks for the figures of a number; at the start of the app before there is a page to show them. */
+@Service()
+export class FiguresService {
+  private readonly callNumber = inject(CallNumberService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly transporter = inject(TransporterService);
+
+  private readonly early = new Map<string, Observable<Answer>>();
+
+  /** The home page takes the answers that are on their way. */
+  askEarly(): void {
+    const number = this.callNumber.of();
+    for (const profile of PROFILES) {
+      const answer$ = new AsyncSubject<Answer>();
+      this.ask(profile, true).subscribe(answer$);
+      this.early.set(`${number}.${profile}`, answer$);
+    }
+    setTimeout(() => this.early.clear(), LIFE);
+  }
+
+  read(profile: (typeof PROFILES)[number]): Observable<Answer> {
+    return defer(() => {
+      const name = `${this.callNumber.of()}.${profile}`;
+      const early$ = this.early.get(name);
+      this.early.delete(name);
+      if (!early$) return this.ask(profile);
+      // nothing was sent while the app was not sure whether it may be used
+      return early$.pipe(switchMap((answer) => (answer ? of(answer) : this.ask(profile))));
+    });
+  }
+
+  private ask(profile: MwProfile, isEarly = false): Observable<Answer> {
+    const request = { url: HTTP_PATHS.PREPAY_BALANCE, headers: { profile }, isEarly };
+    const cache = { key: profile, expired: this.freshness.minutes() };
+    return this.transporter.of<readonly AnsweredBucket[]>(HttpMethod.GET, request, cache);
+  }
+}
