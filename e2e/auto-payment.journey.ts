@@ -132,9 +132,6 @@ test('a removal whose answer got lost shows in the list, and the next one does n
     await route.abort();
   });
   await press(page, 'ОК').click();
-  await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
-  // the same again is no harm
-  await press(page, 'ОК').click();
   await expect(page.locator('rk-toaster')).toContainText('вимкнено');
   await expect(drawer(page)).toHaveCount(0);
   await expect(list(page)).not.toContainText('200 грн');

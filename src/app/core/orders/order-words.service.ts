@@ -63,7 +63,7 @@ export class OrderWordsService {
   }
 
   /** In a toaster that names what and for which number, to whoever does something else by now. */
-  tell({ kind, number, details }: OpenOrder, end: OrderEnd): void {
+  tell({ kind, number, details }: Pick<OpenOrder, 'kind' | 'number' | 'details'>, end: OrderEnd): void {
     if (end.state === 'withdrawn') return;
     const text = this.say(`orders.told.${end.state}`, {
       name: details?.name ?? this.say('orders.some-order'),

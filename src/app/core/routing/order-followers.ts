@@ -8,6 +8,10 @@ const offers = () =>
 
 /** Who can find out what became of an order; fetched when one is placed, or was left open. */
 export const orderFollowers: OrderFollowers = {
+  [OrderKind.AUTO_PAYMENT]: () =>
+    import('../../payments/services/auto-payment-follower.service').then(
+      (file) => file.AutoPaymentFollowerService,
+    ),
   [OrderKind.ADDON]: addons,
   [OrderKind.BONUS_GIFT]: () =>
     import('../../bonuses/services/bonus-exchange-follower.service').then(

@@ -1,22 +1,12 @@
 import { Service, inject } from '@angular/core';
-import {
-  AsyncSubject,
-  Observable,
-  Subject,
-  catchError,
-  defer,
-  map,
-  of,
-  switchMap,
-  tap,
-  throwError,
-} from 'rxjs';
+import { Observable, Subject, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { readFailure } from '../../core/common/failure-reader';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { RefusedError } from '../../core/orders/refusal.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
@@ -59,6 +49,10 @@ export class AutoPaymentApiService {
   /** After every change that the middleware has accepted, or may have. */
   observeOnUpdates(): Observable<true> {
     return this.updates$.asObservable();
+  }
+
+  announceUpdate(): void {
+    this.updates$.next(true);
   }
 
   /** What tops up the number or, with `ownerWide`, all that the owner has set up; null when there is nothing. */
@@ -160,33 +154,22 @@ export class AutoPaymentApiService {
     });
   }
 
-  /** Once sent, an order runs to its end, whoever listens: it may have been accepted. */
   private carryOut(
     { method, request, ...details }: Change,
     onDone?: () => void,
   ): Observable<Partial<AutoPaymentParam>> {
     const record = this.toRecord(details);
-    const answer$ = new AsyncSubject<Partial<AutoPaymentParam>>();
-    this.send<Partial<AutoPaymentParam>>(method, { ...request, headers: {} })
-      .pipe(
-        // an earlier order whose answer was lost has removed it
-        catchError((failure: unknown) =>
-          method === HttpMethod.DELETE && readFailure(failure).status === NOT_FOUND
-            ? of({})
-            : throwError(() => failure),
-        ),
-        tap({
-          next: () => {
-            onDone?.();
-            this.updates$.next(true);
-          },
-          error: (failure: unknown) => mayHaveArrived(failure) && this.updates$.next(true),
-        }),
-        afterDone(() => this.statistic.set([record])),
-        this.analytics.logApiErrorEvent(),
-      )
-      .subscribe(answer$);
-    return answer$;
+    return this.send<Partial<AutoPaymentParam>>(method, { ...request, headers: {} }).pipe(
+      // an earlier order whose answer was lost has removed it
+      catchError((failure: unknown) =>
+        method === HttpMethod.DELETE && readFailure(failure).status === NOT_FOUND
+          ? of({})
+          : throwError(() => failure),
+      ),
+      tap(() => onDone?.()),
+      afterDone(() => this.statistic.set([record])),
+      this.analytics.logApiErrorEvent(),
+    );
   }
 
   private toRecord({
@@ -214,7 +197,7 @@ export class AutoPaymentApiService {
   private send<T>(method: HttpMethod, request: MwRequest): Observable<T> {
     return this.transporter.of<T>(method, request).pipe(
       map((answer) => {
-        if (answer === null) throw new Error('The call for automatic top-ups was not sent');
+        if (answer === null) throw new RefusedError('The call for automatic top-ups was not sent');
         return answer;
       }),
     );

@@ -7,10 +7,13 @@ import { RelatedPartyService } from '../../core/account/related-party.service';
 import { StatisticService } from '../../core/account/statistic.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
+import { ORDER_FOLLOWERS, OrderFollowers } from '../../core/orders/order-follower';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { OrderKind } from '../../core/tables/orders';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
 import { PpmService } from '../../eok/services/ppm.service';
@@ -18,6 +21,7 @@ import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentRule } from 
 import { PaymentCard } from '../tables/payment';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
+import { AutoPaymentFollowerService } from './auto-payment-follower.service';
 import { AutoPaymentFacadeService } from './auto-payment-facade.service';
 import { PaymentPresentationService } from './payment-presentation.service';
 import { PaymentService } from './payment.service';
@@ -62,12 +66,14 @@ const setup = (rules: AutoPaymentRule[], changes: Partial<AutoPaymentParam> = {}
 describe('AutoPaymentFacadeService', () => {
   const transporter = new FakeTransporter();
   const explain = vi.fn();
+  const explainEnd = vi.fn();
   const getCards = vi.fn();
   const getPaymentStatus = vi.fn();
   const readPayment = vi.fn();
   const confirmWallet = vi.fn();
   const packageState = vi.fn();
   const setStatistic = vi.fn();
+  let followers: OrderFollowers;
   let stored: AutoPaymentParam[];
   let change: () => unknown;
   let data: AutoPaymentDataService;
@@ -87,6 +93,8 @@ describe('AutoPaymentFacadeService', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
+    explainEnd.mockReturnValue(of(undefined));
+    followers = {};
     transporter.calls.length = 0;
     stored = [];
     change = () => ({});
@@ -113,6 +121,8 @@ describe('AutoPaymentFacadeService', () => {
           useValue: { settings: () => ({}), links: () => ({}), isFeatureAvailable: () => true },
         },
         { provide: ErrorToasterService, useValue: { explain } },
+        { provide: OrderWordsService, useValue: { explain: explainEnd, tell: vi.fn() } },
+        { provide: ORDER_FOLLOWERS, useValue: followers },
         { provide: LanguageService, useValue: { isEnglishLanguage: () => false } },
         { provide: MarketingCategoryService, useValue: { get: () => of({ schema: 'PRP' }) } },
         { provide: PaymentPresentationService, useValue: { getPaymentCards: () => of([card]) } },
@@ -202,12 +212,18 @@ describe('AutoPaymentFacadeService', () => {
     });
   });
 
-  it('does not order the same rule again when only the answer was lost', () => {
+  it('does not order the same rule again when only the answer was lost', async () => {
+    Object.assign(followers, {
+      [OrderKind.AUTO_PAYMENT]: () => Promise.resolve(AutoPaymentFollowerService),
+    });
     Object.assign(data, { amountType: 'FIXED', amountValue: '100', dayOfMonth: 7 });
     change = () => refuse(-1);
-    expect(outcome(facade.createAutoPayment())).toBe('failed');
+    const create = () => firstValueFrom(facade.createAutoPayment()).catch(() => 'failed');
+    expect(await create()).toBe('failed');
+    expect(explainEnd.mock.lastCall?.[1]).toEqual({ state: 'not-known' });
     stored = [setup([fixed(7)])];
-    expect(outcome(facade.createAutoPayment())).toMatchObject({ id: 's1' });
+    expect(await create()).toEqual({});
+    expect(page).toBe(Kind.ORDER_ACCEPTED);
     expect(changes()).toHaveLength(1);
   });
 
@@ -249,7 +265,7 @@ describe('AutoPaymentFacadeService', () => {
   );
 
   it.each([
-    ['the rule could not be stored', () => refuse(500), 0],
+    ['the rule could not be stored', () => refuse(403), 0],
     ['its answer does not say what the wallet is charged with', () => ({ correlatorId: 'p1' }), 1],
   ])('never pays the hryvnia twice when %s', (_why, second, reads) => {
     data.paymentCard = wallet;

@@ -1,19 +1,22 @@
 import { Service, inject } from '@angular/core';
-import { EMPTY, Observable, defer, finalize, of, switchMap, tap, timeout } from 'rxjs';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { TranslateService } from '@ngx-translate/core';
+import { EMPTY, Observable, defer, finalize, map, of, switchMap, tap, timeout } from 'rxjs';
+import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { markExplained } from '../../core/middleware/explained-failures';
+import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderKind } from '../../core/tables/orders';
 import { PpmIssueId } from '../../eok/tables/ppm';
-import { ToasterType } from '../../kit/toaster/toaster-options';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentStatus } from '../tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
-import { AutoPaymentOrder, isSameRule, toOrder } from './auto-payment-order';
+import { AutoPaymentOrder, RuleOrder, keyOf, timeOf, toOrder } from './auto-payment-order';
 import { MissingWalletError, PhoneWalletService } from './phone-wallet.service';
 import { WalletConsentService } from './wallet-consent.service';
 
@@ -22,6 +25,9 @@ type Stored = Partial<AutoPaymentParam>;
 const REFUSED = 400;
 /** A wallet that never answers must not keep all later orders waiting. */
 const WALLET_PATIENCE = 5 * 60_000;
+
+/** Nobody knows yet what has become of the order, and the subscriber was told so. */
+class UnknownOrderError extends Error {}
 
 /** Orders changes of automatic top-ups, one at a time. What comes of them shows in the drawer that they began in. */
 @Service()
@@ -32,13 +38,13 @@ export class AutoPaymentOrderService {
   private readonly data = inject(AutoPaymentDataService);
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly errors = inject(ErrorToasterService);
-  private readonly toaster = inject(ToasterService);
+  private readonly ledger = inject(OrderLedgerService);
+  private readonly translate = inject(TranslateService);
   private readonly wallet = inject(PhoneWalletService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   private isOrdering = false;
-  /** Nobody knows whether this order has arrived. */
-  private unanswered = '';
 
   create(isCardChecked: boolean, isResultShown: boolean): Observable<Stored | null> {
     return this.once(() =>
@@ -49,7 +55,13 @@ export class AutoPaymentOrderService {
   delete(all: boolean): Observable<Stored> {
     return this.once(() => {
       this.drawer.setSpinnerVisibility(true);
-      return this.api.deleteAutoPayment(all);
+      const { selectedAutoPaymentRule: rule, receiver } = this.data;
+      const order = {
+        ...this.toOrder(receiver, `${RuleOrder.REMOVE}/${rule?.id}`, 'removal'),
+        isHarmless: true,
+        send: () => this.api.deleteAutoPayment(all).pipe(map(() => ({}))),
+      };
+      return this.ledger.place(order).pipe(map((end) => this.accept(end)));
     }).pipe(tap({ error: (failure: unknown) => this.explain(failure) }));
   }
 
@@ -77,7 +89,7 @@ export class AutoPaymentOrderService {
           if (visit === this.drawer.visit) this.data.serviceCode = purchaseType;
           const paid = { ...order, setup: { ...setup, paymentMethod: { ...setup.paymentMethod, id } } };
           return this.store(paid, visit, { isCardChecked: true, isResultShown: true }).pipe(
-            tap({ error: (failure: unknown) => !isRefused(failure) && showNotSaved(failure) }),
+            tap({ error: (failure: unknown) => isNotStored(failure) && showNotSaved(failure) }),
           );
         }),
       );
@@ -114,7 +126,18 @@ export class AutoPaymentOrderService {
           else this.errors.show(this.wording.getWording(LinkKey.AUTO_PAYMENT_NOT_SAVED).name);
           return of(null);
         }
-        return this.send(order, existing).pipe(tap(() => this.showResult(visit, isResultShown)));
+        return this.place(order, existing).pipe(
+          map(({ order, end }) => {
+            // who has closed the drawer hears of it all the same, and is not led away from what he does now
+            if (visit !== this.drawer.visit) {
+              this.words.tell({ ...order, details: order }, end);
+              return null;
+            }
+            const stored = this.accept(end);
+            if (isResultShown) this.showResult();
+            return stored;
+          }),
+        );
       }),
       tap({
         error: (failure: unknown) =>
@@ -125,24 +148,49 @@ export class AutoPaymentOrderService {
     );
   }
 
-  /** A new rule whose answer was lost is not ordered a second time when it has arrived. */
-  private send(order: AutoPaymentOrder, existing: AutoPaymentParam | undefined): Observable<Stored> {
-    const { receiver, rule, selected } = order;
-    const text = selected ? '' : JSON.stringify([receiver, rule]);
+  private place(
+    order: AutoPaymentOrder,
+    existing?: AutoPaymentParam,
+  ): Observable<{ readonly order: Order; readonly end: OrderEnd }> {
+    const { receiver, rule, selected, setup } = order;
     const isKnown = existing?.rules.some(
-      (known) => known.status !== AutoPaymentStatus.REMOVED && isSameRule(known, rule),
+      (known) => known.status !== AutoPaymentStatus.REMOVED && keyOf(known) === keyOf(rule),
     );
-    const hasArrived = text !== '' && text === this.unanswered && isKnown;
-    this.unanswered = '';
-    const stored$ =
-      existing && hasArrived
-        ? of(existing)
-        : this.api
-            .createAutoPayment(order, existing)
-            .pipe(
-              tap({ error: (failure: unknown) => (this.unanswered = mayHaveArrived(failure) ? text : '') }),
-            );
-    return stored$.pipe(tap(() => this.consent.settle(order.setup.paymentMethod?.id)));
+    const subject = selected
+      ? `${RuleOrder.CHANGE}/${selected.rule.id}`
+      : `${RuleOrder.CREATE}/${timeOf(rule)}`;
+    const placed: Order = {
+      ...this.toOrder(receiver, subject, selected ? 'change' : 'creation'),
+      item: keyOf(rule),
+      before: isKnown,
+      isHarmless: !!selected,
+      send: () =>
+        this.api.createAutoPayment(order, existing).pipe(
+          tap(() => this.consent.settle(setup.paymentMethod?.id)),
+          map(() => ({})),
+        ),
+    };
+    return this.ledger.place(placed).pipe(map((end) => ({ order: placed, end })));
+  }
+
+  private toOrder(number: string, subject: string, name: string): Omit<Order, 'send'> {
+    return {
+      kind: OrderKind.AUTO_PAYMENT,
+      number,
+      subject,
+      name: this.translate.instant(`auto-payment.orders.${name}`) as string,
+    };
+  }
+
+  /** Fails unless the rules have changed. */
+  private accept(end: OrderEnd): Stored {
+    if (end.state === 'accepted') return {};
+    if (end.state === 'refused') throw end.failure;
+    this.drawer.setSpinnerVisibility(false);
+    this.words.explain(OrderKind.AUTO_PAYMENT, end).subscribe();
+    const unknown = new UnknownOrderError();
+    markExplained(unknown);
+    throw unknown;
   }
 
   private askWallet(amount: string): Observable<string> {
@@ -153,15 +201,9 @@ export class AutoPaymentOrderService {
     );
   }
 
-  private showResult(visit: number, isPageShown: boolean): void {
-    if (visit === this.drawer.visit) {
-      if (!isPageShown) return;
-      const isDayBefore = this.checks.packageInfo?.id === PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
-      return this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
-    }
-    // who has closed the drawer hears of it all the same, and is not led away from what he does now
-    const content = this.wording.getWording(LinkKey.AUTO_PAYMENT_REQUEST_ACCEPTED).name;
-    this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
+  private showResult(): void {
+    const isDayBefore = this.checks.packageInfo?.id === PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
+    this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
   }
 
   /** The page explains the failure; without its drawer a toaster does. */
@@ -180,6 +222,11 @@ export class AutoPaymentOrderService {
       return work().pipe(finalize(() => (this.isOrdering = false)));
     });
   }
+}
+
+/** What nobody knows may be stored, and what was refused has a page of its own. */
+function isNotStored(failure: unknown): boolean {
+  return !isRefused(failure) && !(failure instanceof UnknownOrderError);
 }
 
 function isRefused(failure: unknown): boolean {

@@ -12,6 +12,9 @@ import { AutoPaymentDataService } from './auto-payment-data.service';
 /** The provider of all payments. */
 const PAYMENT_SYSTEM = 121;
 
+/** What is done to a rule; it begins the subject of the order. */
+export const RuleOrder = { CREATE: 'create', CHANGE: 'change', REMOVE: 'remove' } as const;
+
 /** What the subscriber has agreed to, whatever is chosen next. */
 export interface AutoPaymentOrder {
   readonly receiver: string;
@@ -126,15 +129,13 @@ export function isWallet(card: PaymentCard | undefined): boolean {
   return card?.type === PaymentSourceType.GOOGLE_PAY || card?.type === PaymentSourceType.APPLE_PAY;
 }
 
-/** Both top up the same amount at the same time. */
-export function isSameRule(one: AutoPaymentRule, other: AutoPaymentRule): boolean {
-  return keyOf(one) === keyOf(other);
+/** Tells when a rule tops up, but not by how much. */
+export function timeOf(rule: AutoPaymentRule): string {
+  return `${AutoPaymentDataService.getRuleSignature(rule)}/${rule.cycle.dayOfTheMonth ?? ''}`;
 }
 
-function keyOf(rule: AutoPaymentRule): string {
-  const { cycle, amount } = rule;
-  const signature = AutoPaymentDataService.getRuleSignature(rule);
-  return `${signature}/${cycle.dayOfTheMonth ?? ''}/${Number(amount?.fixedValue ?? 0)}`;
+export function keyOf(rule: AutoPaymentRule): string {
+  return `${timeOf(rule)}/${Number(rule.amount?.fixedValue ?? 0)}`;
 }
 
 function dayOf(dayOfTheMonth: number | undefined): { dayOfTheMonth?: number } {
