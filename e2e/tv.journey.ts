@@ -94,6 +94,30 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   expect((await standIn.subscriber(subscriber.number)).mainMoney).toBe(0.5);
 });
 
+test('a top-up for another tariff does not end the running one unasked', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const start = {
+    mainMoney: 10.5,
+    extraMoney: 0,
+    cards: [savedCard],
+    television: [running, { ...formerly, tariff: '30094' }],
+  };
+  const { number } = await standIn.addSubscriber(start);
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await activate(page, 'Pro').click();
+  await answer(page, 'Поповнити рахунок').click();
+  await pressInTopUp(page, 'Далі').click();
+  await pressInTopUp(page, 'ОК').click();
+  await expect(drawer(page).last()).toContainText('Замінити підписку START?');
+  expect((await standIn.counts())[countOf(activation)]).toBeUndefined();
+  await answer(page, 'ОК').last().click();
+  await expect(drawer(page).last()).toContainText('Pro увімкнено');
+});
+
 test('a top-up that was given up orders nothing, nor does a later one', async ({
   page,
   standIn,
@@ -171,7 +195,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   await loseAnswer('Start', 1);
   await page.clock.fastForward('00:20');
   // the question is on its way out behind it
-  await expect(drawer(page).last()).toContainText('Відповіді немає');
+  await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
   await answer(page, 'ОК').last().click();
   await expect(drawer(page)).toHaveCount(0);
 

@@ -30,4 +30,6 @@ export const orderFollowers: OrderFollowers = {
     import('../../payments/services/money-transfer-follower.service').then(
       (file) => file.MoneyTransferFollowerService,
     ),
+  [OrderKind.TV]: () =>
+    import('../../sim/services/tarnello-tv-follower.service').then((file) => file.TarnelloTvFollowerService),
 };

@@ -11,6 +11,7 @@ import { TarnelloTvFlowService } from './tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
 import { TarnelloTvModalService } from './tarnello-tv-modal.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 describe('TarnelloTvFlowService', () => {
   const url = '/primary/main/addons/tarnello-tv';
@@ -18,11 +19,15 @@ describe('TarnelloTvFlowService', () => {
   const max = { id: 30096, price: { value: '249' } } as TarnelloTvPlan;
   let router: Pick<Router, 'events'> & { url: string };
   let ordered: number[];
+  let active: { moShortNumber: string }[];
+  const ask = vi.fn(() => of({ event: 'ok' }));
 
   beforeEach(() => {
     vi.useFakeTimers();
     router = { url, events: EMPTY };
     ordered = [];
+    active = [];
+    ask.mockClear();
     const setTarnelloTvAction = (_action: string, { id }: TarnelloTvPlan) => {
       ordered.push(id);
       return of(true);
@@ -47,7 +52,16 @@ describe('TarnelloTvFlowService', () => {
           useValue: {
             askForTopUp: () => of({ event: 'submit' }),
             getActivationSteps: () => [{}, {}],
-            openConfirmationModal: () => of({ event: 'ok' }),
+            openConfirmationModal: ask,
+          },
+        },
+        {
+          provide: TarnelloTvSubscriptionsService,
+          useValue: {
+            findSubscription: () => undefined,
+            get activeTarnelloTvSubscriptions() {
+              return active;
+            },
           },
         },
       ],
@@ -87,4 +101,12 @@ describe('TarnelloTvFlowService', () => {
       expect(ordered).toEqual(orders);
     },
   );
+
+  it('asks after the top-up before another tariff ends', () => {
+    active = [{ moShortNumber: String(max.id) }];
+    TestBed.inject(TarnelloTvFlowService).getBalanceInfo(start).subscribe();
+    vi.runAllTimers();
+    TestBed.inject(SharedService).setPaymentStatus(true);
+    expect([ordered, ask.mock.calls.length]).toEqual([[], 1]);
+  });
 });

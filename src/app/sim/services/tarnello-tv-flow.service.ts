@@ -118,12 +118,16 @@ export class TarnelloTvFlowService {
     return this.ask(ACTIVATE, tariff);
   }
 
-  /** The subscriber has said yes by paying. */
+  /** The subscriber has said yes by paying, but not to the end of another tariff. */
   private activateTvTariffAfterTopUp(tariff: TarnelloTvPlan): Observable<boolean> {
     return this.alone(() => {
+      const isReplacement = this.subscriptions.activeTarnelloTvSubscriptions.some(
+        ({ moShortNumber }) => String(moShortNumber) !== String(tariff.id),
+      );
+      if (isReplacement) return this.ask(ACTIVATE, tariff);
       const [, success] = this.modals.getActivationSteps(tariff);
       this.spinner.spinner = true;
-      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, this.callNumber.of()).pipe(
+      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, this.callNumber.of() ?? '').pipe(
         finalize(() => (this.spinner.spinner = false)),
         switchMap((isDone) => {
           if (!isDone) return of(false);
@@ -149,16 +153,15 @@ export class TarnelloTvFlowService {
     );
   }
 
-  /** Waits for the order also when its drawer was closed meanwhile, so that nobody orders a second time. */
   private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan): Observable<boolean> {
-    const number = this.callNumber.of();
+    const number = this.callNumber.of() ?? '';
     const isActivation = action === ACTIVATE;
     const outcome$ = new AsyncSubject<boolean>();
     let isOrdered = false;
-    const carryOut = () => {
+    const carryOut = (closed$?: Observable<unknown>) => {
       isOrdered = true;
       this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, OK);
-      return this.orders.setTarnelloTvAction(action, tariff, number).pipe(tap(outcome$));
+      return this.orders.setTarnelloTvAction(action, tariff, number, closed$).pipe(tap(outcome$));
     };
     this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW, action, tariff);
     const steps = isActivation ? this.modals.getActivationSteps(tariff) : this.modals.getDeactivationSteps();

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
-import { offer, orderSteps, warning } from '../../addons/services/acceptance-steps';
+import { offer, orderSteps } from '../../addons/services/acceptance-steps';
 import { Environment } from '../../core/common/environment';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
@@ -70,7 +70,7 @@ export class TarnelloTvModalService {
   /** With an order, the first step asks for it and the second one tells of its success. */
   openConfirmationModal(
     confirmationProperties: readonly ConfirmationStep[],
-    carryOut?: () => Observable<boolean>,
+    carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>,
   ): Answer {
     return this.questions.ask({ confirmationProperties, carryOut, isDismissible: true });
   }
@@ -78,20 +78,6 @@ export class TarnelloTvModalService {
   askForTopUp(): Answer {
     const texts = this.wording.getWording(LinkKey.TARNELLO_TV_ACTIVATION_TOP_UP);
     return this.questions.ask(offer(texts, 'buttons.top-up-account'));
-  }
-
-  /** The tariff waits for money. */
-  explainSuspension(): void {
-    const { name, link } = this.wording.getWording(LinkKey.TARNELLO_TV_SUSPENDED);
-    this.questions.ask(warning(name, link)).subscribe();
-  }
-
-  explainSilence(): void {
-    const question = warning(
-      'products.add-ons.tarnello-tv.not-known.title',
-      'products.add-ons.tarnello-tv.not-known.text',
-    );
-    this.questions.ask(question).subscribe();
   }
 
   openStore(): void {

@@ -1,11 +1,18 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
-import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, of } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { OrderKind } from '../../core/tables/orders';
 import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../tables/tarnello-tv';
+import { TarnelloTvFollowerService } from './tarnello-tv-follower.service';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
-import { TarnelloTvModalService } from './tarnello-tv-modal.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
@@ -41,7 +48,7 @@ describe('TarnelloTvOrderService', () => {
       isDone: true,
       orders: 1,
     },
-  ])('orders a tariff once at most: $case', ({ card, before, after, answer, isDone, orders }) => {
+  ])('orders a tariff once at most: $case', async ({ card, before, after, answer, isDone, orders }) => {
     let state = before;
     let sent = 0;
     const setTarnelloTvActions = () => {
@@ -49,30 +56,33 @@ describe('TarnelloTvOrderService', () => {
       state = after;
       return of({ state: answer });
     };
-    const subscriptions = {
-      distrust: vi.fn(),
-      findSubscription: () => state && { state },
-      note: () => of(null),
-      refresh: () => of([]),
-    };
+    const askSubscriptions = () => of(state ? [{ moShortNumber: '30042', state }] : []);
+    const subscriptions = { note: () => of(null), refresh: () => of([]) };
     const logging = { logActivationDeactivationModal: vi.fn(), logOperationStatus: vi.fn() };
-    const modals = { explainSilence: vi.fn() };
+    const explain = vi.fn(() => of(undefined));
     TestBed.configureTestingModule({
       providers: [
-        { provide: ActivationErrorHandler, useValue: {} },
+        provideMemoryStorage(new Map()),
+        { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
         { provide: CallNumberService, useValue: { of: () => number } },
+        {
+          provide: ORDER_FOLLOWERS,
+          useValue: { [OrderKind.TV]: () => Promise.resolve(TarnelloTvFollowerService) },
+        },
+        { provide: OrderWordsService, useValue: { explain } },
+        { provide: SessionService, useValue: { getParentSession: () => number } },
         { provide: StatisticService, useValue: { set: () => of(true) } },
         { provide: TarnelloTvLoggingService, useValue: logging },
-        { provide: TarnelloTvModalService, useValue: modals },
-        { provide: TarnelloTvService, useValue: { setTarnelloTvActions } },
+        { provide: TarnelloTvService, useValue: { askSubscriptions, setTarnelloTvActions } },
         { provide: TarnelloTvSubscriptionsService, useValue: subscriptions },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        { provide: WordingService, useValue: { find: () => undefined } },
       ],
     });
-    const outcome = vi.fn();
     const tariff = { id: 30042, state: card } as TarnelloTvPlan;
-    TestBed.inject(TarnelloTvOrderService).setTarnelloTvAction('ACTIVATE', tariff, number).subscribe(outcome);
-    expect(outcome).toHaveBeenCalledExactlyOnceWith(isDone);
+    const order$ = TestBed.inject(TarnelloTvOrderService).setTarnelloTvAction('ACTIVATE', tariff, number);
+    expect(await firstValueFrom(order$)).toBe(isDone);
     expect(sent).toBe(orders);
-    expect(modals.explainSilence).toHaveBeenCalledTimes(isDone ? 0 : 1);
+    expect(explain).toHaveBeenCalledTimes(isDone ? 0 : 1);
   });
 });

@@ -3,7 +3,6 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, of, throwError } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { DbService } from '../../core/storage/db.service';
 import { TarnelloTvSubscription } from '../tables/tarnello-tv';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
@@ -33,8 +32,7 @@ describe('TarnelloTvSubscriptionsService', () => {
         provideTranslateService(),
         { provide: TarnelloTvService, useValue: { getTarnelloTvSubscriptions: () => answer } },
         { provide: CallNumberService, useValue: { of: () => number } },
-        { provide: CachedRowWriterService, useValue: { change } },
-        { provide: DbService, useValue: { delete: () => of(true) } },
+        { provide: CachedRowWriterService, useValue: { change, distrust: () => undefined } },
       ],
     });
     service = TestBed.inject(TarnelloTvSubscriptionsService);

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, last, of, switchMap, tap } from 'rxjs';
+import { Observable, Subject, defer, tap } from 'rxjs';
 import { getRoleIndex } from '../../core/account/role-index';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -7,7 +7,6 @@ import { sortByOrder } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { DbService } from '../../core/storage/db.service';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -27,10 +26,12 @@ export class TarnelloTvSubscriptionsService {
   private readonly api = inject(TarnelloTvService);
   private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
-  private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly tokens = inject(TokenService);
+
+  /** Subscriptions were changed, or may have been. */
+  readonly changes$ = new Subject<void>();
 
   /** Whose subscriptions these are. */
   private number: string | null = null;
@@ -73,22 +74,16 @@ export class TarnelloTvSubscriptionsService {
   /** Asks the operator, whatever is stored. A failure leaves what is known. */
   refresh(): Observable<unknown> {
     return defer(() => {
+      const known = this.allSubscriptions;
       const number = this.callNumber.of();
-      return this.db.delete(rowOf(number)).pipe(
-        last(null, false),
-        catchError(() => of(false)),
-        switchMap(() => this.api.getTarnelloTvSubscriptions()),
-        tap((subscriptions) => {
-          if (!subscriptions) throw new Error('The subscriptions are not known');
-          if (this.callNumber.of() === number) this.keep(subscriptions);
+      this.rows.distrust(rowOf(number));
+      return this.getTarnelloTvSubscriptions().pipe(
+        tap({
+          next: () => this.changes$.next(),
+          error: () => this.callNumber.of() === number && this.keep(known),
         }),
       );
     });
-  }
-
-  /** What is stored may be about to change: whoever looks next asks the operator, also after a restart. */
-  distrust(number: string | null): void {
-    this.rows.distrust(rowOf(number));
   }
 
   /** Notes a change that the operator has accepted for the number, and stores it. */

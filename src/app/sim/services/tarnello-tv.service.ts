@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, take } from 'rxjs';
+import { Observable, defer, map, take } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -41,16 +41,35 @@ export class TarnelloTvService {
     );
   }
 
+  /** Those of any number, whatever is stored. Fails when they are not known. */
+  askSubscriptions(number: string): Observable<TarnelloTvSubscription[]> {
+    const request = {
+      url: SUBSCRIPTIONS,
+      params: { msisdn: phoneWithCountryCode(number) },
+      headers: {},
+      phone: number,
+    };
+    return this.transporter.of<TarnelloTvSubscription[]>(HttpMethod.GET, request).pipe(
+      take(1),
+      map((subscriptions) => {
+        if (!subscriptions) throw new Error('The subscriptions are not known');
+        return subscriptions;
+      }),
+    );
+  }
+
   setTarnelloTvActions(
     action: TarnelloTvAction,
     serviceId: number,
+    number: string,
   ): Observable<TarnelloTvActionResult | null> {
     return defer(() => {
       const operation = action === TarnelloTvAction.ACTIVATE ? 'activation' : 'deactivation';
       return this.transporter.of<TarnelloTvActionResult>(HttpMethod.POST, {
         url: `${SUBSCRIPTIONS}/${operation}`,
         headers: {},
-        body: { msisdn: this.msisdn, serviceId, source: SOURCE },
+        body: { msisdn: phoneWithCountryCode(number), serviceId, source: SOURCE },
+        phone: number,
       });
     }).pipe(take(1));
   }

@@ -42,7 +42,6 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.component';
 import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
-import { TarnelloTvOrderService } from '../../services/tarnello-tv-order.service';
 import { TarnelloTvPage, TarnelloTvPageService } from '../../services/tarnello-tv-page.service';
 import { TarnelloTvSubscriptionsService } from '../../services/tarnello-tv-subscriptions.service';
 import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../tables/tarnello-tv';
@@ -83,6 +82,7 @@ export class TarnelloTvComponent {
   private readonly pages = inject(TarnelloTvPageService);
   private readonly redirection = inject(RedirectionService);
   private readonly shared = inject(SharedService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
   private readonly wording = inject(WordingService);
 
   protected readonly types = ToolbarType;
@@ -94,8 +94,7 @@ export class TarnelloTvComponent {
   protected readonly isFailed = signal(false);
   /** Nobody waits behind it for a slow network. */
   protected readonly isIntroOver = signal(false);
-  private readonly isKnownSubscriber =
-    inject(TarnelloTvSubscriptionsService).activeTarnelloTvSubscriptions.length > 0;
+  private readonly isKnownSubscriber = this.subscriptions.activeTarnelloTvSubscriptions.length > 0;
   protected readonly isNotUsedTarnelloTv = computed(() => {
     const page = this.page();
     return page ? !page.plans.activeItems.length : !this.isKnownSubscriber;
@@ -127,13 +126,10 @@ export class TarnelloTvComponent {
       WarningIcon,
     ]);
     this.load();
-    inject(TarnelloTvOrderService)
-      .getTariffsUpdateSubject()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        const page = this.page();
-        if (page) this.show(this.pages.renew(page));
-      });
+    this.subscriptions.changes$.pipe(takeUntilDestroyed()).subscribe(() => {
+      const page = this.page();
+      if (page) this.show(this.pages.renew(page));
+    });
     this.shared
       .getRedirectUrlData()
       .pipe(
