@@ -40,6 +40,7 @@ export class OrderServer extends FakeTransporter {
   }
 
   private carryOut(what: string, { body }: MwRequest): unknown {
+    if (what === 'upload') return { key: 'sign' };
     if (what.startsWith('payment')) return this.payments[what.slice(8)] ?? refuse(404);
     if (what === 'submit') {
       if (this.order.state !== 'acknowledged') refuse(400, { error: 'error.product.order.illegal.state' });
@@ -62,6 +63,7 @@ function entriesOf(body: unknown): readonly OrderEntry[] {
 function nameOf(method: HttpMethod, { url, body }: MwRequest): string {
   const [, payment] = /\/payment\/([^/?]+)\?/.exec(url) ?? [];
   if (payment) return `payment ${payment}`;
+  if (url.includes('/asset/')) return 'upload';
   const [, operation] = /\/operations\/(\w+)/.exec(url) ?? [];
   return operation ?? [method, ...(body ? entriesOf(body).map(({ name }) => name) : [])].join(' ');
 }

@@ -1,0 +1,213 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/common';
+import { provideTranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, of, throwError } from 'rxjs';
+import { StatisticService } from '../../core/account/statistic.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { DbService } from '../../core/storage/db.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSalePresentationService } from './new-sale-presentation.service';
+import { NumberPurchaseService } from './number-purchase.service';
+import { SaleContractService } from './sale-contract.service';
+import { SaleSessionService } from './sale-session.service';
+import { SaleStoreService } from './sale-store.service';
+import { SaleDetail } from './sale-view';
+import { OrderServer } from './testing/order-server';
+
+const OWNER = '671112233';
+const contract = {
+  ICCID: '893800123456789012',
+  PHONE_NUMBER: '380501112233',
+  'MYTL-NEW-SALE-RATE-PLAN': 'CONTRACT350',
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'POP',
+};
+const signed = { ...contract, email_to: 'buyer@example.com', 'MYTL-NEW-SALE-SIGN-PATH': 'sign' };
+
+describe('the sale of a new number', () => {
+  const navigateRoot = vi.fn();
+  let server: OrderServer;
+  let stored: Map<string, unknown>;
+  let owner: string;
+  /** What the buyer was told or asked, in order. */
+  let told: string[];
+
+  const tell = (what: string, event = 'ok') => {
+    told.push(what);
+    return of({ event });
+  };
+  const modals: Partial<Record<keyof NewSaleModalService, (failure?: unknown) => Observable<unknown>>> = {
+    handleWarningModal: (failure) => {
+      told.push(`warning ${readFailure(failure).errorKey}`);
+      return throwError(() => failure);
+    },
+    handleWaitingAccountNumberModal: () => tell('waiting'),
+    handleFailedModal: () => tell('failed'),
+    handleLoginModal: () => tell('login', 'submit'),
+  };
+  const outcome = (step: Observable<unknown>) => {
+    let result: unknown;
+    step.subscribe({ next: (value) => (result = value), error: (failure: unknown) => (result = failure) });
+    return result;
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    told = [];
+    owner = '';
+    stored = new Map<string, unknown>([['DEVICE_ID', { identifier: 'phone' }]]);
+    server = new OrderServer();
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(stored),
+        provideTranslateService(),
+        server.provider,
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        {
+          provide: DbService,
+          useValue: { find: () => of(null), insert: () => of(null), delete: () => of(true) },
+        },
+        {
+          provide: LocalNotificationService,
+          useValue: {
+            getNotificationById: () => throwError(() => new Error('No plugin')),
+            cancelScheduledNotification: () => NEVER,
+          },
+        },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: NewSaleModalService, useValue: modals },
+        {
+          provide: SessionService,
+          useValue: {
+            getParentSession: () => owner,
+            getSessionMarketingCategoryKey: () => null,
+            isParenPOP: false,
+          },
+        },
+        { provide: StatisticService, useValue: { set: () => NEVER } },
+        {
+          provide: TokenService,
+          useValue: {
+            get isParentTokenExist() {
+              return !!owner;
+            },
+            parentToken: {},
+          },
+        },
+      ],
+    });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const sale = () => TestBed.inject(NewSalePresentationService);
+  const hold = (...order: Parameters<OrderServer['hold']>) => {
+    server.hold(...order);
+    TestBed.inject(SaleStoreService).keep(server.order);
+  };
+
+  it('goes on although the statistic and the reminders don’t answer', () => {
+    owner = OWNER;
+    expect(outcome(sale().createOrderBySim('123456789012'))).toMatchObject({ id: 'order' });
+  });
+
+  it.each<[what: string, step: () => Observable<unknown>, values: object, detail: SaleDetail]>([
+    ['the address', () => sale().updateOrderByEmail('a@b.c'), contract, SaleDetail.CONTACTS],
+    [
+      'the signature',
+      () => sale().uploadSign('data:,AA'),
+      { ...contract, email_to: 'a@b.c' },
+      SaleDetail.SIGNATURE,
+    ],
+  ])('asks for %s again when the operator has not taken it', (_what, step, values, detail) => {
+    hold(values);
+    const failure = { status: 502, error: '<html>Bad gateway</html>' };
+    server.before = () => {
+      throw failure;
+    };
+    expect(outcome(step())).toBe(failure);
+    expect([sale().detail(), told]).toEqual([detail, ['warning ']]);
+  });
+
+  describe('with a contract', () => {
+    const complete = () => {
+      let isReady: boolean | undefined;
+      TestBed.inject(SaleContractService)
+        .complete()
+        .subscribe((answer) => (isReady = answer));
+      return () => isReady;
+    };
+
+    it('is handed over, and waits for its account', async () => {
+      hold(signed);
+      const isReady = complete();
+      await vi.advanceTimersByTimeAsync(30_000);
+      expect([server.asked, isReady()]).toEqual([['submit', 'GET'], undefined]);
+      server.hold({ ACCOUNT_NUMBER: '300001' }, 'inProgress');
+      await vi.advanceTimersByTimeAsync(30_000);
+      expect(isReady()).toBe(true);
+    });
+
+    it('waits anew with each visit, and tells once that it takes longer', async () => {
+      for (const visits of [1, 2]) {
+        hold(signed, 'inProgress');
+        const isReady = complete();
+        await vi.advanceTimersByTimeAsync(5 * 30_000);
+        expect([isReady(), told.length, navigateRoot.mock.calls.length]).toEqual([false, visits, visits]);
+      }
+      expect(server.asked).toHaveLength(10);
+    });
+
+    it('ends when the operator could not do it', async () => {
+      hold(signed, 'inProgress');
+      const isReady = complete();
+      server.hold({}, 'failed');
+      await vi.advanceTimersByTimeAsync(5 * 30_000);
+      expect([told, isReady(), sale().order()]).toEqual([['failed'], false, null]);
+      expect([...stored.keys()].filter((key) => key.startsWith('newSale') && stored.get(key))).toEqual([]);
+    });
+  });
+
+  describe('meets a sign-in and a logout', () => {
+    it.each<[what: string, order: Parameters<OrderServer['hold']>, isAsked: boolean]>([
+      ['nothing is paid', [contract], true],
+      ['the operator works on it', [signed, 'inProgress'], false],
+      [
+        'it is paid',
+        [{ ...contract, 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP', PAYMENT_TRANSACTION_ID: 't1' }],
+        false,
+      ],
+    ])('%s', (_what, order, isAsked) => {
+      hold(...order);
+      expect(outcome(TestBed.inject(SaleSessionService).beforeSignIn())).toBe(true);
+      expect([told, server.asked.includes('reject')]).toEqual([isAsked ? ['login'] : [], isAsked]);
+
+      hold(...order);
+      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      expect([told.length, !!stored.get('newSaleExternalId')]).toEqual([isAsked ? 1 : 0, !isAsked]);
+    });
+
+    it('is kept for its buyer when somebody else meets it', () => {
+      hold({ ...contract, PAYMENT_CORRELATOR_ID: 'p1' });
+      const purchase = TestBed.inject(NumberPurchaseService);
+      server.before = () => {
+        throw {
+          status: 400,
+          error: '{"error":"error.order.retrieve.mytl.new.sale.available.only.for.creator"}',
+        };
+      };
+      outcome(sale().getOrder());
+      expect([purchase.isUnderWay, sale().order(), stored.get('newSaleExternalId')]).toEqual([
+        false,
+        null,
+        undefined,
+      ]);
+      owner = OWNER;
+      expect(purchase.isUnderWay).toBe(true);
+    });
+  });
+});
