@@ -1,37 +1,23 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
-import { begin, button, chooseNumber, choosePlan, enterCard, pay, reopen, submit } from './sale.ts';
-
-/** Opens the state app, or the bank, and answers there; nothing closes its page without an answer. */
-async function prove(page: Page, way: 'Через Дію' | 'Через BankID', answer?: string): Promise<void> {
-  const opened = page.context().waitForEvent('page');
-  await page.locator('app-person-verification').getByText(way).click();
-  if (way === 'Через BankID') await button(page, 'Далі').click();
-  const other = await opened;
-  if (!answer) return other.close();
-  await other.locator(`#${answer}`).click();
-  await other.locator('#back').click();
-}
+import {
+  begin,
+  button,
+  chooseNumber,
+  choosePlan,
+  enterCard,
+  pay,
+  proveWithBank,
+  proveWithDiia,
+  reopen,
+  sign,
+  submit,
+} from './sale.ts';
 
 async function lookTooEarly(page: Page): Promise<void> {
   await button(page, 'Оновити статус підтвердження').click();
   await expect(page.locator('rk-drawer')).toContainText('Документ іще не надійшов');
   await button(page, 'ОК').click();
-}
-
-/** A line drawn too early, while the page still moves, is drawn again. */
-async function sign(page: Page): Promise<void> {
-  await expect(async () => {
-    const { x, y } = (await page.locator('canvas').boundingBox()) ?? { x: 0, y: 0 };
-    await page.mouse.move(x + 30, y + 60);
-    await page.mouse.down();
-    for (let step = 0; step < 40; step++) {
-      await page.mouse.move(x + 30 + step * 5, y + 60 + 40 * Math.sin(step / 2));
-    }
-    await page.mouse.up();
-    await expect(button(page, 'Далі')).toBeEnabled({ timeout: 1000 });
-  }).toPass();
-  await button(page, 'Далі').click();
 }
 
 /** The operator makes the account while the page waits; it pays and is done. */
@@ -54,11 +40,10 @@ test('a guest gets a contract with Diia: too early is no end, and each step is f
   await expect(page.locator('app-phone-config')).toContainText('Проєкт договору');
   await button(page, 'Далі').click();
 
-  await prove(page, 'Через Дію', 'no');
+  await proveWithDiia(page, 'no');
   await lookTooEarly(page);
   await lookTooEarly(page);
-  await prove(page, 'Через Дію', 'yes');
-  await button(page, 'Оновити статус підтвердження').click();
+  await proveWithDiia(page, 'yes');
   await expect(page.locator('app-new-sale')).toContainText('Коваленко Олена Петрівна');
   await button(page, 'Далі').click();
 
@@ -103,7 +88,7 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
   await choosePlan(page, 'Контракт Зручний');
   await chooseNumber(page);
   await button(page, 'Далі').click();
-  await prove(page, 'Через BankID', 'yes');
+  await proveWithBank(page, 'yes');
   await expect(page.locator('app-new-sale')).toContainText('Коваленко Олена Петрівна');
   await button(page, 'Далі').click();
   await sign(page);

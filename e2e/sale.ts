@@ -61,3 +61,41 @@ export async function reopen(page: Page): Promise<void> {
   await page.goto('/primary/auth/sign-in');
   await button(page, 'Продовжити замовлення').click();
 }
+
+/** What is said on the pages of the state app and of the banks. */
+type Proof = 'yes' | 'another' | 'child' | 'no';
+
+export async function proveWithDiia(page: Page, answer: Proof): Promise<void> {
+  await prove(page, answer, () => page.locator('app-person-verification').getByText('Через Дію').click());
+  await expect(page.locator('app-new-sale')).toContainText('Чекаємо на підтвердження');
+  if (answer !== 'no') await button(page, 'Оновити статус підтвердження').click();
+}
+
+export async function proveWithBank(page: Page, answer: Proof): Promise<void> {
+  await page.locator('app-person-verification').getByText('Через BankID').click();
+  await prove(page, answer, () => button(page, 'Далі').click());
+}
+
+/** Another page opens, and leads back to the app by a link. */
+async function prove(page: Page, answer: Proof, open: () => Promise<void>): Promise<void> {
+  const opened = page.context().waitForEvent('page');
+  await open();
+  const other = await opened;
+  await other.locator(`#${answer}`).click();
+  await other.locator('#back').click();
+}
+
+/** A line drawn too early, while the page still moves, is drawn again. */
+export async function sign(page: Page): Promise<void> {
+  await expect(async () => {
+    const { x, y } = (await page.locator('canvas').boundingBox()) ?? { x: 0, y: 0 };
+    await page.mouse.move(x + 30, y + 60);
+    await page.mouse.down();
+    for (let step = 0; step < 40; step++) {
+      await page.mouse.move(x + 30 + step * 5, y + 60 + 40 * Math.sin(step / 2));
+    }
+    await page.mouse.up();
+    await expect(button(page, 'Далі')).toBeEnabled({ timeout: 1000 });
+  }).toPass();
+  await button(page, 'Далі').click();
+}
