@@ -8,6 +8,7 @@ it.each([
   ['android', -200, true, 1300],
   ['android', -500, false, 500],
 ])('on %s the clock shifted by %i (start-up: %s) says %i', (platform, base, isStartUp, milliseconds) => {
+  vi.spyOn(performance, 'now').mockReturnValue(0);
   TestBed.configureTestingModule({ providers: [{ provide: BRIDGE, useValue: { platform } }] });
   expect(TestBed.inject(SplashService).getAnimationTiming(base, isStartUp)).toBe(milliseconds);
 });

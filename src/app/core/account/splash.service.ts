@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { SplashTiming } from '../../kit/transitions/splash-timing';
+import { SplashTiming, logoChangeTime } from '../../kit/transitions/splash-timing';
 
 /** What moves while the splash goes away. */
 export const SplashElement = { LOGO_FOR_TRANSLATE: 0 } as const;
@@ -50,7 +50,7 @@ export class SplashService {
   /** Milliseconds until the flying logo reaches the corner, shifted by `base`. */
   getAnimationTiming(base = 0, isStartUp = false): number {
     const startUp = this.platform === 'ios' ? SplashTiming.IOS_START_UP : SplashTiming.ANDROID_START_UP;
-    const flight = SplashTiming.LOGO_TRANSLATE_DELAY + SplashTiming.LOGO_TRANSLATE_DURATION;
+    const flight = logoChangeTime() + SplashTiming.LOGO_TRANSLATE_DURATION;
     return base + (isStartUp ? startUp : 0) + flight;
   }
 }

@@ -173,6 +173,6 @@ export class AdmissionService {
   private endSplash(): void {
     if (/home|auth/.test(this.router.url)) return;
     const delay = this.platform === 'ios' ? SplashTiming.IOS_START_UP : SplashTiming.ANDROID_START_UP;
-    setTimeout(() => this.splash.setSplashAnimationState(false), delay);
+    setTimeout(() => this.splash.setSplashAnimationState(false), delay - performance.now());
   }
 }

@@ -8,7 +8,7 @@ import { SharedService } from '../bus/shared.service';
 import { SplashElement, SplashService } from '../account/splash.service';
 import { LogoIcon } from '../tables/appearance';
 
-/** The brand mark of the toolbar, drawn here: two files more would hold up the first page. */
+/** The brand mark of the toolbar, drawn here and in the start page: files of its own would hold up the first page. */
 const mark = {
   ground: 'M32 0C56 0 64 8 64 32S56 64 32 64 0 56 0 32 8 0 32 0Z',
   letter: 'M14 27.5c5-9 11-8 18-4s13 5 18-4M32 25v24.5',
@@ -32,18 +32,16 @@ const mark = {
       <path [attr.d]="mark.ground" />
       <path class="letter" [attr.d]="mark.letter" />
     </svg>
-    @if (isPlaced()) {
-      <svg
-        class="large light"
-        role="img"
-        aria-label="Tarnello"
-        viewBox="0 0 64 64"
-        [rkMotion]="animations.splashBrandLogoScaleOut"
-      >
-        <path [attr.d]="mark.ground" />
-        <path class="letter" [attr.d]="mark.letter" />
-      </svg>
-    }
+    <svg
+      class="large light"
+      role="img"
+      aria-label="Tarnello"
+      viewBox="0 0 64 64"
+      [rkMotion]="animations.splashBrandLogoScaleOut"
+    >
+      <path [attr.d]="mark.ground" />
+      <path class="letter" [attr.d]="mark.letter" />
+    </svg>
     @if (isIos) {
       <div #lock class="lock"></div>
     }
@@ -66,7 +64,6 @@ export class SplashScreenComponent implements OnDestroy {
   private readonly isScaled = toSignal(this.splash.getWindowScaleState(), { initialValue: false });
 
   /** Android's page changes its scale once, and with it every place in the page. */
-  protected readonly isPlaced = computed(() => this.isIos || this.isScaled());
   protected readonly flight = computed(() => {
     this.isScaled();
     return {

@@ -1,4 +1,4 @@
-import { SplashTiming } from '../transitions/splash-timing';
+import { logoChangeTime } from '../transitions/splash-timing';
 import { Easing, fade, move, shift } from './motion-steps';
 import { motionTrigger, NATURAL } from './motion-trigger';
 
@@ -11,7 +11,7 @@ export const homeAnimations = {
         steps: [
           shift(`translateY(${value}px)`, 'translateY(0)', {
             duration: 400,
-            delay: SplashTiming.LOGO_TRANSLATE_DELAY,
+            delay: logoChangeTime(),
             easing: Easing.GLIDE,
           }),
         ],
@@ -23,7 +23,11 @@ export const homeAnimations = {
     changes: {
       enter: () => ({
         steps: [
-          shift('translateY(100px)', 'translateY(0)', { duration: 800, delay: 450, easing: Easing.GLIDE }),
+          shift('translateY(100px)', 'translateY(0)', {
+            duration: 800,
+            delay: logoChangeTime() - 150,
+            easing: Easing.GLIDE,
+          }),
         ],
       }),
     },

@@ -1,11 +1,11 @@
-import { LogoOffsetX, LogoOffsetY, SplashTiming } from '../transitions/splash-timing';
+import { LogoOffsetX, LogoOffsetY, SplashTiming, logoChangeTime } from '../transitions/splash-timing';
 import { Easing, fade, shift } from './motion-steps';
 import { motionTrigger } from './motion-trigger';
 
 const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
 
 /** The large white logo has shrunk to the size of the small one, and gives way to it as the red ground goes. */
-const LOGO_CHANGE = { duration: 100, delay: SplashTiming.LOGO_TRANSLATE_DELAY - 100 };
+const logoChange = () => ({ duration: 100, delay: logoChangeTime() - 100 });
 
 const leaveLast = ({ delay }: { delay: number }) => ({
   childrenFirst: true,
@@ -24,7 +24,11 @@ export const startAnimations = {
   /** The page is red before the splash lies over it; one that has to fade in could be gone before it was seen. */
   splash: motionTrigger({ params: { delay: 100 }, changes: { leave: leaveLast } }),
   splashBackgroundFadeOut: motionTrigger({
-    changes: { leave: () => ({ steps: [fade(1, 0, { duration: 200, delay: 400, easing: Easing.IN })] }) },
+    changes: {
+      leave: () => ({
+        steps: [fade(1, 0, { duration: 200, delay: logoChangeTime() - 200, easing: Easing.IN })],
+      }),
+    },
   }),
 
   /** The small logo flies from the middle of the window to its corner, rests there and gives way to the toolbar's. */
@@ -36,15 +40,15 @@ export const startAnimations = {
     changes: {
       leave: ({ x, y }) => ({
         steps: [
-          fade(0, 1, LOGO_CHANGE),
+          fade(0, 1, logoChange()),
           shift(`translate(${x}px, calc(${y}px - var(--sat))) scale(3)`, 'translate(0, 0) scale(1)', {
             duration: SplashTiming.LOGO_TRANSLATE_DURATION,
-            delay: SplashTiming.LOGO_TRANSLATE_DELAY,
+            delay: logoChangeTime(),
             easing: Easing.SETTLE,
           }),
           fade(1, 0, {
             duration: 100,
-            delay: SplashTiming.LOGO_TRANSLATE_DELAY + SplashTiming.LOGO_TRANSLATE_DURATION + 1000,
+            delay: logoChangeTime() + SplashTiming.LOGO_TRANSLATE_DURATION + 1000,
             easing: Easing.SETTLE,
           }),
         ],
@@ -54,13 +58,13 @@ export const startAnimations = {
 
   splashBrandLogoScaleOut: motionTrigger({
     changes: {
-      enter: () => ({ steps: [fade(0, 1, { duration: 200, easing: SPLASH_EASING })] }),
       leave: () => ({
         steps: [
-          // a quick first page comes before the logo is all there
-          fade(1, 1, { duration: 100 }),
-          shift('scale3d(1, 1, 1)', 'scale3d(0.428, 0.428, 0.428)', { duration: 600, easing: SPLASH_EASING }),
-          fade(1, 0, LOGO_CHANGE),
+          shift('scale3d(1, 1, 1)', 'scale3d(0.428, 0.428, 0.428)', {
+            duration: logoChangeTime(),
+            easing: SPLASH_EASING,
+          }),
+          fade(1, 0, logoChange()),
         ],
       }),
     },

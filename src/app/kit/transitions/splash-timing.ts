@@ -6,6 +6,14 @@ export enum SplashTiming {
   LOGO_TRANSLATE_DURATION = 400,
 }
 
+/** Even to who has watched it long enough, the logo must not seem to be cut off. */
+const SHORTEST_CHANGE = 200;
+
+/** Milliseconds in which the large logo gives way. They count from the start of the page, where it has stood since. */
+export function logoChangeTime(): number {
+  return Math.max(SplashTiming.LOGO_TRANSLATE_DELAY - performance.now(), SHORTEST_CHANGE);
+}
+
 /** From the centre of the window to the place at the top left where the small splash logo ends. */
 export enum LogoOffsetX {
   ADDITION = 32,
