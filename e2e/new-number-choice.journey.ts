@@ -2,6 +2,8 @@ import { randomInt } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
 
+const orders = '/order/tmf-api/productOrderingManagement/v4/productOrder';
+
 const plans = (page: Page) => page.locator('app-available-plans');
 const numbers = (page: Page) => page.locator('app-number-sale');
 const summary = (page: Page) => page.locator('app-phone-config');
@@ -32,12 +34,13 @@ test('a plan that was looked at can be chosen, taken back and confirmed', async 
   await expect(plans(page).locator('rk-label')).toContainText('Легко');
 });
 
-test('number and plan can be changed until the last look at them', async ({ page }) => {
+test('number and plan can be changed until the last look at them', async ({ page, standIn }) => {
   await page.goto('/primary/connections/new-sale');
   await page.getByRole('button', { name: 'Я вже маю нову SIM-карту' }).click();
   await page.getByLabel('Серійний номер SIM-карти').fill(String(randomInt(1e11, 2e11)));
-  await page.getByRole('button', { name: 'Далі' }).click();
+  await page.getByRole('button', { name: 'Далі' }).dblclick();
   await choosePlan(page, 'Контракт Вільний');
+  expect((await standIn.counts())[`POST ${orders}`]).toBe(1);
   await within(plans(page), 'Підтвердити').click();
 
   const digits = page.getByLabel('Цифри вашого номера');
@@ -73,4 +76,9 @@ test('number and plan can be changed until the last look at them', async ({ page
   await expect(summary(page)).toContainText('Легко');
   await expect(summary(page)).toContainText('150 грн');
   await expect(summary(page)).not.toContainText('Проєкт договору');
+
+  // the number is kept, and the plan ordered, once each
+  await within(summary(page), 'Далі').dblclick();
+  await expect(page.locator('app-completion')).toContainText('150 грн');
+  expect((await standIn.counts())[`PATCH ${orders}/:order`]).toBe(2);
 });

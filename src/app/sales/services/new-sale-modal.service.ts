@@ -45,7 +45,10 @@ export class NewSaleModalService {
     if (isExplained(failure)) return fail$;
     markExplained(failure);
     const { errorKey } = readFailure(failure);
-    const text = (errorKey && this.wording.find(errorKey)) || this.wording.getWording(GENERAL_FAILURE);
+    const text =
+      (errorKey && this.wording.find(errorKey)) ||
+      this.wording.find(GENERAL_FAILURE) ||
+      this.wording.getWording(LinkKey.MW_SERVER_ERROR);
     return this.tell(text, WARNING, true).pipe(switchMap(() => fail$));
   }
 

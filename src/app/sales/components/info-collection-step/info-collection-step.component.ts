@@ -11,7 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, defer, switchMap } from 'rxjs';
+import { Observable, defer, finalize, switchMap } from 'rxjs';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -36,7 +36,7 @@ import { PhoneConfigComponent } from '../phone-config/phone-config.component';
   template: `
     @switch (detail()) {
       @case (details.SUMMARY) {
-        <app-phone-config (triggerCompletion)="order()" />
+        <app-phone-config [isBusy]="isOrdering()" (triggerCompletion)="order()" />
       }
       @case (details.PERSON) {
         @if (verification(); as verification) {
@@ -77,6 +77,7 @@ export class InfoCollectionStepComponent {
   protected readonly detail = this.sale.detail;
   protected readonly verification = signal<Type<unknown> | null>(null);
   protected readonly isVerificationMissing = signal(false);
+  protected readonly isOrdering = signal(false);
   /** One for each visit: what it reads from the order must not change under the buyer's hands. */
   protected readonly host = computed(() => {
     this.verification();
@@ -103,9 +104,14 @@ export class InfoCollectionStepComponent {
 
   /** A prepaid plan is ordered with the number; for a contract the person comes first. */
   protected order(): void {
+    if (this.isOrdering()) return;
+    this.isOrdering.set(true);
     const isContract = this.sale.planSchema === PaymentSchema.POP;
     this.orderNumber()
-      .pipe(switchMap((order) => (isContract ? [order] : this.orderPlan())))
+      .pipe(
+        switchMap((order) => (isContract ? [order] : this.orderPlan())),
+        finalize(() => this.isOrdering.set(false)),
+      )
       // a failure was told of; the summary shows what has to be chosen anew
       .subscribe({ next: () => this.triggerCompletion.emit(), error: () => undefined });
   }

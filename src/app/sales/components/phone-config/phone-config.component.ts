@@ -1,4 +1,4 @@
-import { Component, computed, inject, output } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -19,6 +19,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { WhatUNeedBlockType } from '../../../shell/step-list/step-list-item';
 import { StepListComponent } from '../../../shell/step-list/step-list.component';
 import { ProjectOfContractService } from '../../../verification/services/project-of-contract.service';
@@ -39,6 +40,7 @@ const { availablePlans, numberSale } = Routes.connections.pages;
     RkButtonComponent,
     RkCardComponent,
     RkStickyWrapperComponent,
+    SkeletonComponent,
     StepListComponent,
     TranslatePipe,
   ],
@@ -46,6 +48,8 @@ const { availablePlans, numberSale } = Routes.connections.pages;
   styleUrl: './phone-config.component.scss',
 })
 export class PhoneConfigComponent {
+  /** What was chosen is being ordered. */
+  readonly isBusy = input(false, { transform: booleanAttribute });
   /** The total is kept, and the buyer goes on. */
   readonly triggerCompletion = output();
 
@@ -76,9 +80,11 @@ export class PhoneConfigComponent {
       startWith(undefined),
       switchMap(() => this.plans.getSelectedPlan()),
     ),
-    { initialValue: null },
   );
   protected readonly number = this.numbers.availableNumber;
+  /** After a restart, the phone has to look for the choice. */
+  private readonly stored = toSignal(this.numbers.getAvailableNumber());
+  protected readonly isKnown = computed(() => this.plan() !== undefined && this.stored() !== undefined);
 
   protected readonly planCost = computed(() => this.plan()?.recurrentCost || this.plan()?.discountCost || 0);
   protected readonly numberCost = computed(() => {
@@ -98,8 +104,6 @@ export class PhoneConfigComponent {
   constructor() {
     inject(IconRegistry).registerIcon([CallsContactsIcon, ESimIcon, LoanIcon, PlansIcon]);
     this.sale.pageTitle.set('new-sale.phone-config.title');
-    // that of an earlier run of the app
-    this.numbers.getAvailableNumber().subscribe();
     this.sale.logEvent(NewSaleEvent.PARAMS_SUMMARY);
   }
 
