@@ -139,6 +139,23 @@ test('texts of a tunnel arrive after it, once and in their order', async ({
   expect((await standIn.chat()).texts).toEqual(['Hello', 'One', 'Two', 'Two', 'Three']);
 });
 
+test('what the agent says in a tunnel comes after it, also when the line hangs', async ({
+  page,
+  standIn,
+  talk,
+}) => {
+  await talk(await standIn.addSubscriber());
+  let isSilent = true;
+  const hung = page.waitForRequest(`${line}connect`);
+  await page.route(`${line}connect`, (route) => (isSilent ? undefined : route.continue()));
+  await standIn.agent('say', 'One moment');
+  await hung;
+  await standIn.agent('say', 'Done');
+  isSilent = false;
+  await page.evaluate(() => ['offline', 'online'].forEach((type) => window.dispatchEvent(new Event(type))));
+  await expect(bubbles(page, 'left')).toContainText(['How can I help?', 'One moment', 'Done']);
+});
+
 test('a text that has not arrived says so, and can be sent again', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber(), english);
   await openChat(page);
@@ -154,6 +171,7 @@ test('a text that has not arrived says so, and can be sent again', async ({ page
 
 test('a chat that is rolled up goes on behind the picture of the agent', async ({ page, standIn, talk }) => {
   await talk(await standIn.addSubscriber());
+  await field(page).fill('my plan is');
   await cross(page).click();
   await page.getByRole('button', { name: 'Hide chat' }).click();
   await expect(chat(page)).toHaveCount(0);
@@ -168,6 +186,7 @@ test('a chat that is rolled up goes on behind the picture of the agent', async (
   await expect(page.locator('app-product-accounts')).toHaveCount(0);
   await agent.getByRole('button', { name: 'Support chat' }).press('Enter');
   await expect(bubbles(page, 'left')).toContainText(['How can I help?', 'Are you there?']);
+  await expect(field(page)).toHaveValue('My plan is');
   await write(page, 'Yes');
   await expect(bubbles(page, 'right')).toHaveText(delivered('Hello', 'Yes'));
   expect((await standIn.chat()).texts).toEqual(['Hello', 'Yes']);

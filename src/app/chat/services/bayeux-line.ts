@@ -59,6 +59,7 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
       if (client.isDisconnected()) return done(false);
       client.publish(CHANNEL, data, (reply) => tell(() => done(!!reply.successful)));
     },
+    renew: () => client.getTransport()?.abort(),
     close: () => {
       isClosed = true;
       client.disconnect();

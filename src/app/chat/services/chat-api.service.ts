@@ -26,7 +26,7 @@ export class ChatApiService {
   /** In the order in which they are asked, like the answers of each. */
   getChatSurvey(phone: string): Observable<ChatSurveyQuestion[]> {
     const path = `/entity/api/functions/${MwProfile.CHAT_SURVEY}`;
-    return this.get<ChatSurveyQuestion[]>(path, MwProfile.CHAT_SURVEY, phone).pipe(
+    return this.getList<ChatSurveyQuestion>(path, MwProfile.CHAT_SURVEY, phone).pipe(
       map((questions) =>
         sortByOrder(questions, ({ priority }) => priority).map((question) => ({
           ...question,
@@ -61,9 +61,16 @@ export class ChatApiService {
 
   private isHooligan(phone: string): Observable<boolean> {
     const path = '/customer/api/customerManagement/v3/customer/self';
-    return this.get<{ characteristic?: Characteristic<string>[] }[]>(path, MwProfile.HOOLIGAN, phone).pipe(
+    return this.getList<{ characteristic?: Characteristic<string>[] }>(path, MwProfile.HOOLIGAN, phone).pipe(
       map(([customer]) => characteristicToObject(customer?.characteristic)['hooliganCheck'] ?? ''),
       map((check) => String(check).toLowerCase() === 'true'),
+    );
+  }
+
+  /** An answer without a body is an empty list. */
+  private getList<T>(path: string, profile: MwProfile, phone: string): Observable<T[]> {
+    return this.get<T[] | object>(path, profile, phone).pipe(
+      map((answer) => (Array.isArray(answer) ? answer : [])),
     );
   }
 

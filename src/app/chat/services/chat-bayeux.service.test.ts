@@ -29,6 +29,7 @@ const links = {
 /** The support centre at the other end of the line. It notes what happens, and tells it when it is asked to. */
 class SupportCentre {
   readonly lines: { isClosed: boolean }[] = [];
+  renewals = 0;
   readonly asked: ChatRequestData[] = [];
   readonly events: ChatEvent[] = [];
   listener!: ChatLineListener;
@@ -46,6 +47,7 @@ class SupportCentre {
         if (data.operation === 'sendMessage') this.note('Client', 'Message', data.message);
         done(this.network === 'good');
       },
+      renew: () => this.renewals++,
       close: () => (line.isClosed = true),
     };
   };
@@ -192,6 +194,7 @@ describe('ChatBayeuxService', () => {
     write('Hello');
     for (let count = 0; count < 20; count++) centre.listener.onHandshake(false);
     isNetworkConnected$.next(true);
+    expect(centre.renewals).toBe(1);
     centre.welcome();
     expect([centre.texts, shown()]).toEqual([['Hello'], ['Hello: pending']]);
   });
@@ -290,6 +293,48 @@ describe('ChatBayeuxService', () => {
     vi.advanceTimersByTime(300_000);
     centre.tell([], { chatEnded: true });
     expect(shown()).toContain('Nobody was free: delivered');
+  });
+
+  it('keeps a text that did not arrive when no chat takes it any more, and sends it once in the next one', () => {
+    const { chat, write, shown, messages } = create();
+    write('Hello');
+    centre.welcome();
+    centre.tell([centre.note('Agent', 'ParticipantLeft')], { chatEnded: true });
+    const late = messages.messages()[0];
+    chat.handleResendingMessage(late);
+    expect(shown()).toEqual(['Hello: error', 'Bye: delivered']);
+
+    TestBed.inject(ChatStoreService).set('operatorStatus', 'connection');
+    chat.handleResendingMessage(late);
+    chat.handleResendingMessage(late);
+    expect(shown()).toEqual(['Hello: pending']);
+  });
+
+  it('begins no chat for what comes after its window has gone', () => {
+    const { chat, write } = create();
+    chat.reset();
+    write('https://photos.example/1.jpeg');
+    expect([chat.phase(), centre.lines]).toEqual(['idle', []]);
+  });
+
+  it('keeps a new chat when the old one, which was left in a tunnel, is no longer known', () => {
+    const { chat, write, shown } = create();
+    write('Old');
+    centre.welcome();
+    centre.breakDown();
+    chat.disconnect();
+    TestBed.inject(ChatStoreService).set('operatorStatus', 'connection');
+    write('New');
+    centre.network = 'good';
+    centre.listener.onHandshake(true);
+    expect(centre.asked.map(({ operation }) => operation).slice(-2)).toEqual(['disconnect', 'requestChat']);
+    centre.listener.onData({ statusCode: 2, errors: ['no such chat'] });
+    centre.tell([centre.note('Client', 'ParticipantJoined')], { secureKey: 'new' });
+    expect([chat.phase(), centre.texts, shown()]).toEqual([
+      'active',
+      ['Old', 'New'],
+      ['Old: error', 'New: pending'],
+    ]);
   });
 
   it('ends a chat that was left without a connection as soon as there is one', () => {

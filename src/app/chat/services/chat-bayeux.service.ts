@@ -1,5 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
-import { filter } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { distinctUntilChanged, filter, map, skip } from 'rxjs';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { ChatConnectionState } from '../../core/tables/chat';
@@ -53,11 +54,18 @@ export class ChatBayeuxService {
   private farewell?: ChatRequestData;
   /** The support centre may still speak of that chat. */
   private endedKey = '';
+  /** On the line of a new chat it may answer that it knows the old one no longer. */
+  private isFarewellOpen = false;
   private retry?: ReturnType<typeof setTimeout>;
   private patience?: ReturnType<typeof setTimeout>;
 
   readonly phase = this.currentPhase.asReadonly();
   readonly isRunning = computed(() => !['idle', 'ended'].includes(this.phase()));
+  /** Not after the agent has left. */
+  readonly takesTexts = toSignal(
+    this.store.get$('operatorStatus').pipe(map((status) => status !== ChatConnectionState.OFFLINE)),
+    { requireSync: true },
+  );
 
   constructor() {
     this.store.ownerLeft$.subscribe(() => this.forget());
@@ -65,11 +73,14 @@ export class ChatBayeuxService {
       .getAppState()
       .pipe(filter(({ isActive }) => isActive && this.isConnected))
       .subscribe(() => this.catchUp());
+    this.network.isNetworkConnected$
+      .pipe(distinctUntilChanged(), skip(1), filter(Boolean))
+      .subscribe(() => this.line?.renew());
   }
 
   /** The first text begins a chat; the next ones wait with it until it stands. */
   handleSendingMessage(text: string): void {
-    if (!text || this.store.get('operatorStatus') === ChatConnectionState.OFFLINE) return;
+    if (!text || !this.parties.phone() || !this.takesTexts()) return;
     if (!this.isRunning()) this.start();
     const { id } = this.messages.add({
       sender: ChatSender.CLIENT,
@@ -81,6 +92,8 @@ export class ChatBayeuxService {
   }
 
   handleResendingMessage({ id, text }: ChatMessage): void {
+    // a second tap finds it gone; without a chat it stays where it is
+    if (!this.takesTexts() || !this.messages.find((message) => message.id === id)) return;
     this.outbox.forget(id);
     this.messages.remove(id);
     this.handleSendingMessage(text);
@@ -95,15 +108,18 @@ export class ChatBayeuxService {
     else if (this.isConnected) this.sendFarewell();
   }
 
-  /** Room for another chat. */
+  /** Nobody looks at a chat that is over: makes room for another one. */
   reset(): void {
-    if (!this.isRunning()) this.currentPhase.set('idle');
+    if (this.isRunning()) return;
+    this.currentPhase.set('idle');
+    this.parties.phone.set(null);
   }
 
   private start(): void {
     this.hangUp();
     this.outbox = this.newOutbox();
     this.isRequested = false;
+    this.isFarewellOpen = false;
     this.failedHandshakes = 0;
     this.secureKey = '';
     this.events.begin();
@@ -188,6 +204,7 @@ export class ChatBayeuxService {
   private sendFarewell(): void {
     const { farewell } = this;
     if (!farewell) return;
+    this.isFarewellOpen = true;
     this.publish(farewell, (isAccepted) => {
       if (!isAccepted) return this.retryLater();
       this.farewell = undefined;
@@ -198,6 +215,7 @@ export class ChatBayeuxService {
   private onData(data: ChatChannelData): void {
     this.logs.log(BayeuxTraceType.RESPONSE, 'refresh', data);
     const { secureKey, statusCode, messages = [], errors = [], chatEnded } = data;
+    if (secureKey && secureKey === this.endedKey) this.isFarewellOpen = false;
     if (!this.isRunning() || (secureKey && secureKey === this.endedKey)) return;
     if (secureKey && !this.secureKey) {
       this.secureKey = secureKey;
@@ -233,6 +251,10 @@ export class ChatBayeuxService {
 
   /** The support centre knows the chat no longer: the next text begins another one. */
   private onRefusal(): void {
+    if (this.isFarewellOpen) {
+      this.isFarewellOpen = false;
+      return;
+    }
     if (this.phase() === 'starting') return this.giveUp();
     this.end();
     this.currentPhase.set('idle');

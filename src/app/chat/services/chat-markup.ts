@@ -11,6 +11,8 @@ export interface ChatMarkup {
   /** Still to be sanitised. */
   readonly html: string;
   readonly hasImage: boolean;
+  /** Nothing else is said. */
+  readonly isImage: boolean;
 }
 
 /**
@@ -29,7 +31,11 @@ export function toMarkup(text: string, sender: ChatSender): ChatMarkup {
     html += keep(text.slice(end, index), isClient) + (part.startsWith('<') ? part : draw(part));
     end = index + part.length;
   }
-  return { html: html + keep(text.slice(end), isClient), hasImage };
+  return {
+    html: html + keep(text.slice(end), isClient),
+    hasImage,
+    isImage: new RegExp(`^\\s*${IMAGE}\\s*$`, 'i').test(text),
+  };
 }
 
 export function firstLinkOf(text: string, sender: ChatSender): string | undefined {

@@ -31,6 +31,8 @@ export class ChatMessagesService {
   private clockLag?: number;
   private isRead = false;
 
+  /** What the subscriber is writing; it waits while the chat is rolled up. */
+  readonly draft = signal('');
   /** In the order of their moments. */
   readonly messages = this.list.asReadonly();
   readonly isTyping = this.typing.asReadonly();
@@ -53,6 +55,7 @@ export class ChatMessagesService {
       messageStatus: isWaiting(message) ? MessageDeliveryState.ERROR : message.messageStatus,
     }));
     this.list.set(messages);
+    this.draft.set('');
   }
 
   add(message: NewMessage): ChatMessage {
@@ -113,6 +116,7 @@ export class ChatMessagesService {
   forget(): void {
     this.stopTyping();
     this.list.set([]);
+    this.draft.set('');
     this.unread.set(0);
     this.clockLag = undefined;
   }

@@ -1,6 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { catchError, defer, filter, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
-import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { Environment } from '../../core/common/environment';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -9,6 +9,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
 import { CameraService } from '../../device/camera/camera.service';
 import { ChatBayeuxService } from './chat-bayeux.service';
+import { ChatPartiesService } from './chat-parties.service';
 
 /** Photos travel over bad networks. */
 const PATIENCE = 60_000;
@@ -19,14 +20,17 @@ export class ChatPhotoService {
   private readonly camera = inject(CameraService);
   private readonly chat = inject(ChatBayeuxService);
   private readonly errors = inject(ErrorToasterService);
-  private readonly store = inject(ChatStoreService);
+  private readonly parties = inject(ChatPartiesService);
   private readonly wording = inject(WordingService);
+
+  private readonly phone$ = toObservable(this.parties.phone);
 
   /** A photo is on its way. */
   readonly isImageSelected = signal(false);
 
   handleSendingPhoto(): void {
     if (this.isImageSelected()) return;
+    const phone = this.parties.phone();
     this.camera
       .handleActionSheet(ModalRole.CLOSE, true)
       .pipe(
@@ -35,7 +39,8 @@ export class ChatPhotoService {
         switchMap((photo) => defer(() => upload(photo ?? ''))),
         map(toSafeAddress),
         catchError(() => of(null)),
-        takeUntil(this.store.ownerLeft$),
+        // the subscriber has left that chat, and may be in another one
+        takeUntil(this.phone$.pipe(filter((other) => other !== phone))),
         finalize(() => this.isImageSelected.set(false)),
       )
       .subscribe((url) => {

@@ -36,6 +36,7 @@ export class ChatTraceService {
   private onApp(isActive: boolean): void {
     this.limits.isAppActive = isActive;
     this.report.mark(isActive ? 'appUnHide' : 'appHide');
+    if (!this.store.get('isChatInit')) return;
     if (!isActive) return this.report.log(SupportEvent.APP_HIDE);
     this.report.log(SupportEvent.APP_UN_HIDE, {
       delta_time_app_expand: this.report.delta('appUnHide', 'appHide'),

@@ -15,6 +15,8 @@ export interface ChatLineListener {
 export interface ChatLine {
   /** Nobody knows whether a message that was not accepted has arrived all the same. */
   publish(data: ChatRequestData, done: (isAccepted: boolean) => void): void;
+  /** The network has come back: an answer that was on its way before may never come. */
+  renew(): void;
   close(): void;
 }
 

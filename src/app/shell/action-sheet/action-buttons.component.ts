@@ -13,13 +13,13 @@ export interface ActionSheetButton {
   readonly type: ModalRole;
 }
 
-/** A list of things to do; the last one leads out of it and is red. */
+/** A list of things to do; what leads out or takes something away is red. */
 @Component({
   selector: 'app-action-buttons',
   imports: [RkIconComponent, TranslatePipe],
   template: `
     @for (button of buttons(); track button.type) {
-      <button type="button" (click)="chooseAction.emit(button.type)">
+      <button type="button" [class.exit]="exits.has(button.type)" (click)="chooseAction.emit(button.type)">
         <rk-icon [name]="button.icon" [size]="iconSize" />
         {{ button.name | translate }}
       </button>
@@ -34,5 +34,6 @@ export class ActionButtonsComponent {
   readonly isSkip = input(false, { transform: booleanAttribute });
   readonly chooseAction = output<ModalRole>();
 
+  protected readonly exits = new Set<ModalRole>([ModalRole.CLOSE, ModalRole.DELETE, ModalRole.SKIP]);
   protected readonly iconSize = IconSize.SIZE_32;
 }

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { ChatConnectionState } from '../../../core/tables/chat';
 import { ChatBayeuxService } from '../../services/chat-bayeux.service';
+import { ChatMessagesService } from '../../services/chat-messages.service';
 import { ChatPhotoService } from '../../services/chat-photo.service';
 import { RkAgentStatusComponent } from '../agent-status/rk-agent-status.component';
 import { RkChatInputFieldComponent } from '../chat-input-field/rk-chat-input-field.component';
@@ -16,7 +17,8 @@ import { ChatMessageListComponent } from '../chat-message-list/chat-message-list
     <rk-agent-status [status]="status() ?? states.CONNECTION" />
     <app-chat-message-list #list (triggerRate)="triggerRate.emit()" (triggerClose)="triggerClose.emit()" />
     <rk-chat-input-field
-      [disabled]="status() === states.OFFLINE"
+      [disabled]="!chat.takesTexts()"
+      [(text)]="draft"
       (triggerSubmit)="chat.handleSendingMessage($event)"
       (triggerGallery)="photos.handleSendingPhoto()"
       (triggerChange)="list.scrollToEnd()"
@@ -37,6 +39,7 @@ export class ChatConversationComponent {
   readonly triggerClose = output();
 
   protected readonly chat = inject(ChatBayeuxService);
+  protected readonly draft = inject(ChatMessagesService).draft;
   protected readonly photos = inject(ChatPhotoService);
   protected readonly states = ChatConnectionState;
   protected readonly status = toSignal(inject(ChatStoreService).get$('operatorStatus'));

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, booleanAttribute, inject, input, model, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
 import { SendIcon } from '../../../kit/icons/app-icons';
@@ -23,6 +23,7 @@ const LONGEST_TEXT = 4000;
     />
     <rk-text-area
       [placeholder]="'chat.input-placeholder' | translate"
+      [value]="text()"
       [isDisabled]="disabled()"
       [maxLength]="longest"
       (input)="onInput($event)"
@@ -40,6 +41,7 @@ const LONGEST_TEXT = 4000;
   styleUrl: './rk-chat-input-field.component.scss',
 })
 export class RkChatInputFieldComponent {
+  readonly text = model('');
   readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly triggerSubmit = output<string>();
@@ -51,7 +53,6 @@ export class RkChatInputFieldComponent {
   protected readonly longest = LONGEST_TEXT;
   protected readonly plusIcon = PlusIcon.name;
   protected readonly sendIcon = SendIcon.name;
-  protected readonly text = signal('');
 
   constructor() {
     inject(IconRegistry).registerIcon([PlusIcon, SendIcon]);
@@ -59,10 +60,10 @@ export class RkChatInputFieldComponent {
 
   protected onInput({ target, isComposing }: Event & { isComposing?: boolean }): void {
     if (!(target instanceof HTMLTextAreaElement)) return;
-    const text = capitalise(target.value);
-    this.text.set(text);
     // a keyboard that is still putting a word together must find it as it was
-    if (text !== target.value && !isComposing) {
+    const text = isComposing ? target.value : capitalise(target.value);
+    this.text.set(text);
+    if (text !== target.value) {
       const place = target.selectionStart;
       this.area().write(text);
       target.setSelectionRange(place, place);
@@ -77,7 +78,7 @@ export class RkChatInputFieldComponent {
   }
 
   protected send(): void {
-    const text = this.text();
+    const text = capitalise(this.text());
     if (!text || this.disabled()) return;
     this.area().write('');
     this.text.set('');

@@ -61,8 +61,15 @@ export class ChatMessageListComponent implements OnDestroy {
     this.messages.setRead(false);
   }
 
+  /** At once: a field that grows meanwhile would stop a slower way. */
   scrollToEnd(): void {
-    this.area().nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
+    this.area().nativeElement.scrollTo({ top: 0 });
+  }
+
+  protected resend(message: ChatMessage): void {
+    // its button goes
+    this.area().nativeElement.focus({ preventScroll: true });
+    this.chat.handleResendingMessage(message);
   }
 
   /** The list grows upwards from its end, which is at 0. */

@@ -1,4 +1,4 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ClockIcon, RefreshIcon } from '../../../kit/icons/app-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
@@ -20,6 +20,7 @@ import { MessagePosition } from './message-position';
 export class RkChatMessageComponent {
   readonly message = input.required<ChatMessage>();
   readonly position = input<MessagePosition>('first');
+  readonly canResend = input(false, { transform: booleanAttribute });
 
   readonly triggerClipboard = output();
   readonly triggerPush = output();

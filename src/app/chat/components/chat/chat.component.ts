@@ -1,4 +1,13 @@
-import { Component, OnDestroy, computed, inject, signal } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  OnDestroy,
+  afterRenderEffect,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, tap } from 'rxjs';
@@ -28,6 +37,7 @@ import { ChatApiService } from '../../services/chat-api.service';
 import { ChatBayeuxService } from '../../services/chat-bayeux.service';
 import { ChatMenuService } from '../../services/chat-menu.service';
 import { ChatOpeningService } from '../../services/chat-opening.service';
+import { ChatPartiesService } from '../../services/chat-parties.service';
 import { ChatReportService } from '../../services/chat-report.service';
 import { ChatTraceService } from '../../services/chat-trace.service';
 import { ChatConversationComponent } from '../chat-conversation/chat-conversation.component';
@@ -60,17 +70,20 @@ export class ChatComponent implements OnDestroy {
   private readonly menu = inject(ChatMenuService);
   private readonly modules = inject(ModuleInjectorService);
   private readonly opening = inject(ChatOpeningService);
+  private readonly relatedParty = inject(RelatedPartyService);
   private readonly report = inject(ChatReportService);
   private readonly session = inject(SessionService);
   private readonly store = inject(ChatStoreService);
 
-  private readonly relatedParty = inject(RelatedPartyService);
-
+  private readonly sheet = viewChild.required<unknown, ElementRef<HTMLElement>>(AssistantSheetComponent, {
+    read: ElementRef,
+  });
   private readonly account = rxResource({ stream: () => this.relatedParty.getParentData() });
   /** Where the account cannot be known, the number in use can still ask. */
   protected readonly phones = computed<readonly RelatedPartyEntry[] | null>(() => {
     if (this.account.isLoading()) return null;
-    const phones = this.account.value()?.relatedParty ?? [{ id: this.session.getSession() ?? '' }];
+    const known = this.account.value()?.relatedParty ?? [];
+    const phones = known.length ? known : [{ id: this.session.getSession() ?? '' }];
     return phones.filter(({ id }, index) => phones.findIndex((other) => sameNumber(other.id, id)) === index);
   });
   private readonly selection = signal<RelatedPartyEntry | null>(null);
@@ -88,7 +101,7 @@ export class ChatComponent implements OnDestroy {
       ),
   });
   /** Also when the window opens on a chat that was rolled up. */
-  private readonly isTalking = signal(this.chat.phase() !== 'idle');
+  private readonly isTalking = signal(inject(ChatPartiesService).phone() !== null);
   private readonly isRating = signal(false);
 
   protected readonly view = computed<View>(() => {
@@ -116,6 +129,11 @@ export class ChatComponent implements OnDestroy {
     inject(ChatTraceService);
     inject(IconRegistry).registerIcon([ChevronRightIcon]);
     this.store.set('isChatHidden', false);
+    // the button that led on has gone, and keys and screen readers would be left outside
+    afterRenderEffect(() => {
+      this.view();
+      this.sheet().nativeElement.focus({ preventScroll: true });
+    });
     const shared = inject(SharedService);
     // a link to the chat has been followed
     shared
