@@ -11,7 +11,12 @@ test('the build goes into a phone project with every plugin, its permissions and
   const capacitor = (...args: string[]) =>
     execFileSync(process.execPath, ['node_modules/@capacitor/cli/bin/capacitor', ...args], {
       cwd: copy,
-      env: { ...process.env, TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example' },
+      env: {
+        ...process.env,
+        TL_APP_TARNELLO_DOMAIN: 'my.tarnello.example',
+        TL_APP_DIIA_ANDROID_ID: 'example.diia',
+        TL_APP_DIIA_IOS_ADDRESS: 'diia://',
+      },
     });
   try {
     for (const file of [
@@ -38,12 +43,13 @@ test('the build goes into a phone project with every plugin, its permissions and
       'android:host="my.tarnello.example"',
       '"adjustNothing"',
       'allowBackup="false"',
+      '<package android:name="example.diia"',
     );
     once(`${main}/res/xml/no_backup.xml`, '<device-transfer>');
     const config = JSON.parse(readFileSync(join(copy, main, 'assets/capacitor.config.json'), 'utf8'));
     expect(existsSync(join(copy, main, 'assets/public', config.server.errorPath))).toBe(true);
 
-    once('ios/App/App/Info.plist', 'NSCameraUsageDescription');
+    once('ios/App/App/Info.plist', 'NSCameraUsageDescription', '<string>diia</string>');
     once('ios/App/App/CapacitorView.swift', '        AppViewController()\n', '.isMainFrame');
     once('ios/App/App/AppDelegate.swift', '.capacitorDidRegisterForRemoteNotifications');
     once('ios/App/App.xcodeproj/project.pbxproj', 'path = PrivacyInfo.xcprivacy');

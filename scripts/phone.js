@@ -4,7 +4,12 @@
  */
 import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 
-const { TL_APP_TARNELLO_DOMAIN = '', TL_APP_SHORT_LINK_HOSTS = '' } = process.env;
+const {
+  TL_APP_TARNELLO_DOMAIN = '',
+  TL_APP_SHORT_LINK_HOSTS = '',
+  TL_APP_DIIA_ANDROID_ID = '',
+  TL_APP_DIIA_IOS_ADDRESS = '',
+} = process.env;
 const hosts = [TL_APP_TARNELLO_DOMAIN, ...TL_APP_SHORT_LINK_HOSTS.split(',')]
   .map((host) => host.trim())
   .filter(Boolean);
@@ -36,6 +41,17 @@ const reasons = Object.entries({
   sign: `<key>${key}</key>`,
   text: `\t<key>${key}</key>\n\t<string>${reason}</string>\n`,
 }));
+
+/** A phone tells whether another app is there only to who has named it before. */
+const [diiaScheme] = TL_APP_DIIA_IOS_ADDRESS.split(':');
+const appsOnAndroid = TL_APP_DIIA_ANDROID_ID && {
+  sign: `<package android:name="${TL_APP_DIIA_ANDROID_ID}"`,
+  text: `    <queries>\n        <package android:name="${TL_APP_DIIA_ANDROID_ID}" />\n    </queries>\n`,
+};
+const appsOnIos = diiaScheme && {
+  sign: '<key>LSApplicationQueriesSchemes</key>',
+  text: `\t<key>LSApplicationQueriesSchemes</key>\n\t<array>\n\t\t<string>${diiaScheme}</string>\n\t</array>\n`,
+};
 
 /** The pages make room for the keyboard themselves. */
 const keyboard = [
@@ -74,12 +90,12 @@ const pushToken = ['didRegister', 'didFailToRegister'].map((event) => {
 
 const manifest = 'android/app/src/main/AndroidManifest.xml';
 add(manifest, 'android:launchMode=', keyboard);
-add(manifest, '</manifest>', permissions);
+add(manifest, '</manifest>', [...permissions, appsOnAndroid].filter(Boolean));
 add(manifest, '        </activity>', links);
 change(manifest, backup);
 copy('no_backup.xml', 'android/app/src/main/res', 'xml');
 
-add('ios/App/App/Info.plist', '</dict>\n</plist>', reasons);
+add('ios/App/App/Info.plist', '</dict>\n</plist>', [...reasons, appsOnIos].filter(Boolean));
 add(
   'ios/App/App/AppDelegate.swift',
   '    func application(_ application: UIApplication, didFinishLaunching',

@@ -38,6 +38,7 @@ describe('maskSecrets', () => {
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: 'digest' } }],
       payment: { paymentMethod: { name: 'create', id: 'card-token' }, reason: '*150*1234#' },
       card: { authorizationCode: 'widget-token', lastFourDigits: '4149 **** **** 5512' },
+      order: { characteristic: [{ name: 'CARD_ID_DOCUMENT_NUMBER', value: '001234567' }] },
       puk: '',
       balance: 12.5,
     };
@@ -47,6 +48,7 @@ describe('maskSecrets', () => {
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: '***' } }],
       payment: { paymentMethod: { name: 'create', id: '***' }, reason: '*150****#' },
       card: { authorizationCode: '***', lastFourDigits: '4149 **** **** 5512' },
+      order: { characteristic: [{ name: 'CARD_ID_DOCUMENT_NUMBER', value: '***' }] },
       puk: '',
       balance: 12.5,
     });

@@ -2,7 +2,7 @@ const MASK = '***';
 
 /** Fields, headers and named values that give an account or a payment away. */
 const SECRET_NAME =
-  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode|walletid|recurrent/i;
+  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode|qrurl|card_id|nameua$|walletid|recurrent/i;
 
 /** Values of an address that do the same, also where the address is itself part of an address. */
 const SECRET_QUERY =
@@ -19,7 +19,7 @@ const TRANSFER_CODE = /(\*150\*)[^#\s"]+(?=#)/g;
 /** Deeper than any record of ours; a console line may hold objects that contain themselves. */
 const DEPTH = 12;
 
-/** A copy in which nobody can read tokens, passwords, codes, PUKs and PINs: for the console and for crash reports. */
+/** A copy in which nobody can read tokens, passwords, codes, PUKs, PINs and passports: for the console and for crash reports. */
 export function maskSecrets<T>(value: T): T;
 export function maskSecrets(value: unknown): unknown {
   return mask(value, DEPTH);

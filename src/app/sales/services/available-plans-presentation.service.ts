@@ -4,7 +4,6 @@ import { PlanMapperService } from '../../core/account/plan-mapper.service';
 import { fillHtml } from '../../core/common/placeholders';
 import { SharedLoad } from '../../core/common/shared-load';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
-import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { DbService } from '../../core/storage/db.service';
@@ -15,9 +14,11 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { LanguageService } from '../../device/appearance/language.service';
 import { ConnectionInitializer, OrderProcessType } from '../tables/product-order';
 import { ConnectionPlan, ConnectionsService } from './connections.service';
 import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleInitializerService } from './new-sale-initializer.service';
 import { SaleStoreService } from './sale-store.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
@@ -30,15 +31,16 @@ export class AvailablePlansPresentationService {
   private readonly connections = inject(ConnectionsService);
   private readonly db = inject(DbService);
   private readonly helper = inject(NewSaleHelperService);
+  private readonly initializer = inject(NewSaleInitializerService);
+  private readonly language = inject(LanguageService);
   private readonly mapper = inject(PlanMapperService);
-  private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<ConnectionPlan[]>();
-  /** Who signs in or out is offered other plans. */
+  /** Who signs in or out is offered other plans, and another language has other texts. */
   private loaded?: { readonly buyer: string; readonly plans: ConnectionPlan[] };
   private selected?: { readonly buyer: string; readonly plan: ConnectionPlan };
 
@@ -114,7 +116,7 @@ export class AvailablePlansPresentationService {
   }
 
   private get buyer(): string {
-    return this.session.getParentSession() ?? '';
+    return `${this.initializer.owner}.${this.language.getLanguage()}`;
   }
 
   private load(): Observable<ConnectionPlan[]> {

@@ -150,14 +150,16 @@ export class NewSalePresentationService {
     return this.api.generateOtp(email);
   }
 
-  /** A number that could not be reserved has to be chosen anew. */
+  /** A number that the operator does not reserve has to be chosen anew. */
   updateOrderByNumber(number: Pick<AvailableNumber, 'id'>): Observable<ProductOrder> {
     return this.api.updateOrderByNumber(number).pipe(
       this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_PHONE),
       tap(() => (this.store.phoneNumber = number.id)),
-      catchError((failure: unknown) =>
-        this.numbers.deletePaidNumber().pipe(switchMap(() => throwError(() => failure))),
-      ),
+      catchError((failure: unknown) => {
+        const isTaken = readFailure(failure).status === 400;
+        const choice$ = isTaken ? this.numbers.refuse(number) : of(null);
+        return choice$.pipe(switchMap(() => throwError(() => failure)));
+      }),
     );
   }
 

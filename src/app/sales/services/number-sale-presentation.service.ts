@@ -38,6 +38,7 @@ export class NumberSalePresentationService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
+  private readonly refused = new Set<string>();
   private readonly chosen = signal<AvailableNumber | null>(null);
   /** The number chosen in this run of the app; ask `getAvailableNumber` for that of an earlier one. */
   readonly availableNumber = this.chosen.asReadonly();
@@ -83,7 +84,7 @@ export class NumberSalePresentationService {
       .pipe(
         map((numbers) =>
           sortByOrder(numbers, ({ price }) => price?.pop).filter(
-            (number) => !this.isPOP || number.category !== RANDOM_CATEGORY,
+            ({ id, category }) => !this.refused.has(id) && (!this.isPOP || category !== RANDOM_CATEGORY),
           ),
         ),
       );
@@ -108,6 +109,12 @@ export class NumberSalePresentationService {
       this.db.insert(CHOSEN, number, DAY).subscribe({ error: () => undefined });
       return of(number);
     });
+  }
+
+  /** Somebody else was quicker: the list of today may still hold the number. */
+  refuse({ id }: Pick<AvailableNumber, 'id'>): Observable<unknown> {
+    this.refused.add(id);
+    return this.deletePaidNumber();
   }
 
   /** The number is to be chosen anew. */

@@ -22,6 +22,9 @@ import { OrderState, OrderType } from '../../tables/product-order';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 
+/** They are taken on this page, the others lead elsewhere. */
+const STEPS: readonly SaleView[] = [SaleView.SIM, SaleView.DETAILS, SaleView.PAYMENT];
+
 /** Leads through the purchase of a new number. Where it stands is read from the order, today as after days. */
 @Component({
   selector: 'app-new-sale',
@@ -111,7 +114,8 @@ export class NewSaleComponent {
   private load(): void {
     this.loading?.unsubscribe();
     this.isFailed.set(false);
-    this.isLoading.set(true);
+    // who comes back from a look at the numbers finds everything in its place
+    this.isLoading.set(!this.sale.order() || !STEPS.includes(this.view()));
     this.loading = this.sale
       .getOrder()
       .pipe(
