@@ -84,6 +84,33 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
   return asked;
 }
 
+/**
+ * A browser with these parts of a phone, each with what its operations answer; one that answers with a code has failed.
+ * What is changed in a journey holds from the next start of the app.
+ */
+export async function providePlugins(
+  page: Page,
+  plugins: Readonly<Record<string, Readonly<Record<string, object>>>>,
+): Promise<void> {
+  await page.addInitScript((answers) => {
+    const headers = Object.entries(answers).map(([name, operations]) => ({
+      name,
+      methods: Object.keys(operations).map((operation) => ({ name: operation, rtype: 'promise' })),
+    }));
+    Object.assign(window, {
+      Capacitor: {
+        getPlatform: () => 'web',
+        PluginHeaders: headers,
+        nativePromise: async (plugin: string, operation: string) => {
+          const answer = answers[plugin][operation];
+          if ('code' in answer) throw answer;
+          return answer;
+        },
+      },
+    });
+  }, plugins);
+}
+
 /** A push with this code is tapped while the app is open on such a phone. */
 export async function tapPush(page: Page, code: string): Promise<void> {
   await page.evaluate((detail) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
+import { providePlugins } from './phone.ts';
 import {
   begin,
   button,
@@ -61,21 +62,12 @@ test('a guest gets a contract with Diia: too early is no end, and each step is f
   expect((await standIn.subscriber(number)).schema).toBe('POP');
 });
 
-test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a profile to install', async ({
+test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a profile that is installed at the second try', async ({
   page,
   standIn,
 }) => {
-  await page.addInitScript(() => {
-    const method = (name: string) => ({ name, rtype: 'promise' });
-    Object.assign(window, {
-      Capacitor: {
-        getPlatform: () => 'web',
-        PluginHeaders: [{ name: 'EsimPlugin', methods: ['isEnabled', 'eSimAdd'].map(method) }],
-        nativePromise: async (_: string, operation: string) =>
-          operation === 'isEnabled' ? { eSim: true } : { success: true },
-      },
-    });
-  });
+  const eSim = { isEnabled: { eSim: true } };
+  await providePlugins(page, { EsimPlugin: { ...eSim, eSimAdd: { code: 'interrupted' } } });
   await begin(page);
   await page.locator('app-sim-card-sale').getByText('Нова eSIM').click();
   await page.locator('app-esim-sale input').fill('olena@mail.example');
@@ -95,5 +87,32 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
   await payAccount(page);
   await reopen(page);
   await button(page, 'Активувати eSIM').click();
+  await expect(page.locator('app-greeting')).toContainText('Не вдалося встановити eSIM');
+
+  await providePlugins(page, { EsimPlugin: { ...eSim, eSimAdd: { success: true } } });
+  await page.goto('/primary/auth/sign-in');
+  await button(page, /eSIM|замовлення/).click();
+  await button(page, 'Активувати eSIM').click();
   await expect(page.locator('app-greeting')).toContainText('Ваш номер');
+});
+
+test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
+  await providePlugins(page, { AppLauncher: { canOpenUrl: { value: false }, openUrl: {} } });
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Контракт Зручний');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await page.locator('app-person-verification').getByText('Через Дію').click();
+  await expect(page.locator('rk-drawer')).toContainText('Потрібен застосунок Дія');
+  await button(page, 'Закрити').click();
+  await proveWithBank(page, 'no');
+  await button(page, 'Оновити статус підтвердження').click();
+  await expect(page.locator('app-new-sale')).toContainText('Банк не відповів');
+  await button(page, 'ОК').click();
+  await proveWithBank(page, 'another');
+  await expect(page.locator('app-new-sale')).toContainText('Шевчук Марко Іванович');
+  await button(page, 'Мої дані неправильні').click();
+  await button(page, 'Назад').click();
+  await expect(page.locator('app-new-sale')).toContainText('Шевчук Марко Іванович');
 });

@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './journey.ts';
+import { begin, button, chooseNumber, choosePlan, enterCard, pay, reject, reopen, submit } from './sale.ts';
+import { orderCount, payments, press } from './top-up.ts';
+
+const orders = /v4\/productOrder$/;
+
+/** What is asked reaches the operator once more, and the app never learns what came of it. */
+async function loseAnswer(page: Page, url: string | RegExp, method: string): Promise<void> {
+  let isLost = false;
+  await page.route(url, async (route) => {
+    if (isLost || route.request().method() !== method) return route.fallback();
+    isLost = true;
+    await route.fetch();
+    return route.abort();
+  });
+}
+
+test('an order whose answer was lost is found by the same card', async ({ page }) => {
+  await begin(page);
+  await loseAnswer(page, orders, 'POST');
+  await button(page, 'Я вже маю нову SIM-карту').click();
+  await page.locator('app-sim-card-check input').fill(String(Math.floor(1e11 + Math.random() * 8e11)));
+  await button(page, 'Далі').click();
+  await button(page, 'ОК').click();
+  await button(page, 'Далі').click();
+  await expect(page.locator('app-available-plans')).toBeVisible();
+});
+
+test('an eSIM whose order got lost on the way stands in nobody’s way', async ({ page, standIn }) => {
+  const email = `olena-${Date.now()}@mail.example`;
+  const order = async () => {
+    await page.goto('/primary/connections/esim-sale');
+    await page.locator('app-esim-sale input').fill(email);
+    await button(page, 'Далі').click();
+    await expect(page.locator('app-esim-sale')).toContainText(email);
+    await page.locator('app-esim-sale input').pressSequentially(await standIn.code(email));
+  };
+  await loseAnswer(page, orders, 'POST');
+  await order();
+  await button(page, 'ОК').click();
+  await order();
+  await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
+  await button(page, 'ОК').click();
+  await expect(page).toHaveURL(/auth\/sign-in/);
+  expect((await standIn.counts())[reject]).toBe(1);
+  await order();
+  await expect(page.locator('app-available-plans')).toBeVisible();
+});
+
+test('lost answers of a payment and of the order behind it cost nobody twice', async ({ page, standIn }) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await button(page, 'Далі').dblclick();
+  await loseAnswer(page, `**${payments}`, 'POST');
+  await button(page, 'Поповнити').click();
+  await press(page, 'Далі').click();
+  await press(page, 'ОК').click();
+  await loseAnswer(page, /operations\/submit/, 'POST');
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  await reopen(page);
+  await expect(page.locator('app-completion').or(page.locator('app-greeting'))).toContainText(/номер/);
+  const counts = await standIn.counts();
+  // the first payment has never seen a card
+  expect([counts[orderCount], counts[submit]]).toEqual([2, 1]);
+});
