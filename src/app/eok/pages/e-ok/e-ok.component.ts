@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -8,7 +8,7 @@ import { EOkService } from '../../../core/account/e-ok.service';
 import { injectOnView } from '../../../core/common/on-view';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
-import { EOkIssue } from '../../../core/tables/e-ok';
+import { EOkIssue, EOkState } from '../../../core/tables/e-ok';
 import { LinkKey } from '../../../core/tables/link-key';
 import { Routes } from '../../../core/tables/routes';
 import { RkAccordionComponent } from '../../../kit/accordion/rk-accordion.component';
@@ -32,6 +32,7 @@ const BACKGROUND_DELAY = 240;
   providers: [IssueFixesService],
   templateUrl: './e-ok.component.html',
   styleUrl: './e-ok.component.scss',
+  host: { '[class.checking]': 'isChecking()' },
 })
 export class EOkComponent {
   private readonly diagnostics = inject(EOkService);
@@ -46,10 +47,9 @@ export class EOkComponent {
 
   protected readonly types = ToolbarType;
   protected readonly checks = toSignal(this.checks$, { initialValue: [] });
-  protected readonly isIssueBackground = toSignal(
-    this.diagnostics.getEOkState().pipe(map(({ isIssueState }) => isIssueState)),
-    { initialValue: true },
-  );
+  private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
+  protected readonly isIssueBackground = computed(() => this.state().isIssueState);
+  protected readonly isChecking = computed(() => this.state().state === EOkState.PENDING);
   /** Dark only once the home page is gone. */
   protected readonly isBackground = signal(false);
   /** The check that is open from the start. */

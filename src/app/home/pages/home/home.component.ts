@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
-import { map, timer } from 'rxjs';
+import { timer } from 'rxjs';
 import { BalanceService } from '../../../core/account/balance.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { EOkService } from '../../../core/account/e-ok.service';
@@ -10,6 +10,7 @@ import { SplashService } from '../../../core/account/splash.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
+import { EOkState } from '../../../core/tables/e-ok';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { APP } from '../../../device/plugins/app';
@@ -65,6 +66,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
   providers: [HomeEventsService, HomeReloadsService, HomeStartService],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
+  host: { '[class.checking]': 'isChecking()' },
 })
 export class HomeComponent {
   private readonly app = inject(APP);
@@ -82,12 +84,9 @@ export class HomeComponent {
   protected readonly blocks = signal<HomeBlocks>(withLastMoney(inject(BalanceService).lastSeen));
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
-  protected readonly isIssueBackground = toSignal(
-    inject(EOkService)
-      .getEOkState()
-      .pipe(map(({ isIssueState }) => isIssueState)),
-    { initialValue: false },
-  );
+  private readonly check = toSignal(inject(EOkService).getEOkState(), { requireSync: true });
+  protected readonly isIssueBackground = computed(() => this.check().isIssueState);
+  protected readonly isChecking = computed(() => this.check().state === EOkState.PENDING);
   /** There are no figures: that is said once, where the allowances stand. */
   protected readonly isFailed = injectTechError(MwProfile.COUNTERS_DPI);
   /** What follows the figures has come, or cannot come. */
