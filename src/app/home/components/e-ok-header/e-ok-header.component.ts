@@ -63,6 +63,11 @@ export class EOkHeaderComponent {
   /** Null before the first one. */
   protected readonly title = signal<string | null>(null);
   protected readonly isNameShown = computed(() => this.title() === NAME);
+  /** Below a result, the name of a number that is not the own one: who has switched must not take it for that. */
+  protected readonly whose = computed(() => {
+    const name = this.userName();
+    return this.isNameShown() || name === OWN_NUMBER ? '' : name;
+  });
   protected readonly isChecking = computed(() => this.title() === EOkTitleKey.CHECK_IN_PROGRESS);
 
   /** The newest one that was accepted; it may still be on its way in. */
