@@ -109,7 +109,7 @@ test('a number that was kept long enough is told of once, and given back', async
   await enterCard(page);
   await choosePlan(page, 'Легко');
   await chooseNumber(page);
-  await standIn.change({ settings: { newNumberOutAppLimitNumbeReservation: '0' } });
+  await page.clock.fastForward(25 * 3_600_000);
   await reopen(page);
   await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
   await button(page, 'ОК').click();

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { ModalRole } from '../../core/tables/modal-role';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
@@ -14,6 +15,7 @@ import { SaleStoreService } from './sale-store.service';
 /** What the buyer is asked on the way, and what follows from each answer. */
 @Service()
 export class SaleQuestionsService {
+  private readonly catalog = inject(CatalogService);
   private readonly end = inject(SaleEndService);
   private readonly events = inject(SaleEventsService);
   private readonly modals = inject(NewSaleModalService);
@@ -69,7 +71,10 @@ export class SaleQuestionsService {
 
   /** Tells a buyer who comes back too late that the number is gone. Null while there is time. */
   handleGuardModal(): Observable<true | null> {
-    return defer(() => (this.orders.isExpired(this.store.order()) ? this.endExpired() : of(null)));
+    // for how long a number is kept is the operator's to say
+    return this.catalog
+      .whenLoaded()
+      .pipe(switchMap(() => (this.orders.isExpired(this.store.order()) ? this.endExpired() : of(null))));
   }
 
   endExpired(): Observable<true> {
