@@ -8,6 +8,7 @@ import { LinkEntry, LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { PriceType } from '../../core/tables/plan';
 import { SettingKey } from '../../core/tables/setting-key';
+import { amountToLift } from '../../eok/services/barring-issue';
 import { Blockers } from '../../eok/tables/blockers';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { AcceptanceAdditions, AcceptanceRequest } from './acceptance-request';
@@ -169,7 +170,7 @@ export function toBarringWarning(
   const { serviceCode, name, description = '', additionalOperation } = graceBarrings?.[0] ?? {};
   const isGeneral = !serviceCode || serviceCode === BalanceOperation.BARRING_CODE_BLOCK;
   const hasCost = description.includes('{{cost}}');
-  const filled = fillText(description, { cost: Math.abs(Math.trunc(balance)) + 1 });
+  const filled = fillText(description, { cost: amountToLift(balance) });
   return {
     title: isGeneral ? general.name : (name ?? ''),
     text: isGeneral && !hasCost ? general.link : filled,

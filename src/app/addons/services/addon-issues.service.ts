@@ -10,7 +10,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
 import { AllowanceBucket } from '../../core/tables/counters';
-import { EOK_CATEGORY_SERVICES, EOkAction, EOkDetailEvent, EOkIssue } from '../../core/tables/e-ok';
+import {
+  EOK_CATEGORY_SERVICES,
+  EOkAction,
+  EOkCategory,
+  EOkDetailEvent,
+  EOkIssue,
+} from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -36,13 +42,18 @@ export class AddonIssuesService {
   private readonly row = inject(AddonRowService);
   private readonly wording = inject(WordingService);
 
+  /** The ids of what the last catalogue has shown. */
+  private readonly reported = new Set<string | undefined>();
+
   report({ myServices, productOffering, ultra }: AddonServices): void {
+    this.reported.clear();
     for (const addon of ultra) this.reportSuspended(addon);
     const year = [...productOffering, ...myServices].find(
       ({ category }) => category?.type === ServiceMarker.YEAR_OF_SERVICE,
     );
     if (year) this.reportYearOfService(year);
     for (const counter of this.counters.counters) this.reportRoaming(counter, myServices);
+    this.diagnostics.keepOnly(EOkCategory.SERVICES, ({ issueID }) => this.reported.has(issueID));
   }
 
   private reportSuspended(addon: AddonItem): void {
@@ -131,6 +142,7 @@ export class AddonIssuesService {
   }
 
   private put(issue: EOkIssue): void {
+    this.reported.add(issue.issueID);
     this.diagnostics.putCategory({ ...EOK_CATEGORY_SERVICES, items: [{ icon: 'error', ...issue }] });
   }
 }

@@ -34,9 +34,10 @@ describe('the notice of an add-on', () => {
       notice: { title: 'Soon' },
     },
     { case: 'that add-on there', addon: { inclusions }, own: [{ id: 'B' }], notice: null },
+    { case: 'another add-on that the number may have', addon: { inclusions }, own: null, notice: null },
   ])('with $case', ({ addon, balance = 100, own = [], notice }) => {
     const item = { ...costs, ...addon } as unknown as AddonItem;
-    const services = { myServices: own } as unknown as AddonServices;
+    const services = own && ({ myServices: own } as unknown as AddonServices);
     const found = toNotice(item, balance, findMissingInclusion(item, services), wordings);
     if (notice) expect(found).toMatchObject(notice);
     else expect(found).toBeNull();

@@ -20,9 +20,10 @@ export function findMissingInclusion(
   { inclusions, qualificationItemResult }: AddonItem,
   services: AddonServices | null,
 ): (AddonInclusion & { readonly isComing: boolean }) | undefined {
-  if (qualificationItemResult === ServiceState.ACTIVE) return undefined;
+  // as long as nobody knows what the number has, nothing is missing
+  if (!services || qualificationItemResult === ServiceState.ACTIVE) return undefined;
   const inclusion = inclusions?.find(({ category }) => !category);
-  const own = services?.myServices.find(({ id }) => id === inclusion?.id);
+  const own = services.myServices.find(({ id }) => id === inclusion?.id);
   const isComing = own?.process === ServiceActionState.ACTIVATION;
   return inclusion && (!own || isComing) ? { ...inclusion, isComing } : undefined;
 }

@@ -22,7 +22,7 @@ import { CallNumberService } from '../middleware/call-number.service';
 import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
 import { WordingService } from '../settings/wording.service';
 import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
-import { EOK_CATEGORY_INTERNET, EOkAction, EOkIssue } from '../tables/e-ok';
+import { EOK_CATEGORY_INTERNET, EOkAction, EOkCategory, EOkIssue } from '../tables/e-ok';
 import { LinkKey } from '../tables/link-key';
 import { MwProfile } from '../tables/mw-profile';
 import { BalanceService } from './balance.service';
@@ -155,6 +155,7 @@ export class CountersService {
     this.publish(money ?? 0, counters);
     this.loaded$.next({ number: this.lastNumber, allowances });
     if (shaping.isShapingActive) this.report(shaping);
+    else this.diagnostics.keepOnly(EOkCategory.INTERNET);
   }
 
   private publish(money: number, counters: readonly AllowanceBucket[]): void {

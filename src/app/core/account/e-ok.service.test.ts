@@ -3,7 +3,15 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
 import { StorageService } from '../storage/storage.service';
-import { EOK_CATEGORY_SERVICES, EOK_CATEGORY_TARIFF, EOkIssue, EOkState, EOkTitleKey } from '../tables/e-ok';
+import {
+  EOK_CATEGORY_PHONE,
+  EOK_CATEGORY_SERVICES,
+  EOK_CATEGORY_TARIFF,
+  EOkCategory,
+  EOkIssue,
+  EOkState,
+  EOkTitleKey,
+} from '../tables/e-ok';
 import { EOkService } from './e-ok.service';
 
 describe('EOkService', () => {
@@ -71,6 +79,18 @@ describe('EOkService', () => {
     put({ title: 'other' }, EOK_CATEGORY_SERVICES);
     put({ title: 'new', issueID: 'a' });
     expect(titles()).toEqual(['new', 'other']);
+  });
+
+  it('takes back what a fresh answer no longer has, with the card that asked for it', () => {
+    const cards: unknown[] = [];
+    service.getEokDashboard().subscribe((card) => cards.push(card?.issueID));
+    put({ title: 'blocked', issueID: 'a' }, EOK_CATEGORY_PHONE);
+    put({ title: 'suspended', issueID: 'b' }, EOK_CATEGORY_SERVICES);
+    service.setEokDashboard({ issueID: 'a', cost: 13 });
+    service.keepOnly(EOkCategory.SERVICES, ({ issueID }) => issueID === 'b');
+    expect(titles()).toEqual(['blocked', 'suspended']);
+    service.keepOnly(EOkCategory.BLOCKING);
+    expect([titles(), cards.at(-1)]).toEqual([['suspended'], '']);
   });
 
   it('what was dealt with stays away for as long as it said, and else comes back', () => {

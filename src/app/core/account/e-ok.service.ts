@@ -120,6 +120,22 @@ export class EOkService {
     if (isRemembered) this.memory.remember(known);
   }
 
+  /**
+   * A fresh answer has come for a check: whatever it no longer has leaves the issues, the home page's title and its card.
+   */
+  keepOnly(category: EOkCategory, isKept: (issue: EOkIssue) => boolean = () => false): void {
+    const found = this.eOkDataValue.find(({ categoryID }) => categoryID === category)?.items ?? [];
+    const gone = found.filter((issue) => !isKept(issue));
+    if (!gone.length) return;
+    this.setEOkData(gone.reduce(withoutIssue, this.eOkDataValue));
+    const { issueID } = this.dashboardCard ?? {};
+    if (issueID && gone.some((issue) => issue.issueID === issueID)) {
+      this.packageTitle = '';
+      this.setEokDashboard(EMPTY_DASHBOARD_CARD);
+    }
+    this.checkPresenceOfErrors();
+  }
+
   /** Forgets everything that was found. With a result to come, the checks begin anew. */
   resetEOkData(hasResult = true, isCardReset = true): void {
     const { state } = this.state$.value;

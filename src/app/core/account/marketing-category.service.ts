@@ -23,8 +23,8 @@ export interface ProductRecord {
   taxGroup?: string;
   iccid?: string;
   email?: string;
-  /** Never negative. */
-  creditLimit: string;
+  /** Above 0; nothing for a number that may not go below zero. */
+  creditLimit?: string;
   language?: string;
 }
 
@@ -79,6 +79,7 @@ export class MarketingCategoryService {
 
 function toRecord({ key, name, startDate, productCharacteristic }: ProductAnswer): ProductRecord {
   const product = characteristicToObject(productCharacteristic);
+  const limit = Math.abs(Number(product['creditLimit']));
   return {
     key,
     name,
@@ -89,7 +90,7 @@ function toRecord({ key, name, startDate, productCharacteristic }: ProductAnswer
     taxGroup: product['taxGroup'],
     iccid: product['iccid'],
     email: product['email'],
-    creditLimit: String(Math.abs(Number(product['creditLimit'])) || 0),
+    creditLimit: limit ? String(limit) : undefined,
     language: product['language'],
   };
 }

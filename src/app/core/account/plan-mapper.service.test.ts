@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { NEVER, Observable, of, throwError } from 'rxjs';
 import { TemplateService } from '../settings/template.service';
 import { Plan, PlanPrice, PlanProduct } from './plan';
 import { PlanMapperService } from './plan-mapper.service';
+
+const EMPTY_TEMPLATE = of({ data: { productDescription: [] } });
 
 describe('PlanMapperService', () => {
   const translate = {
@@ -79,6 +81,24 @@ describe('PlanMapperService', () => {
       { monthly: undefined, daily: { id: '7' } },
       { monthly: undefined, daily: { id: '8' } },
     ]);
+  });
+
+  it('shows a plan of which nothing is written, or only after a long time', () => {
+    vi.useFakeTimers();
+    const answers: Record<string, Observable<never>> = { 7: throwError(() => 'lost'), 8: NEVER };
+    vi.spyOn(templates, 'getProductTemplate').mockImplementation((id) => answers[id] ?? EMPTY_TEMPLATE);
+    let plans: Plan[] = [];
+    mapper
+      .getAvailablePlansTemplates([
+        { name: 'A', templateId: '7' },
+        { name: 'B', templateId: '8' },
+        { name: 'C', templateId: '9' },
+      ])
+      .subscribe((list) => (plans = list));
+    vi.advanceTimersByTime(5000);
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+    expect(plans.map(({ name }) => name)).toEqual(['A', 'B', 'C']);
   });
 
   it.each<[string, PlanProduct, string | undefined]>([

@@ -1,12 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, forkJoin, map, of } from 'rxjs';
+import { Observable, catchError, forkJoin, map, of, timeout } from 'rxjs';
 import { characteristicToObject } from '../common/lists';
 import { segment } from '../session/session-account';
 import { ProductTemplate } from '../settings/product-template';
 import { TemplateService } from '../settings/template.service';
 import { ChargePeriod, PriceType, ProductDescriptionKind } from '../tables/plan';
 import { Plan, PlanPrice, PlanProduct } from './plan';
+
+/** The plan itself is there: it does not wait longer than this for what is written about it. */
+const PATIENCE = 4000;
 
 export interface PlanQualification {
   productOfferingQualificationItem?: { product?: PlanProduct }[];
@@ -41,14 +44,17 @@ export class PlanMapperService {
     };
   }
 
+  /** Adds what is written about the plan. Its name, price and package are worth showing without that. */
   getPlanTemplate(plan: Plan | null | undefined): Observable<Plan | null> {
     if (!plan) return of(null);
-    return this.templates
-      .getProductTemplate(plan.templateId ?? '')
-      .pipe(map((template) => ({ ...plan, template, templateDescription: describe(template) })));
+    return this.templates.getProductTemplate(plan.templateId ?? '').pipe(
+      timeout({ first: PATIENCE }),
+      map((template) => ({ ...plan, template, templateDescription: describe(template) })),
+      catchError(() => of({ ...plan, template: {} })),
+    );
   }
 
-  /** All templates are asked for at once, and each of them must arrive. */
+  /** All templates are asked for at once. */
   getAvailablePlansTemplates(plans: readonly Plan[] | null | undefined): Observable<Plan[]> {
     if (!plans?.length) return of([]);
     return forkJoin(plans.map((plan) => this.getPlanTemplate(plan))).pipe(

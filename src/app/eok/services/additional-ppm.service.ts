@@ -33,6 +33,7 @@ import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/ana
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AdditionalPpmCardService } from './additional-ppm-card.service';
 import { AdditionalPpmModalService } from './additional-ppm-modal.service';
+import { missingForPackage } from './package-state';
 import { ServicePackageService, isPassed } from './service-package.service';
 
 const MODAL = ConfirmEvent.CONFIRM_MODAL + ConfirmSubject.ADDON;
@@ -84,7 +85,7 @@ export class AdditionalPPMService {
       // whether the money is enough the operator knows, too
       catchError(() => of(NaN)),
       switchMap((money) => {
-        const missing = this.price - Math.abs(Math.trunc(money));
+        const missing = missingForPackage(this.price, money, 0);
         if (missing > 0) return this.topUp(missing);
         return isConfirmed ? this.confirm() : this.activateAtOnce();
       }),

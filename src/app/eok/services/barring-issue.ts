@@ -37,7 +37,9 @@ export function newestBarring(
 
 export function toBarringIssue({ barring, key }: FoundBarring, balance: number): EOkIssue {
   const { name = '', description = '', serviceCode } = barring;
-  const amount = amountToLift(balance);
+  const debt = amountToLift(balance);
+  // a number that was not used for long wants one payment of at least that much
+  const amount = key === BarringKey.GRACE_CODE ? Math.max(LEAST_TOP_UP, debt) : debt;
   return {
     icon: 'error',
     title: name,
@@ -55,10 +57,9 @@ function fixOf(key: string, amount: number, isDone: boolean): Partial<EOkIssue> 
     return { action: EOkAction.REMOVE_BARRING, actionButtonText: 'buttons.activate-number' };
   }
   if (!TOP_UP_KEYS.includes(key)) return {};
-  const topUpAmount = key === BarringKey.GRACE_CODE ? LEAST_TOP_UP : amount;
   return isDone
-    ? { topUpAmount }
-    : { topUpAmount, action: EOkAction.TOP_UP, actionButtonText: 'buttons.top-up' };
+    ? { topUpAmount: amount }
+    : { topUpAmount: amount, action: EOkAction.TOP_UP, actionButtonText: 'buttons.top-up' };
 }
 
 function startOf({ startDate = '' }: GraceBarring): string {

@@ -8,7 +8,7 @@ import { CallNumberService } from '../../core/middleware/call-number.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { readJson } from '../../core/storage/read-json';
-import { BarringKey, EOK_CATEGORY_PHONE, EOkIssue } from '../../core/tables/e-ok';
+import { BarringKey, EOK_CATEGORY_PHONE, EOkCategory, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
@@ -45,6 +45,8 @@ export class BarringReportService {
   report(blockers: Blockers): Observable<unknown> {
     return defer(() => {
       const found = newestBarring(blockers, this.codes);
+      const code = found?.barring.serviceCode;
+      this.diagnostics.keepOnly(EOkCategory.BLOCKING, ({ serviceCode }) => !!code && serviceCode === code);
       if (!found) return of(null);
       const number = this.callNumber.of();
       return this.counters.getBalance().pipe(

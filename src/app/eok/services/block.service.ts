@@ -155,8 +155,8 @@ export class BlockService {
       }),
       afterDone((blockers) => {
         // whoever looks at another number must not be sent away for its blocks
-        if (!blockers?.graceBarring || !isActive() || this.session.getHandPickedAccount()) return;
-        this.leaveIfBarred(blockers);
+        if (!blockers || !isActive() || this.session.getHandPickedAccount()) return;
+        if (blockers.graceBarring) this.leaveIfBarred(blockers);
         return this.reports.report(blockers);
       }),
     );

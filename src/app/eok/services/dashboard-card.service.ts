@@ -12,6 +12,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { PpmIssueId } from '../tables/ppm';
+import { missingForPackage } from './package-state';
 
 const SECOND = 1000;
 /** The operator needs about this long to book money or a package. */
@@ -30,15 +31,17 @@ export class DashboardCardService {
 
   /** Whole hryvnias that are missing for the package; 0 when there are enough. */
   get ppmAmount(): number {
-    const { price, reserve, balance } = this.money;
-    const missing = price + reserve - balance;
-    const amount = missing <= 0 || missing === reserve ? 0 : missing;
+    const amount = missingForPackage(
+      readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0,
+      readPrice(this.storage.get(StorageKey.BALANCE)) ?? 0,
+      readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
+    );
     this.storage.set(StorageKey.PPM_COF_PAYMENT_COST, amount);
     return amount;
   }
 
   /** The home page says what is wrong with the package, and its card offers the way out. */
-  showPackage({ issueID, title, action, topUpAmount }: EOkIssue): void {
+  showPackage({ issueID, title, action }: EOkIssue): void {
     switch (issueID) {
       case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY:
       case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS:
@@ -51,9 +54,9 @@ export class DashboardCardService {
         if (this.isCountingDown) return;
         this.diagnostics.setEokDashboard({
           ...EMPTY_DASHBOARD_CARD,
-          ...(this.isEnough(issueID)
+          ...(issueID === PpmIssueId.PPM_ACTIVATION_AVAILABLE || !this.ppmAmount
             ? this.activation()
-            : this.topUp(this.ppmAmount || (readPrice(topUpAmount) ?? 0))),
+            : this.topUp(this.ppmAmount)),
           issueID,
           isPPM: true,
         });
@@ -125,19 +128,6 @@ export class DashboardCardService {
       skip(1),
       filter((card) => card === EMPTY_DASHBOARD_CARD),
     );
-  }
-
-  private get money(): { price: number; reserve: number; balance: number } {
-    return {
-      price: readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0,
-      reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
-      balance: Math.abs(Math.trunc(readPrice(this.storage.get(StorageKey.BALANCE)) ?? 0)),
-    };
-  }
-
-  private isEnough(issueID: string): boolean {
-    const { price, reserve, balance } = this.money;
-    return issueID === PpmIssueId.PPM_ACTIVATION_AVAILABLE || balance >= price + reserve;
   }
 
   private activation(): EOkDashboardCard {

@@ -157,6 +157,9 @@ describe('the order of the monthly package', () => {
     localStorage.setItem('balance', '100');
     cards.showPackage({ title: '', issueID: PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION });
     expect(card).toMatchObject({ cost: 50, buttonText: 'buttons.top-up' });
+    localStorage.setItem('balance', '-62.4');
+    cards.updatePPMDashboard();
+    expect(card).toMatchObject({ cost: 213 });
     localStorage.setItem('balance', '150');
     cards.updatePPMDashboard();
     expect(card).toMatchObject({ cost: null, buttonText: 'buttons.activatePPM' });

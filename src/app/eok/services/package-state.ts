@@ -1,5 +1,6 @@
 import { Plan } from '../../core/account/plan';
 import { formatDay, getNextMonthFirstDay, parseMoment } from '../../core/common/dates';
+import { roundNumber } from '../../core/common/numbers';
 import { readFlag } from '../../core/common/readers';
 import { segment } from '../../core/session/session-account';
 import { LinkEntry } from '../../core/tables/link-key';
@@ -17,6 +18,12 @@ export interface PackageFacts {
   readonly isYearUnknown?: boolean;
   /** Hryvnias that every top-up for the package contains in addition. */
   readonly reserve: number;
+}
+
+/** Whole hryvnias to top up for the package; 0 when there are enough. The balance may be a debt. */
+export function missingForPackage(price: number, balance: number, reserve: number): number {
+  const shortfall = Math.ceil(roundNumber(price - balance));
+  return shortfall > 0 ? shortfall + reserve : 0;
 }
 
 type GetWording = (id: PpmIssueId) => LinkEntry;
@@ -40,9 +47,9 @@ export function toPpmInfo(facts: PackageFacts, getWording: GetWording): PpmInfo 
   if (plan.paymentSchema === segment.POP) {
     return { ...yearOfService(facts, getNextMonthFirstDay(), getWording) };
   }
-  const shortfall = Math.ceil((plan.recurrentCost ?? 0) - balance);
-  if (readFlag(plan['monthlyPackageActive'])) return toActive(facts, shortfall, getWording);
-  if (readFlag(plan['monthlyPackageAvailable'])) return toAvailable(facts, shortfall, getWording);
+  const missing = missingForPackage(plan.recurrentCost ?? 0, balance, facts.reserve);
+  if (readFlag(plan['monthlyPackageActive'])) return toActive(facts, missing, getWording);
+  if (readFlag(plan['monthlyPackageAvailable'])) return toAvailable(missing, getWording);
   const id = PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE;
   return { ...UNKNOWN_PACKAGE, id, action: PpmAction.OK, message: getWording(id).link };
 }
@@ -57,7 +64,7 @@ function yearOfService({ yearOfServiceEnd }: PackageFacts, planEnd: string, getW
   return { ...UNKNOWN_PACKAGE, id, isActive: true, message };
 }
 
-function toActive(facts: PackageFacts, shortfall: number, getWording: GetWording): PpmInfo {
+function toActive(facts: PackageFacts, missing: number, getWording: GetWording): PpmInfo {
   const end = parseMoment(String(facts.plan['monthlyPackageEndDate'] ?? ''));
   const day = formatDay(end);
   const year = yearOfService(facts, day, getWording);
@@ -75,7 +82,7 @@ function toActive(facts: PackageFacts, shortfall: number, getWording: GetWording
   // who has paid for a year must not be asked for money
   if (!id || facts.isYearUnknown) return renewed;
   const { name: title, link } = getWording(id);
-  const cost = String(shortfall + facts.reserve);
+  const cost = String(missing);
   return {
     ...renewed,
     id,
@@ -83,7 +90,7 @@ function toActive(facts: PackageFacts, shortfall: number, getWording: GetWording
     title,
     message: fill(link, { COST_TOKEN: cost }),
     cost,
-    isActive: shortfall <= 0,
+    isActive: !missing,
     isFewDaysBeforeExpiration: true,
   };
 }
@@ -93,15 +100,15 @@ function endingSoon(rest: number): PpmIssueId | null {
   return rest < 72 * HOUR ? PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS : null;
 }
 
-function toAvailable({ reserve }: PackageFacts, shortfall: number, getWording: GetWording): PpmInfo {
-  if (shortfall <= 0) {
+function toAvailable(missing: number, getWording: GetWording): PpmInfo {
+  if (!missing) {
     const id = PpmIssueId.PPM_ACTIVATION_AVAILABLE;
     const { name: title, link: message } = getWording(id);
     return { ...UNKNOWN_PACKAGE, id, action: PpmAction.REACTIVATE, title, message };
   }
   const id = PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION;
   const { name: title, link } = getWording(id);
-  const cost = String(shortfall + reserve);
+  const cost = String(missing);
   const message = fill(link, { PRICE_ACT_TOKEN: cost });
   return { ...UNKNOWN_PACKAGE, id, action: PpmAction.TOP_UP, title, message, cost };
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, catchError, filter, map, of, switchMap, tap, timeout } from 'rxjs';
+import { Observable, Subject, filter, map, of, switchMap, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
@@ -20,9 +20,6 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { PlanChangeService } from './plan-change.service';
 import { RtmPlan } from './rtm-plan';
-
-/** The plan itself is there: it does not wait longer than this for what is written about it. */
-const PATIENCE = 4000;
 
 /**
  * The plan of a number, the plans that it may have instead, and the way to them. Every stream of a plan delivers once:
@@ -111,7 +108,7 @@ export class PlanService {
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {
     return this.askCurrentPlan(number).pipe(
-      switchMap((plan) => this.describe(plan)),
+      switchMap((plan) => this.mapper.getPlanTemplate(plan)),
       tap({
         next: (plan) => {
           if (plan) this.keep(plan, number);
@@ -119,14 +116,6 @@ export class PlanService {
         },
         error: () => this.reportFailure(MwProfile.CURRENT_PLAN, number, true),
       }),
-    );
-  }
-
-  /** Name, price and package are worth showing without the rest. */
-  private describe(plan: Plan | null): Observable<Plan | null> {
-    return this.mapper.getPlanTemplate(plan).pipe(
-      timeout({ first: PATIENCE }),
-      catchError(() => of(plan && { ...plan, template: {} })),
     );
   }
 

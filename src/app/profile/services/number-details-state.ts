@@ -9,6 +9,7 @@ import { PinApiService } from '../../core/account/pin-api.service';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
+import { readPrice } from '../../core/common/readers';
 import { injectRetries } from '../../core/common/retries';
 import { ActingNumber } from '../../core/session/acting-number';
 import { Segment, segment } from '../../core/session/session-account';
@@ -183,7 +184,7 @@ export class NumberDetailsState {
       switchMap((record) => {
         if (!record) throw new Error('Nothing is known of the number');
         this.userSegment.set(record.schema);
-        this.limit.set(Number(record.creditLimit));
+        this.limit.set(readPrice(record.creditLimit) ?? null);
         const balance = this.balances.getBalanceAmount().pipe(map((answer) => answer && answer.mma));
         return forkJoin([
           this.fill(this.serviceDates, this.profile.getServiceDates(record.schema)).pipe(
