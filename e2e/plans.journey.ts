@@ -27,7 +27,7 @@ async function askFor(page: Page, name: string): Promise<void> {
   await openPlan(page, name);
   await activate(page).dblclick();
   await expect(drawer(page)).toHaveCount(1);
-  await expect(drawer(page)).toContainText(`на тариф ${name}`);
+  await expect(drawer(page)).toContainText(`на тариф «${name}»`);
 }
 
 /** The operator carries out what is ordered, and the app never hears of it. Ends when the order has arrived. */

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
   Observable,
@@ -65,6 +66,7 @@ export class AcceptanceObstaclesService {
   private readonly roles = inject(RolesService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   /** The first obstacle; nothing when there is none. Fails when that cannot be known. */
@@ -191,7 +193,8 @@ export class AcceptanceObstaclesService {
 
   private offerTopUp(acceptance: Acceptance, cost: number): Observable<undefined> {
     this.events.log(ConfirmEvent.NOT_ENOUGH_MONEY, acceptance);
-    return this.questions.ask(offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up')).pipe(
+    const missing = { text: 'costs.missing', amount: `${cost} ${this.translate.instant('currency')}` };
+    return this.questions.ask(offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up', [missing])).pipe(
       tap((result) => {
         if (result?.event === ModalRole.SUBMIT) this.topUp(acceptance, cost, initializers[acceptance.kind]);
         if (result?.event === ModalRole.CANCEL) {

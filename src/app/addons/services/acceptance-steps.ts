@@ -1,5 +1,5 @@
 import { Question } from '../../core/common/question-drawer.service';
-import { ConfirmationStep } from '../../core/tables/confirmation-step';
+import { ConfirmationCost, ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkEntry } from '../../core/tables/link-key';
 
 const WARNING_ICON = 'warning_hi_light';
@@ -18,11 +18,16 @@ export function warning(title: string, description: string, hasTopUp = false): Q
 }
 
 /** A question whose primary button, named here, only closes the drawer. */
-export function offer({ name, link }: LinkEntry, primaryBtn: string): Question {
+export function offer(
+  { name, link }: LinkEntry,
+  primaryBtn: string,
+  costs?: readonly ConfirmationCost[],
+): Question {
   const step = {
     icon: QUESTION_ICON,
     title: name,
     description: link,
+    costs,
     primaryBtn,
     secondaryBtn: 'buttons.cancel',
   };

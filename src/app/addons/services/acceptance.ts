@@ -3,7 +3,7 @@ import { fillText } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { Settings } from '../../core/settings/catalog.service';
 import { BalanceOperation, OperationServiceGroup, ServiceGroup } from '../../core/tables/addon';
-import { ConfirmationProduct } from '../../core/tables/confirmation-step';
+import { ConfirmationCost, ConfirmationProduct } from '../../core/tables/confirmation-step';
 import { LinkEntry, LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { PriceType } from '../../core/tables/plan';
@@ -22,6 +22,8 @@ export interface Acceptance {
   readonly exclusions: readonly string[];
   /** Hryvnias, for a gift bonuses. */
   readonly price: number;
+  /** What follows; nothing for what is paid once, or not with money. */
+  readonly later?: { readonly price: number; readonly period: string };
   /** It may be ordered with an empty balance, too. */
   readonly isFree: boolean;
   readonly isRoaming: boolean;
@@ -42,17 +44,19 @@ export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings
         product: { id, name },
         exclusions: exclusions.map((exclusion) => exclusion.name),
         price: priceBySetting(id, settings) ?? readPrice(price) ?? 0,
+        later: { price: product.price.recurrent.value, period: product.price.recurrent.period },
         isRoaming: category?.type === ServiceGroup.ROAMING,
         purpose: { productCharacteristics },
       };
     }
     case ConfirmationKind.PLAN: {
-      const { id, name, isRTM, transferCost, productPrice } = product;
+      const { id, name, isRTM, transferCost, recurrentCost = 0, recurringText = '', productPrice } = product;
       const price = [productPrice].flat().find((entry) => entry?.priceType === PriceType.TRANSFER)?.price;
       return {
         ...base,
         product: { id, name, isRTM },
         price: readPrice(transferCost) ?? readPrice(price?.taxIncludedAmount?.value) ?? 0,
+        later: { price: recurrentCost, period: recurringText.toLowerCase() },
         isFree: transferCost === 0,
         purpose: { considerAMA: product['considerAMA'] },
       };
@@ -64,6 +68,18 @@ export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings
         price: readPrice(product.price.cost) ?? 0,
       };
   }
+}
+
+/** What a yes costs, line by line: now and, where it differs, later. `currency` is "грн". */
+export function costsOf({ price, later, kind, additions }: Acceptance, currency: string): ConfirmationCost[] {
+  if (kind === ConfirmationKind.BONUS || additions.isDeactivation || needsSimNumber({ additions })) return [];
+  if (!price && !later?.price) return [];
+  const isSame = price === later?.price;
+  const now = [price, currency, isSame && later?.period]
+    .filter((part) => part !== false && part !== '')
+    .join(' ');
+  const next = later?.price && !isSame ? [later.price, currency, later.period].filter(Boolean).join(' ') : '';
+  return [{ text: 'costs.now', amount: now }, ...(next ? [{ text: 'costs.later', amount: next }] : [])];
 }
 
 /** Some prices are the operator's to change at any time. */
@@ -80,7 +96,7 @@ function isListed(setting: Settings[string], code = ''): boolean {
 }
 
 /** The SIM card is exchanged in a drawer of its own. */
-export function needsSimNumber({ additions }: Acceptance): boolean {
+export function needsSimNumber({ additions }: Pick<Acceptance, 'additions'>): boolean {
   const { SIM_CHANGE, DOUBLE_DATA_SIM } = OperationServiceGroup;
   const { specificService, isDeactivation } = additions;
   return !isDeactivation && (specificService === SIM_CHANGE || specificService === DOUBLE_DATA_SIM);

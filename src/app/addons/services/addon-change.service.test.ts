@@ -35,6 +35,7 @@ describe('AddonChangeService', () => {
     const addon = {
       id: 'TALK',
       productCharacteristics: { isAllowedToActivate: false },
+      price: { recurrent: { value: 45, period: '' } },
       productPrice: [price('one-time', 150), price('recurrent', 45)],
     } as unknown as AddonItem;
     TestBed.inject(AddonChangeService)

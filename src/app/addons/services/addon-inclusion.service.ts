@@ -70,6 +70,7 @@ export class AddonInclusionService {
         confirmationProperties: [
           {
             ...question,
+            costs: this.packages.costs,
             icon: ICON,
             isStepper: true,
             primaryBtn: 'buttons.activatePPM',
@@ -87,12 +88,12 @@ export class AddonInclusionService {
       );
   }
 
-  /** Offers to top up as much as the package needs. */
+  /** Offers to top up what is missing for the package, and names its price. */
   handlePayment(addon: AddonItem, cost: number): Observable<void> {
     const { title, description = '' } = this.step(LinkKey.INCLUSION_ACT_PPM_TOP_UP, addon);
     const step: ConfirmationStep = {
       title,
-      description: fillHtml(description, { cost }),
+      description: fillHtml(description, { cost: this.packages.price || cost }),
       icon: ICON,
       primaryBtn: this.translate.instant('buttons.top-up-on', { cost }),
       secondaryBtn: 'buttons.cancel',

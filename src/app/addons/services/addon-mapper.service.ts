@@ -16,7 +16,7 @@ import { AddonCategory, AddonCharacteristics, AddonItem } from '../tables/addon-
 import { AnsweredAddon, QualificationItem } from '../tables/qualification';
 import { orderByCategory, toCategory } from './addon-category';
 import { AddonEndDateService } from './addon-end-date.service';
-import { toAddonPrice } from './addon-price';
+import { PriceWords, toAddonPrice } from './addon-price';
 
 /** Add-ons without a place of their own come after all that have one. */
 const LAST_PLACE = 999;
@@ -89,7 +89,7 @@ export class AddonMapperService {
           isContent: item.qualificationItemResult === ServiceState.CONTENT,
           isHidden: String(settings[SettingKey.HIDE_SERVICES_PRICE] ?? '').includes(id),
         },
-        { free: this.translate.instant('addons.free'), currency: this.translate.instant('currency') },
+        this.priceWords,
       ),
       productPrice: product.productPrice,
       ultra: ultra?.description ? ultra : undefined,
@@ -97,6 +97,19 @@ export class AddonMapperService {
       continue: isContinued,
       label: isContinued && isESimAddon(id) && 'buttons.e-sim-continue-label',
       qualificationItemResult,
+    };
+  }
+
+  private get priceWords(): PriceWords {
+    const say = (key: string): string => this.translate.instant(key);
+    return {
+      free: say('addons.free'),
+      currency: say('currency'),
+      periods: {
+        DAY: say('addons.periods.day'),
+        MONTH: say('addons.periods.month'),
+        ONCE: say('addons.periods.once'),
+      },
     };
   }
 

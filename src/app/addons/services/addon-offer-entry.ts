@@ -7,7 +7,7 @@ import { AddonCategory, AddonItem } from '../tables/addon-item';
 import { toCategory } from './addon-category';
 
 const LAST_PLACE = 999;
-const NO_COST = { cost: '', value: 0, recurringChargePeriod: '' };
+const NO_COST = { cost: '', value: 0, period: '' };
 
 /** A personal offer as one of the add-ons; nothing when it belongs to no category. */
 export function toOfferEntry(offer: RtmOffer, categories: readonly AddonCategory[]): AddonItem | undefined {

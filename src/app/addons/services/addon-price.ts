@@ -5,6 +5,8 @@ import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../tables/addon-item'
 export interface PriceWords {
   readonly free: string;
   readonly currency: string;
+  /** By the operator's names for them. */
+  readonly periods: Readonly<Record<string, string | undefined>>;
 }
 
 interface PricedAddon {
@@ -27,11 +29,11 @@ export function toAddonPrice(
   return { showPrice, oneTime, recurrent };
 }
 
-function toCost({ price }: AnsweredAddonPrice = {}, { free, currency }: PriceWords): AddonCost {
+function toCost({ price }: AnsweredAddonPrice = {}, { free, currency, periods }: PriceWords): AddonCost {
   const { unit, value: amount } = price?.taxIncludedAmount ?? {};
   const value = readPrice(amount) ?? 0;
   const cost = value ? [value, unit && currency].filter(Boolean).join(' ') : free;
-  return { cost, value, recurringChargePeriod: price?.recurreingChargePeriod ?? '' };
+  return { cost, value, period: (value && periods[price?.recurreingChargePeriod ?? '']) || '' };
 }
 
 function shownPrice(
@@ -42,7 +44,7 @@ function shownPrice(
 ): string {
   if (oneTime.value < 0 || recurrent.value < 0) return '';
   if (!oneTime.value && !recurrent.value) return free;
-  if (!oneTime.value) return recurrent.cost;
-  if (!recurrent.value) return oneTime.cost;
-  return isActive ? recurrent.cost : oneTime.cost;
+  const isRecurrent = !oneTime.value || (!!recurrent.value && isActive);
+  const { cost, period } = isRecurrent ? recurrent : oneTime;
+  return [cost, period].filter(Boolean).join(' ');
 }

@@ -52,8 +52,8 @@ const addon: AddonItem = {
   isUsersChoice: false,
   price: {
     showPrice: '',
-    oneTime: { cost: '', value: 0, recurringChargePeriod: '' },
-    recurrent: { cost: '', value: 0, recurringChargePeriod: '' },
+    oneTime: { cost: '', value: 0, period: '' },
+    recurrent: { cost: '', value: 0, period: '' },
   },
   continue: false,
   label: false,

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { fillText } from '../../core/common/placeholders';
@@ -19,7 +20,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { AcceptanceRequest, CarryOut } from './acceptance-request';
-import { Acceptance, needsESimPage, needsSimNumber, toAcceptance, wordingsOf } from './acceptance';
+import { Acceptance, costsOf, needsESimPage, needsSimNumber, toAcceptance, wordingsOf } from './acceptance';
 import { AcceptanceEventsService } from './acceptance-events.service';
 import { AcceptanceObstaclesService, AcceptanceResult } from './acceptance-obstacles.service';
 import { orderSteps, warning } from './acceptance-steps';
@@ -42,6 +43,7 @@ export class ConfirmationService {
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   private isUnderWay = false;
@@ -152,7 +154,13 @@ export class ConfirmationService {
     const theme = this.theme.isDarkTheme ? 'dark' : 'light';
     const animation = additions.isPatriotic ? 'patriotic_check' : `check_${theme}`;
     return orderSteps(
-      { title, description, product, serviceAdditions: additions },
+      {
+        title,
+        description,
+        costs: costsOf(acceptance, this.translate.instant('currency')),
+        product,
+        serviceAdditions: additions,
+      },
       this.wording.getWording(success),
       `assets/jsons/${animation}.json`,
     );

@@ -17,7 +17,8 @@ export interface AddonCost {
   readonly cost: string;
   /** Hryvnias. */
   readonly value: number;
-  readonly recurringChargePeriod: string;
+  /** How often it is paid, in words such as "на місяць"; empty where nobody says. */
+  readonly period: string;
 }
 
 export interface AddonPrice {

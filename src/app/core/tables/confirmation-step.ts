@@ -10,6 +10,14 @@ export interface ConfirmationProduct {
   readonly offerHeader1?: string;
 }
 
+/** One line of what a yes costs. */
+export interface ConfirmationCost {
+  /** Translation key. */
+  readonly text: string;
+  /** With its currency and period, such as "250 грн на 4 тижні". */
+  readonly amount: string;
+}
+
 /** One card of the confirmation drawer. Texts are translation keys, remote wordings or markup. */
 export interface ConfirmationStep {
   /** Name of a picture; with `isJson`, the file of an animation. */
@@ -19,6 +27,8 @@ export interface ConfirmationStep {
   readonly imageUrl?: string;
   readonly title?: string;
   readonly description?: string;
+  /** What is paid now and later, or what is missing. */
+  readonly costs?: readonly ConfirmationCost[];
   readonly primaryBtn?: string;
   /** What follows its first dot is the answer that it gives: "buttons.ok" answers "ok". */
   readonly secondaryBtn?: string;

@@ -4,7 +4,7 @@ import { fillHtml } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { ConfirmationProduct, ConfirmationStep } from '../../core/tables/confirmation-step';
+import { ConfirmationCost, ConfirmationProduct, ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
@@ -35,12 +35,17 @@ export class AdditionalPpmModalService {
   }
 
   /** Whether to reconnect the package; a yes orders it, and what was accepted shows as done. */
-  confirmation$(product: ConfirmationProduct, carryOut: Question['carryOut']): Answer {
+  confirmation$(
+    product: ConfirmationProduct,
+    costs: readonly ConfirmationCost[],
+    carryOut: Question['carryOut'],
+  ): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CONFIRMATION);
     const question: ConfirmationStep = {
       icon: QUESTION_ICON,
       title: name,
       description: fillHtml(link, { number: this.number }),
+      costs,
       primaryBtn: 'buttons.ok',
       secondaryBtn: 'buttons.cancel',
       isStepper: true,

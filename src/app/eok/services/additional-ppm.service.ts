@@ -18,14 +18,11 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { readPrice } from '../../core/common/readers';
-import { StorageService } from '../../core/storage/storage.service';
 import { ServiceCode } from '../../core/tables/addon';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { CardAction, EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkState } from '../../core/tables/e-ok';
 import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
-import { StorageKey } from '../../core/tables/storage-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EventStatusPart, OperationResultEvent } from '../../device/analytics/tables/common-event';
@@ -55,7 +52,6 @@ export class AdditionalPPMService {
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
-  private readonly storage = inject(StorageService);
 
   /** The add-on by which the catalogue offers this. */
   addon: { readonly id: string; readonly name: string } = { id: ServiceCode.PRP_PPM, name: '' };
@@ -85,7 +81,7 @@ export class AdditionalPPMService {
       // whether the money is enough the operator knows, too
       catchError(() => of(NaN)),
       switchMap((money) => {
-        const missing = missingForPackage(this.price, money, 0);
+        const missing = missingForPackage(this.packages.price, money, 0);
         if (missing > 0) return this.topUp(missing);
         return isConfirmed ? this.confirm() : this.activateAtOnce();
       }),
@@ -96,14 +92,10 @@ export class AdditionalPPMService {
     return this.drawers.successPaymentFeedback(amount);
   }
 
-  private get price(): number {
-    return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
-  }
-
   private confirm(): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
     return this.drawers
-      .confirmation$(this.addon, (closed$) => this.activate(false, closed$))
+      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(false, closed$))
       .pipe(
         tap((result) => {
           if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);

@@ -7,6 +7,7 @@ import { SpinnerService } from '../../core/bus/spinner.service';
 import { timeSince } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { readPrice } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
@@ -16,6 +17,7 @@ import { OrderWordsService } from '../../core/orders/order-words.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -98,6 +100,17 @@ export class ServicePackageService {
       this.openOrders.find(OrderKind.PACKAGE, number)?.startedAt ?? this.storage.get<number>(markOf(number));
     // a clock that ran ahead would keep the package from being ordered for as long as it was wrong
     return moment && timeSince(moment) < Infinity ? moment : null;
+  }
+
+  /** What it costs, in hryvnias. */
+  get price(): number {
+    return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
+  }
+
+  /** The same for the question that asks for the last yes. */
+  get costs(): readonly ConfirmationCost[] {
+    const { price } = this;
+    return price ? [{ text: 'costs.now', amount: `${price} ${this.translate.instant('currency')}` }] : [];
   }
 
   /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */

@@ -5,7 +5,10 @@ import { RkLottieComponent } from '../lottie/rk-lottie.component';
 import { KitAnimations } from '../motion/kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 
-/** A question or a result: pictures, a title, a text and up to three buttons. What is inside shows while it is processing. */
+/**
+ * A question or a result: pictures, a title, a text and up to three buttons. What is inside shows while it is processing, and
+ * what is marked as `details` below the text.
+ */
 @Component({
   selector: 'rk-confirmation-card',
   imports: [RkButtonComponent, RkImageComponent, RkLottieComponent, RkMotionDirective],

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, inject, input, output } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { Environment } from '../../core/common/environment';
 import { escapeHtml } from '../../core/common/placeholders';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { WINDOW } from '../../device/plugins/window';
 import { RkConfirmationCardComponent } from '../../kit/confirmation-card/rk-confirmation-card.component';
 import { AppAnimations } from '../../kit/motion/app-animations';
@@ -22,6 +23,7 @@ export class ActionCardComponent {
   readonly imageUrl = input<string>();
   readonly title = input<string>();
   readonly description = input<string>();
+  readonly costs = input<readonly ConfirmationCost[]>([]);
   readonly submitBtnText = input<string>();
   readonly cancelBtnText = input<string>();
   /** Text of the button that calls the operator. */
