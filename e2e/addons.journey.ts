@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
+import { expectToHear } from './hear.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import { amount } from './top-up.ts';
 
@@ -216,8 +217,7 @@ test('an order that is lost on its way shows as under way until it is known that
   await answer(page, 'ОК').last().click();
   await expect(page.locator('app-addon-details')).toContainText('Підключається');
   await expect(submit(page)).toHaveCount(0);
-  await page.clock.runFor('02:30');
-  await expect(page.locator('rk-toaster')).toContainText('Не виконано: послуга «+5 ГБ»');
+  await expectToHear(page, 'Не виконано: послуга «+5 ГБ»');
   await expect(submit(page)).toHaveText('Підключити');
   await expect(submit(page)).toBeEnabled();
 });

@@ -65,7 +65,7 @@ for (const outcome of ['accepted', 'lost'] as const) {
     const activate = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
     const question = page.locator('app-confirmation');
     await activate.dblclick();
-    await expect(question).toContainText('Увімкнути пакет для Безмежна ніч?');
+    await expect(question).toContainText('Увімкнути пакет для послуги «Безмежна ніч»?');
     if (outcome === 'lost') {
       await page.route(`**${packages}`, async (route) => {
         if (route.request().method() === 'POST') await route.fetch();
@@ -85,6 +85,30 @@ for (const outcome of ['accepted', 'lost'] as const) {
     expect((await standIn.counts())[`POST ${packages} SERVICE-PACKAGE`]).toBe(1);
   });
 }
+
+test('a debt is part of what the package needs, at home as among the issues', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ ...withoutPackage, mainMoney: -62.4 }));
+  await expect(card(page)).toContainText('на 268 грн');
+  await openPage(page, 'Пакет послуг неактивний');
+  await expect(page.locator('app-z-ez')).toContainText('268 грн');
+});
+
+test('a block that was lifted elsewhere is no longer asked for', async ({ page, standIn, openHome }) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: -12.4, barrings: [barring('FRBLKFIN')] });
+  await openHome(await standIn.subscriber(number));
+  await expect(card(page)).toContainText('13');
+  await standIn.changeSubscriber(number, { mainMoney: 100, barrings: [] });
+  await page.getByRole('button', { name: 'Мій тариф' }).first().click();
+  await expect(page.locator('app-products')).toBeVisible();
+  await page.clock.fastForward('03:00');
+  await page.goBack();
+  await expect(card(page).getByRole('button')).toHaveCount(0);
+  await expect(header(page)).not.toContainText('Знайшли');
+});
 
 test('who has paid for the package sees when a look is worth it, and then activates it', async ({
   page,

@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expectToHear } from './hear.ts';
 import { expect, test } from './signed-in.ts';
 
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
@@ -36,17 +37,6 @@ const openOffer = async (page: Page, title: string) => {
   // who has asked before stands on the page of the offer
   if (page.url().endsWith('/offers')) await card.click();
 };
-
-/** The operator may need a while, and the app asks him every twenty seconds. */
-async function expectToHear(page: Page, text: string): Promise<void> {
-  const told = page.locator('rk-toaster').filter({ hasText: text });
-  await expect
-    .poll(async () => {
-      await page.clock.runFor(5000);
-      return told.count();
-    })
-    .toBeGreaterThan(0);
-}
 
 const flows: readonly Flow[] = [
   {

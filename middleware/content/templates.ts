@@ -132,11 +132,12 @@ function planTemplate(plan: Plan, language: Language): Template {
       ...(isPrepaid ? [{ type: 'DAILY_TARIFF_PLAN', data: rows(daily, language) }] : []),
     ],
     productDescription: [
-      description('MONTHLY_TARIFF_PLAN', { ua: 'Докладно про тариф', en: 'More about the plan' }, language, [
-        isPrepaid ? renewal : billing,
-        beyondPackage,
-        abroad,
-      ]),
+      description(
+        'MONTHLY_TARIFF_PLAN',
+        { ua: 'Докладно про тариф', en: 'More about the tariff' },
+        language,
+        [isPrepaid ? renewal : billing, beyondPackage, abroad],
+      ),
       ...(isPrepaid
         ? [
             description('DAILY_TARIFF_PLAN', { ua: 'Без пакета', en: 'Without the package' }, language, [
@@ -174,7 +175,7 @@ const renewal: Section = {
   title: { ua: 'Як поновлюється пакет', en: 'How the package renews' },
   text: {
     ua: 'Кожні 4 тижні ми списуємо вартість тарифу, і хвилини, гігабайти та SMS знову повні. Якщо грошей замало, пакет чекає на поповнення.',
-    en: 'Every 4 weeks we charge the price of the plan, and your minutes, data and texts are full again. If there isn’t enough money, the package waits for a top-up.',
+    en: 'Every 4 weeks we charge the price of the tariff, and your minutes, data and texts are full again. If there isn’t enough money, the package waits for a top-up.',
   },
 };
 const billing: Section = {
@@ -210,7 +211,7 @@ const alongWithPlan: readonly Row[] = [
   {
     icon: 'chats-circle',
     title: { ua: 'Месенджери', en: 'Messengers' },
-    about: { ua: 'Не витрачають гігабайти тарифу.', en: 'Don’t use up the data of your plan.' },
+    about: { ua: 'Не витрачають гігабайти тарифу.', en: 'Don’t use up the data of your tariff.' },
     amount: 'Unlimited',
   },
   {

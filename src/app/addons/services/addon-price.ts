@@ -44,7 +44,8 @@ function shownPrice(
 ): string {
   if (oneTime.value < 0 || recurrent.value < 0) return '';
   if (!oneTime.value && !recurrent.value) return free;
-  const isRecurrent = !oneTime.value || (!!recurrent.value && isActive);
+  const isSame = oneTime.value === recurrent.value;
+  const isRecurrent = !oneTime.value || isSame || (!!recurrent.value && isActive);
   const { cost, period } = isRecurrent ? recurrent : oneTime;
   return [cost, period].filter(Boolean).join(' ');
 }

@@ -24,7 +24,7 @@ describe('planCosts', () => {
       plan(150, { productPrice: { price: value(150), priceWithDiscount: value(100) } }),
       true,
       false,
-      { recurrentCostMessage: 'Usually', discountCostMessage: 'Now' },
+      { recurrentCostMessage: 'Usually, per month', discountCostMessage: 'Now, per month' },
     ],
     [
       'a change that costs its first payment',

@@ -36,10 +36,12 @@ export function planCosts(
 ): PlanCosts {
   const { recurringText, recurrentCost, discountCost, transferCost } = plan;
   const isReduced = isDiscountTariff(plan);
+  const period = recurringText?.toLowerCase() ?? '';
+  const withPeriod = (text: string) => [text, period].filter(Boolean).join(', ');
   const costs: PlanCosts = {
-    recurrentCostMessage: isReduced ? texts.usualCost : `${texts.cost} ${recurringText?.toLowerCase() ?? ''}`,
+    recurrentCostMessage: isReduced ? withPeriod(texts.usualCost) : `${texts.cost} ${period}`,
     recurrentCost,
-    discountCostMessage: isReduced ? texts.reducedCost : undefined,
+    discountCostMessage: isReduced ? withPeriod(texts.reducedCost) : undefined,
     discountCost,
   };
   if (isCurrent) return costs;

@@ -15,7 +15,7 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { mergeCurrentAndNewPlans } from './merge-plans';
 
 /** An order is accepted, whether or not the phone can note it. */
-const NOTE_PATIENCE = 5000;
+const NOTE_PATIENCE = 10_000;
 const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
 
 /** The order of another plan, and what the app shows from then on. */

@@ -9,6 +9,7 @@ import { KitAnimations } from '../../kit/motion/kit-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { CardListComponent } from '../card-list/card-list.component';
 import { SkeletonTemplateComponent } from '../skeleton-template/skeleton-template.component';
+import { IsShowRowPipe } from '../template-list/is-show-row.pipe';
 import { TemplateListComponent } from '../template-list/template-list.component';
 import { AddonBadgeTypePipe } from './addon-badge-type.pipe';
 import { defaultPictureOf } from './addon-picture';
@@ -26,6 +27,7 @@ import { TemplateByTypePipe } from './template-by-type.pipe';
     AddonBadgeTypePipe,
     CardListComponent,
     DescriptionListComponent,
+    IsShowRowPipe,
     RkAccordionComponent,
     RkBadgeComponent,
     RkMotionDirective,

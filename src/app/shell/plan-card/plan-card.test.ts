@@ -49,7 +49,7 @@ describe('plan card', () => {
       return [...card.querySelectorAll('rk-unit-info b')].map((unit) => unit.textContent.trim());
     };
     show({ title: undefined, cost: '150 грн', additionalInformation: null });
-    expect(card.querySelectorAll('rk-skeleton')).toHaveLength(8);
+    expect(card.querySelectorAll('rk-skeleton')).toHaveLength(10);
     expect(card.textContent).not.toContain('150');
 
     const rows = [

@@ -50,7 +50,7 @@ export class RkPlanCardComponent {
   readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.NEUTRAL);
   readonly type = input<RkPlanCardType | `${RkPlanCardType}`>(RkPlanCardType.BASE);
 
-  protected readonly placeholders = [1, 2, 3];
+  protected readonly placeholders = [1, 2, 3, 4];
   protected readonly price = computed(() => {
     const [amount, ...currency] = (this.cost() ?? '').split(' ');
     return amount && { amount, currency: currency.join(' ') };

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Plan } from '../../core/account/plan';
 import { isDiscountedPlan } from '../../core/account/plan-discount';
 import { segment } from '../../core/session/session-account';
@@ -72,6 +72,7 @@ export class PlanDetailsCardComponent {
   private readonly catalog = inject(CatalogConstants);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
 
   protected readonly view = linkedSignal<number>(() =>
     this.isMonthlyPackageAvailable() === false ? PlanView.DAILY : PlanView.MONTHLY,
@@ -82,6 +83,12 @@ export class PlanDetailsCardComponent {
   protected readonly hasSwitch = computed(
     () => !this.session.isPOP && this.plan()?.paymentSchema !== segment.POP,
   );
+  /** A plan that is paid by the day anyway is told from its days without a package in other words. */
+  protected readonly segments = computed(() => {
+    const say = (key: string): string => this.translate.instant(key);
+    const [usual, daily] = [this.plan()?.recurringText ?? '', say('plans.recurring.DAY.default')];
+    return usual === daily ? [say('plans.with-package'), say('plans.without-package')] : [usual, daily];
+  });
   protected readonly template = computed(() => {
     const kind = this.isDaily() ? ProductDescriptionKind.DAILY_PLAN : ProductDescriptionKind.MONTHLY_PLAN;
     const templates = this.plan()?.template?.data?.templates;

@@ -15,14 +15,13 @@ const PLACEHOLDERS: readonly (string | undefined)[] = Object.values(CostPlacehol
   imports: [IsShowRowPipe, RkIconComponent],
   templateUrl: './template-list.component.html',
   styleUrl: './template-list.component.scss',
-  host: { '[class.bordered]': 'withBorder()', '[class.service]': 'service()' },
+  host: { '[class.service]': 'service()' },
 })
 export class TemplateListComponent {
   /** The rows of the first one are shown. */
   readonly template = input<readonly { readonly data?: readonly TemplateItem[] }[]>();
   /** Draws the rows as those of an add-on or a gift, not of a plan. */
   readonly service = input(false, { transform: booleanAttribute });
-  readonly withBorder = input(false, { transform: booleanAttribute });
 
   protected readonly rows = computed(() => sortByKey(this.template()?.[0]?.data ?? [], 'order', true));
 

@@ -118,7 +118,7 @@ export class AddonDetailsComponent {
   protected readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);
   private readonly balanceChanges = new Subject<void>();
-  private readonly isWaiting = signal(false);
+  protected readonly isWaiting = signal(false);
 
   private readonly inclusion = computed(() => {
     const addon = this.details.addon();

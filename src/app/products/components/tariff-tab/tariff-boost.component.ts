@@ -37,7 +37,8 @@ const SCROLL_DURATION = 100;
             [content]="card.content ?? ''"
             [buttonText]="card.buttonText"
             [buttonTextSecondary]="card.secondaryButtonText"
-            [isButtonDisabled]="card.isButtonDisabled || state.isCardBusy()"
+            [isButtonDisabled]="card.isButtonDisabled"
+            [isWorking]="state.isCardBusy()"
             (triggerClick)="state.handleCard(card, $event)"
           />
         }
