@@ -104,6 +104,19 @@ test('who asked for too many codes learns how long to wait', async ({ page, stan
   await expect(press(page, 'Далі')).toBeDisabled();
 });
 
+test('a code that could not be sent costs nobody the twelve digits', async ({ page, standIn, openHome }) => {
+  const subscriber = await standIn.addSubscriber();
+  await openHome(subscriber);
+  await page.goto('/primary/main/addons/details?code=PRPWCHGSIM');
+  await standIn.trouble({ ...codes, status: 500 });
+  const card = newCard();
+  await enterCard(page, card);
+  await expect(stepper(page)).toContainText('Не вдалося надіслати код');
+  await expect(serial(page)).toHaveValue(card.replace(/(.{4})(?=.)/g, '$1 '));
+  await press(page, 'Далі').click();
+  await expect(code(page)).toBeVisible();
+});
+
 test('an exchange whose answer is lost is told as unknown, and not ordered again', async ({
   page,
   standIn,
@@ -118,7 +131,7 @@ test('an exchange whose answer is lost is told as unknown, and not ordered again
   await code(page).pressSequentially(await standIn.code(subscriber.number));
   await expect.poll(async () => (await standIn.counts())[countOf(exchange)]).toBe(1);
   await page.clock.fastForward('00:20');
-  await expect(stepper(page)).toContainText('Перевірте, чи працює нова');
+  await expect(stepper(page)).toContainText('Ще не знаємо, чи все вийшло');
   await expect(stepper(page).locator('img[src*="warning"]')).toBeVisible();
   expect((await standIn.counts())[countOf(exchange)]).toBe(1);
 });
@@ -137,6 +150,8 @@ test('a reload in the middle orders nothing twice', async ({ page, standIn, open
   await expect(submit(page)).toBeEnabled();
   await expect(stepper(page)).toHaveCount(0);
   await expect.poll(async () => (await standIn.subscriber(subscriber.number)).iccid).toBe(`893800${card}`);
+  await page.clock.runFor(20_000);
+  await expect(page.locator('rk-toaster')).toContainText('Готово: заміна SIM-карти');
 
   // the card is taken by now
   await enterCard(page, card);

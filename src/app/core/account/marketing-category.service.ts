@@ -5,6 +5,7 @@ import { Environment } from '../common/environment';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { SharedLoad } from '../common/shared-load';
 import { CallNumberService } from '../middleware/call-number.service';
+import { MwCacheOptions } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
 import { Segment } from '../session/session-account';
 import { SessionService } from '../session/session.service';
@@ -55,15 +56,20 @@ export class MarketingCategoryService {
     });
   }
 
-  private load(phone?: string): Observable<ProductRecord | null> {
+  /** The record of a number as the operator has it now, whatever is stored. */
+  ask(phone: string): Observable<ProductRecord | null> {
+    return defer(() => this.load(phone, {}));
+  }
+
+  private load(phone?: string, cache?: MwCacheOptions): Observable<ProductRecord | null> {
     const profile = MwProfile.MARKETING_CATEGORY;
     const request = {
       url: `${Environment.rkUrl}/product/api/product`,
       headers: { profile, 'Channel.id': CHANNEL_NAME },
       phone,
     };
-    const cache = { key: profile, expired: getCacheToNextDayTime() };
-    return this.transporter.of<ProductAnswer>(HttpMethod.GET, request, cache).pipe(
+    const kept = { key: profile, expired: getCacheToNextDayTime() };
+    return this.transporter.of<ProductAnswer>(HttpMethod.GET, request, cache ?? kept).pipe(
       take(1),
       retry(REPEATS),
       map((answer) => answer && toRecord(answer)),

@@ -1,12 +1,16 @@
 import { Service, inject } from '@angular/core';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { readFailure } from '../../core/common/failure-reader';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { OrderEnd } from '../../core/orders/order';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { HttpErrorKind } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderKind } from '../../core/tables/orders';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
@@ -32,7 +36,9 @@ export class SimChangeTextsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly refusals = inject(RefusalService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   /** Where the code for a number of a contract goes. */
   email = '';
@@ -75,16 +81,34 @@ export class SimChangeTextsService {
     return this.refusal(errorKey);
   }
 
-  /** The same for the order itself. Without an answer nobody knows whether the card was exchanged. */
-  handleOrderErrors(failure: unknown): SimChangeError {
+  /** No code was sent: the serial number stays as it was typed, and can be sent again. */
+  handleCodeErrors(failure: unknown): SimChangeError {
     const error = this.handleErrors(failure);
-    // the field under which it could be said is gone by now
-    if (error.type === SimChangeErrorView.INPUT_ERROR) return { ...error, type: SimChangeErrorView.MODAL };
     const { errorKey } = readFailure(failure);
-    const isKnown = SIM_CHANGE_REFUSALS.has(errorKey) || errorKey === SimChangeErrorKey.OTP_CHECK_FAILED;
-    if (!mayHaveArrived(failure) || isKnown || error.type === SimChangeErrorView.TOASTER) return error;
-    const description = this.wording.getTranslation('sim-change.unanswered');
-    return { ...error, params: { ...error.params, description } };
+    if (error.type !== SimChangeErrorView.MODAL || SIM_CHANGE_REFUSALS.has(errorKey)) return error;
+    const usual = this.refusals.isUnsent(failure) ? 'disconnected' : 'sim-change.no-code';
+    const description = this.refusals.findWording(failure)?.link ?? this.wording.getTranslation(usual);
+    const params = { ...error.params, description };
+    return { type: SimChangeErrorView.INPUT_ERROR, params, isRepeatable: true };
+  }
+
+  /** The same for the order itself, which was not accepted. */
+  handleOrderErrors(end: OrderEnd): SimChangeError {
+    const failure = end.state === 'refused' ? end.failure : null;
+    if (failure && !this.refusals.isUnsent(failure)) {
+      const error = this.handleErrors(failure);
+      // the field under which it could be said is gone by now
+      return error.type === SimChangeErrorView.INPUT_ERROR
+        ? { ...error, type: SimChangeErrorView.MODAL }
+        : error;
+    }
+    const { name: title = '', link: description = '' } = this.words.describe(OrderKind.SIM, end) ?? {};
+    if (!failure) {
+      const params = { icon: 'warning_hi_light', title, description };
+      return { type: SimChangeErrorView.MODAL, params };
+    }
+    this.errors.show(description);
+    return { type: SimChangeErrorView.TOASTER };
   }
 
   private refusal(errorKey: string): SimChangeError {

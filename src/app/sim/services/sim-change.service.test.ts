@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { FakeTransporter } from '../../core/middleware/testing/fake-transporter';
 import { MwFailure } from '../../core/middleware/mw-request';
@@ -68,6 +69,7 @@ describe('SimChangeService', () => {
         transporter.provider,
         provideMemoryStorage(new Map()),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
         { provide: CallNumberService, useValue: { of: () => number } },
         {
           provide: CatalogService,
@@ -102,8 +104,8 @@ describe('SimChangeService', () => {
     { status: 400, body: undefined, seen: 'simChangeErrorOther' },
     { status: 400, body: { errorKey: 'constructor' }, seen: 'simChangeErrorOther' },
     // whether the card was exchanged nobody knows
-    { status: -1, body: undefined, seen: 'sim-change.unanswered' },
-    { status: 502, body: '<html>Bad gateway</html>', seen: 'sim-change.unanswered' },
+    { status: -1, body: undefined, seen: 'orders.not-known.text' },
+    { status: 502, body: '<html>Bad gateway</html>', seen: 'orders.not-known.text' },
   ])(
     'shows a warning, never a success, for an order that fails with $status $body',
     ({ status, body, seen }) => {
@@ -146,6 +148,19 @@ describe('SimChangeService', () => {
   ])('says when the next code can be had: $minutes min', ({ params, minutes }) => {
     fail(403, { params });
     expect(outcome(sim.getOtp())).toBe(`warning_hi_light: in ${minutes} min`);
+  });
+
+  it.each([
+    { status: 500, body: undefined, seen: 'sim-change.no-code' },
+    { status: -1, isUnsent: true, seen: 'disconnected' },
+    { status: 400, body: { error: 'error.busy' }, seen: 'error.busy' },
+  ])('lets the same serial be sent again when no code came, and says why: $seen', (given) => {
+    const { status, body, isUnsent } = { body: undefined, isUnsent: false, ...given };
+    fail(status, body);
+    if (isUnsent) Object.assign(failure!, { isUnsent });
+    let error: unknown;
+    sim.getOtp().subscribe({ error: (thrown: unknown) => (error = thrown) });
+    expect(error).toMatchObject({ isRepeatable: true, params: { description: given.seen } });
   });
 
   it('exchanges the card of another number only over the e-mail, and never the own one in its place', () => {

@@ -1,7 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, take, tap, throwError } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, defer, map, of, take, tap, throwError } from 'rxjs';
 import { OtpService } from '../../core/account/otp.service';
 import { Environment } from '../../core/common/environment';
+import { readFailure } from '../../core/common/failure-reader';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic, split } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -9,6 +11,8 @@ import { CallNumberService } from '../../core/middleware/call-number.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { RefusedError } from '../../core/orders/refusal.service';
 import { OtpRecord } from '../../core/session/mw-token';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
@@ -17,11 +21,18 @@ import { PaymentSchema } from '../../core/tables/customer';
 import { ChannelId, ContentType, HttpErrorKind, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
+import { OrderKind } from '../../core/tables/orders';
 import { AccessType, RelatedPartyRole } from '../../core/tables/related-party';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
-import { SimChangeErrorKey, SimChangeRequest, SimSerialStep, SimStepParams } from '../tables/sim-change';
+import {
+  SIM_CHANGE_REFUSALS,
+  SimChangeErrorKey,
+  SimChangeRequest,
+  SimSerialStep,
+  SimStepParams,
+} from '../tables/sim-change';
 import { SimChangeTextsService } from './sim-change-texts.service';
 
 const LOGICAL_RESOURCE = `${Environment.rkUrl}/resource/api/resourceInventoryManagement/v2/logicalResource`;
@@ -44,10 +55,12 @@ export class SimChangeService {
   private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
   private readonly freshness = inject(FreshnessService);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly otp = inject(OtpService);
   private readonly session = inject(SessionService);
   private readonly texts = inject(SimChangeTextsService);
   private readonly tokens = inject(TokenService);
+  private readonly translate = inject(TranslateService);
   private readonly transporter = inject(TransporterService);
 
   /** The number of a contract whose administrator may confirm the exchange by e-mail. */
@@ -110,7 +123,7 @@ export class SimChangeService {
       isForceMode: true,
     }).pipe(
       map(() => true),
-      this.explained(),
+      catchError((failure: unknown) => throwError(() => this.texts.handleErrors(failure))),
     );
   }
 
@@ -142,20 +155,33 @@ export class SimChangeService {
         this.texts.startCodeLife();
         this.analytics.logEvent(SimChangeEvent.SUCCESSFUL_OTP_GENERATION);
       }),
-      this.explained(),
+      catchError((failure: unknown) => throwError(() => this.texts.handleCodeErrors(failure))),
     );
   }
 
   /** Orders the exchange. */
   getChangeSimType(request: SimChangeRequest): Observable<unknown> {
     return defer(() => {
-      this.refuseOtherNumbers();
-      this.texts.attemptCounter++;
-      return this.isPASimChangeFlow ? this.changeSimB2B(request) : this.changeSim(request);
+      const { isPASimChangeFlow: isBusiness } = this;
+      const number = (isBusiness ? this.callNumber.of() : this.session.getParentSession()) ?? '';
+      const send = () => {
+        this.refuseOtherNumbers();
+        return isBusiness ? this.changeSimB2B(request, number) : this.changeSim(request, number);
+      };
+      return this.ledger.place({
+        kind: OrderKind.SIM,
+        number,
+        name: this.translate.instant('sim-change.name') as string,
+        item: request.serialNumber,
+        send: () => defer(send).pipe(catchError((failure: unknown) => throwError(() => toRefusal(failure)))),
+      });
     }).pipe(
-      take(1),
-      tap(() => this.analytics.logEvent(SimChangeEvent.SUCCESSFUL_SIM_CHANGE)),
-      catchError((failure: unknown) => throwError(() => this.texts.handleOrderErrors(failure))),
+      map((end) => {
+        if (end.state === 'refused') this.texts.attemptCounter++;
+        if (end.state !== 'accepted') throw this.texts.handleOrderErrors(end);
+        this.analytics.logEvent(SimChangeEvent.SUCCESSFUL_SIM_CHANGE);
+        return end;
+      }),
     );
   }
 
@@ -169,8 +195,11 @@ export class SimChangeService {
     throw refusal;
   }
 
-  private changeSim({ serialNumber, otpID, otpValue }: SimChangeRequest): Observable<unknown> {
-    const msisdn = phoneWithCountryCode(this.session.getParentSession());
+  private changeSim(
+    { serialNumber, otpID, otpValue }: SimChangeRequest,
+    number: string,
+  ): Observable<Record<string, never>> {
+    const msisdn = phoneWithCountryCode(number);
     return this.send(HttpMethod.POST, {
       url: `${HTTP_PATHS.PRODUCT_ORDER}/autoSubmit`,
       headers: {},
@@ -191,17 +220,21 @@ export class SimChangeService {
           ],
         },
       },
+      phone: number,
     });
   }
 
-  private changeSimB2B({ serialNumber, otpID, otpValue }: SimChangeRequest): Observable<unknown> {
+  private changeSimB2B(
+    { serialNumber, otpID, otpValue }: SimChangeRequest,
+    phone: string,
+  ): Observable<Record<string, never>> {
     return this.send(HttpMethod.POST, {
       url: HTTP_PATHS.SERVICE_ACTIVATION,
       headers: { profile: 'SIM-CHANGE' },
       body: {
         state: 'active',
         serviceSpecification: { id: OtpPurpose.SIM_CHANGE_B2B },
-        relatedParty: [{ id: phoneWithCountryCode(this.callNumber.of()), '@referredType': 'MSISDN' }],
+        relatedParty: [{ id: phoneWithCountryCode(phone), '@referredType': 'MSISDN' }],
         serviceCharacteristic: [
           { name: 'iccid', value: serialNumber },
           ...Object.entries({ id: otpID, value: otpValue }).map(([part, value]) => ({
@@ -210,21 +243,26 @@ export class SimChangeService {
           })),
         ],
       },
+      phone,
     }).pipe(tap({ error: () => this.analytics.logEvent(SimChangeEvent.ERROR_SIM_CHANGE) }));
   }
 
-  private send(method: HttpMethod, request: MwRequest): Observable<unknown> {
+  private send(method: HttpMethod, request: MwRequest): Observable<Record<string, never>> {
     return this.transporter.of<unknown>(method, request).pipe(
       take(1),
-      switchMap((answer) => (answer ? of(answer) : throwError(() => new Error('Nothing was sent')))),
+      map((answer) => {
+        if (!answer) throw new RefusedError('Nothing was sent');
+        return {};
+      }),
     );
   }
+}
 
-  private explained<T>() {
-    return catchError<T, Observable<never>>((failure: unknown) =>
-      throwError(() => this.texts.handleErrors(failure)),
-    );
-  }
+/** Whatever its status: the operator has said why. */
+function toRefusal(failure: unknown): unknown {
+  const { errorKey } = readFailure(failure);
+  const isKnown = SIM_CHANGE_REFUSALS.has(errorKey) || errorKey === SimChangeErrorKey.OTP_CHECK_FAILED;
+  return isKnown ? Object.assign(new RefusedError(errorKey), failure) : failure;
 }
 
 function toTexts(values: Readonly<Record<string, unknown>>) {

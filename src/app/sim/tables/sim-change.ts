@@ -30,6 +30,8 @@ export type SimChangeError =
   | {
       readonly type: SimChangeErrorView.MODAL | SimChangeErrorView.INPUT_ERROR;
       readonly params: SimStepParams;
+      /** The same may be sent again. */
+      readonly isRepeatable?: boolean;
     }
   | { readonly type: SimChangeErrorView.TOASTER };
 

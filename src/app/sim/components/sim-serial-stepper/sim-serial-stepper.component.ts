@@ -155,6 +155,7 @@ export class SimSerialStepperComponent implements OnInit {
         return this.show(SimSerialStep.RESULT, error.params);
       case SimChangeErrorView.INPUT_ERROR:
         this.errorText.set(error.params.description);
+        this.isRefused.set(!error.isRepeatable);
         return this.currentStep.set(step);
       case SimChangeErrorView.TOASTER:
         this.analytics.logEvent(SimChangeEvent.ERROR_OTP);
