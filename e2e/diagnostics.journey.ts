@@ -226,7 +226,8 @@ for (const [outcome, isFailing] of [
     await openPage(page, 'потребує вашої уваги');
     const button = page.locator('app-z-ez').getByRole('button', { name: 'Розблокувати номер' });
     await button.dblclick();
-    await expect(toaster(page)).toContainText(isFailing ? 'Не вдалося розблокувати' : 'Розблоковуємо номер');
+    if (isFailing) await expect(page.locator('app-confirmation')).toContainText('Не вдалося розблокувати');
+    else await expect(toaster(page)).toContainText('Розблоковуємо номер');
     await expect(button).toHaveCount(isFailing ? 1 : 0);
     expect((await standIn.counts())[`POST ${orders} CHANGE-BARRING-SERVICE`]).toBe(1);
     expect((await standIn.subscriber(number)).barrings).toHaveLength(isFailing ? 1 : 0);

@@ -138,13 +138,16 @@ test.describe('a number of a personal account', () => {
     });
   }
 
-  for (const failure of ['refused', 'accepted and then failed'] as const) {
+  for (const failure of ['lost', 'accepted and then failed'] as const) {
     test(`stays as it is when the block is ${failure}`, async ({ page, standIn }) => {
-      if (failure === 'refused') await standIn.trouble({ method: 'POST', path: orders, status: 500 });
+      if (failure === 'lost') await standIn.trouble({ method: 'POST', path: orders, status: 500 });
       else await standIn.change({ failingOrders: ['POPFRBLKUSER'] });
       await press(page, 'Заблокувати номер');
       await confirm(page, 'ОК');
-      await expect(toaster(page)).toContainText('Сталася помилка');
+      // a broken server may have done it all the same
+      const text = failure === 'lost' ? 'Ще не знаємо, чи все вийшло' : 'Сталася помилка';
+      await expect(question(page).last()).toContainText(text);
+      await question(page).last().getByRole('button', { name: 'ОК' }).click();
       await expect(question(page)).toHaveCount(0);
       await expect(details(page).getByRole('button', { name: 'Заблокувати номер' })).toBeVisible();
       await expect(details(page).locator('app-bio')).not.toContainText('Заблокований');
@@ -224,7 +227,8 @@ test.describe('a linked number', () => {
     await standIn.trouble({ method: 'PATCH', path: linkedNumbers, status: 500 });
     await press(page, 'Видалити номер');
     await confirm(page, 'Підтвердити');
-    await expect(toaster(page)).toContainText('Сталася помилка');
+    await expect(question(page).last()).toContainText('Ще не знаємо, чи все вийшло');
+    await question(page).last().getByRole('button', { name: 'ОК' }).click();
     await expect(question(page)).toHaveCount(0);
     await expect(details(page)).toContainText('Мама');
     await page.goBack();

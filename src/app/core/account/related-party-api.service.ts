@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
+import { Observable, map, tap } from 'rxjs';
 import { Environment } from '../common/environment';
 import { readFailure } from '../common/failure-reader';
-import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../common/phone-number';
+import { getFormatPhone, phoneWithCountryCode } from '../common/phone-number';
 import { ErrorToasterService } from '../middleware/error-toaster.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
@@ -77,29 +77,17 @@ export class RelatedPartyApiService {
     };
     return this.transporter.of<RelatedPartyRecord>(HttpMethod.PATCH, request).pipe(
       map((reply) => {
-        if (!reply) throw new Error('The account was not changed: nothing was sent');
+        if (!reply) throw Object.assign(new Error('The account was not changed'), { isUnsent: true });
         return reply;
       }),
-      catchError((failure: unknown) =>
-        op === PatchOp.REMOVE ? this.findRemoved(phone, failure) : throwError(() => failure),
-      ),
       tap({
         error: (failure: unknown) => {
+          // whoever removes a number asks what has become of that, and tells
+          if (op === PatchOp.REMOVE) return;
           // the middleware answers a wrong code in this way
           const isWrongCode = isNew && readFailure(failure).status === 500;
           this.explain(failure, isWrongCode ? LinkKey.MA_LOGIN_ERROR : LinkKey.MW_SERVER_ERROR);
         },
-      }),
-    );
-  }
-
-  /** The answer to a removal may have got lost: a number that is no longer listed was removed. */
-  private findRemoved(phone: string, failure: unknown): Observable<RelatedPartyRecord> {
-    return this.read().pipe(
-      catchError(() => of(null)),
-      map((record) => {
-        if (!record || record.relatedParty?.some(({ id }) => sameNumber(id, phone))) throw failure;
-        return record;
       }),
     );
   }

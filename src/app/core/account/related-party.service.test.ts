@@ -126,7 +126,8 @@ describe('RelatedPartyService', () => {
 
   it.each([
     ['add', 'is refused with 500', 500, 'loginMaError'],
-    ['remove', 'is refused with 500', 500, 'mwServerError'],
+    // whoever removes a number tells what has become of it
+    ['remove', 'is refused with 500', 500, undefined],
     ['add', 'is refused with 503', 503, 'mwServerError'],
     ['add', 'was never sent', 0, 'mwServerError'],
     ['add', 'finds the session closed', 401, undefined],
@@ -163,13 +164,6 @@ describe('RelatedPartyService', () => {
     await outcome(service.deletePhoneData({ id: MOM }));
     expect(await storedNumbers()).toEqual([OWNER]);
     expect(service.changes$.value).toBe(true);
-  });
-
-  it('counts a removal whose answer was lost when the number is no longer listed', async () => {
-    server = account();
-    transporter.answer = ({ method }) => (method === 'GET' ? server : refuse(-1));
-    expect(await outcome(service.setPhoneData('remove', { phone: MOM }))).toEqual(server);
-    expect(toaster.init).not.toHaveBeenCalled();
   });
 
   it('has nothing to forget without a stored list', async () => {

@@ -24,6 +24,12 @@ export const orderFollowers: OrderFollowers = {
     import('../../eok/services/package-follower.service').then((file) => file.PackageFollowerService),
   [OrderKind.PLAN]: () =>
     import('../../plans/services/plan-follower.service').then((file) => file.PlanFollowerService),
+  [OrderKind.BLOCK]: () =>
+    import('../../eok/services/block-follower.service').then((file) => file.BlockFollowerService),
+  [OrderKind.REMOVAL]: () =>
+    import('../../profile/services/number-removal-follower.service').then(
+      (file) => file.NumberRemovalFollowerService,
+    ),
   [OrderKind.SIM]: () =>
     import('../../sim/services/sim-change-follower.service').then((file) => file.SimChangeFollowerService),
   [OrderKind.TOP_UP]: () =>

@@ -1,11 +1,15 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Subject, of, throwError } from 'rxjs';
+import { Subject, of } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { EOkAction } from '../../core/tables/e-ok';
@@ -20,7 +24,6 @@ import { PpmService } from './ppm.service';
 describe('IssueFixesService', () => {
   const changeBarringService = vi.fn();
   const updateBlockingDBData = vi.fn(() => of(null));
-  const getBlocksAnew = vi.fn();
   let number: string;
 
   beforeEach(() => {
@@ -40,8 +43,12 @@ describe('IssueFixesService', () => {
         IssueFixesService,
         ...unused.map((provide) => ({ provide, useValue: {} })),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
-        { provide: BlockService, useValue: { changeBarringService, getBlocksAnew, updateBlockingDBData } },
-        { provide: SessionService, useValue: { getSession: () => number } },
+        { provide: BlockService, useValue: { changeBarringService, updateBlockingDBData } },
+        provideMemoryStorage(new Map()),
+        { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
+        { provide: OrderWordsService, useValue: {} },
+        { provide: SessionService, useValue: { getSession: () => number, getParentSession: () => number } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
       ],
@@ -62,16 +69,5 @@ describe('IssueFixesService', () => {
     }
     expect(changeBarringService).toHaveBeenCalledTimes(2);
     expect(updateBlockingDBData).toHaveBeenCalledOnce();
-  });
-
-  it.each([
-    ['is gone', [], 1],
-    ['is still there', [{ serviceCode: 'FRPGRACE' }], 0],
-  ])('when the answer got lost, the operator tells whether the block %s', (_what, graceBarrings, lifted) => {
-    changeBarringService.mockReturnValue(throwError(() => ({ status: -1 })));
-    getBlocksAnew.mockReturnValue(of({ id: '1', graceBarrings }));
-    const issue = { title: 'Blocked', action: EOkAction.REMOVE_BARRING, serviceCode: 'FRPGRACE' };
-    TestBed.inject(IssueFixesService).fix(issue);
-    expect(updateBlockingDBData).toHaveBeenCalledTimes(lifted);
   });
 });

@@ -1,7 +1,7 @@
 import { DestroyRef, Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { EMPTY, Observable, Subject, catchError, exhaustMap, filter, map, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, Subject, catchError, exhaustMap, filter, switchMap, tap } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { AddonItem } from '../../addons/tables/addon-item';
@@ -9,12 +9,12 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { RefillService } from '../../core/account/refill.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { BarringKey, EOkAction, EOkCategory, EOkDetailEvent, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
-import { ProcessStatus } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
@@ -23,6 +23,7 @@ import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BarringState } from '../tables/blockers';
 import { PpmIssueId } from '../tables/ppm';
+import { BlockOrderService } from './block-order.service';
 import { BlockService } from './block.service';
 import { PackageActionsService } from './package-actions.service';
 import { PpmService } from './ppm.service';
@@ -51,10 +52,12 @@ export class IssueFixesService {
   private readonly actions = inject(PackageActionsService);
   private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly blockOrders = inject(BlockOrderService);
   private readonly blocks = inject(BlockService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly diagnostics = inject(EOkService);
   private readonly events = inject(EventStatusService);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly navigation = inject(NavController);
   private readonly pageData = inject(NavigationDataService);
   private readonly ppm = inject(PpmService);
@@ -117,26 +120,14 @@ export class IssueFixesService {
     this.analytics.logEvent(EokEvent.UNBLOCK_POST_GRACE_IN_E_OK);
     const { serviceCode = '' } = issue;
     const number = this.session.getSession() ?? '';
-    // named one by one: taken apart, the whole table of wordings would join the first download
     const done = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS;
-    const failed = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR;
-    return this.blocks.changeBarringService(serviceCode, BarringState.LIFT, number, true).pipe(
-      map((answer) => !!answer && answer.status !== ProcessStatus.FAILED),
-      catchError(() => this.isGone(serviceCode, number)),
-      tap((isLifted) => this.tell(isLifted ? done : failed, isLifted)),
+    const order = this.blockOrders.toOrder(serviceCode, BarringState.LIFT, number, true);
+    return this.ledger.carryOut(order).pipe(
+      filter(Boolean),
+      tap(() => this.tell(done)),
       // another number may have the same block, which stays
-      filter((isLifted) => isLifted && this.session.getSession() === number),
+      filter(() => this.session.getSession() === number),
       switchMap(() => this.blocks.updateBlockingDBData(issue, done)),
-    );
-  }
-
-  /** The answer may have got lost. */
-  private isGone(code: string, number: string): Observable<boolean> {
-    return this.blocks.getBlocksAnew(number).pipe(
-      map(
-        (blockers) => !!blockers && !blockers.graceBarrings?.some(({ serviceCode }) => serviceCode === code),
-      ),
-      catchError(() => of(false)),
     );
   }
 
@@ -186,10 +177,9 @@ export class IssueFixesService {
     });
   }
 
-  private tell(key: LinkKey, isDone: boolean): void {
-    const type = isDone ? ToasterType.SUCCESS : ToasterType.ERROR;
+  private tell(key: LinkKey): void {
     const content = this.wording.getWording(key).link;
-    this.toaster.init({ type, content, duration: TOASTER_DURATION, isAnimated: true });
+    this.toaster.init({ type: ToasterType.SUCCESS, content, duration: TOASTER_DURATION, isAnimated: true });
   }
 }
 

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, of } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
-import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BlockService } from '../../eok/services/block.service';
 import { Blockers } from '../../eok/tables/blockers';
-import { WordingService } from '../../core/settings/wording.service';
+import { RefusedError } from '../../core/orders/refusal.service';
 import { OPEN_DATABASE } from '../../core/storage/database';
 import { DbService } from '../../core/storage/db.service';
 import { memoryDatabase } from '../../core/storage/testing/memory-database';
@@ -16,25 +16,25 @@ const free: Blockers = { id: '', barrings: [{ serviceCode: OWN, canBlock: true, 
 const blocked: Blockers = { id: '', barrings: [{ serviceCode: OWN, canBlock: false, canUnblock: true }] };
 
 describe('NumberBlockingService', () => {
-  const blocks = { changeBarringService: vi.fn(), getBlocksAnew: vi.fn() };
-  const toaster = { init: vi.fn() };
+  const changeBarringService = vi.fn();
   let service: NumberBlockingService;
 
-  const change = (blockers: Blockers) =>
-    firstValueFrom(service.change(blockers, '0501112244')).catch(() => 'failed' as const);
+  const change = async (blockers: Blockers) => {
+    const { order, changed } = service.toOrder(blockers, '0501112244');
+    await firstValueFrom(order.send());
+    return changed;
+  };
   const stored = async () => (await firstValueFrom(TestBed.inject(DbService).find<object>(ROW)))?.data;
 
   beforeEach(async () => {
     vi.clearAllMocks();
-    blocks.changeBarringService.mockReturnValue(of({ status: 'FINISHED' }));
-    blocks.getBlocksAnew.mockReturnValue(of(free));
+    changeBarringService.mockReturnValue(of({ status: 'FINISHED' }));
     TestBed.configureTestingModule({
       providers: [
-        { provide: BlockService, useValue: blocks },
+        { provide: BlockService, useValue: { changeBarringService } },
         { provide: LanguageService, useValue: { getLanguage: () => 'en' } },
         { provide: OPEN_DATABASE, useValue: async () => memoryDatabase() },
-        { provide: ToasterService, useValue: toaster },
-        { provide: WordingService, useValue: { getWording: (key: string) => ({ link: key }) } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
       ],
     });
     service = TestBed.inject(NumberBlockingService);
@@ -49,7 +49,7 @@ describe('NumberBlockingService', () => {
     ['blocks a number of which no barring is known', { id: '' }, OWN, 'active', true],
   ])('%s, and remembers it', async (_what, blockers, code, state, isBlocked) => {
     const answer = await change(blockers);
-    expect(blocks.changeBarringService).toHaveBeenCalledExactlyOnceWith(code, state, '0501112244');
+    expect(changeBarringService).toHaveBeenCalledExactlyOnceWith(code, state, '0501112244', false);
     const barrings = [{ serviceCode: code, canBlock: !isBlocked, canUnblock: isBlocked }];
     expect(answer).toMatchObject({ graceBarring: isBlocked, barrings });
     await vi.waitFor(async () =>
@@ -66,7 +66,7 @@ describe('NumberBlockingService', () => {
       { serviceCode: 'second', canBlock: !canUnblock, canUnblock },
     ];
     await change({ id: '', barrings });
-    expect(blocks.changeBarringService.mock.lastCall?.[0]).toBe(code);
+    expect(changeBarringService.mock.lastCall?.[0]).toBe(code);
   });
 
   it('goes on showing what else keeps the number from calling', async () => {
@@ -76,20 +76,9 @@ describe('NumberBlockingService', () => {
     });
   });
 
-  it.each([
-    ['that ended in failure', () => of({ status: 'FAILED' }), 'mwServerError'],
-    ['that was refused', () => throwError(() => ({ status: 500 })), 'mwServerError'],
-    ['that was never sent', () => of(null), 'mwServerError'],
-  ])('says that a block %s was not set', async (_how, answer, text) => {
-    blocks.changeBarringService.mockReturnValue(answer());
-    expect(await change(free)).toBe('failed');
-    expect(toaster.init.mock.calls.map(([{ content }]) => content)).toEqual([text]);
-  });
-
-  it('counts a block whose answer was lost once the operator tells of it', async () => {
-    blocks.changeBarringService.mockReturnValue(throwError(() => ({ status: -1 })));
-    blocks.getBlocksAnew.mockReturnValue(of(blocked));
-    expect(await change(free)).toEqual(blocked);
-    expect(toaster.init).not.toHaveBeenCalled();
+  it('takes nothing for done that ended in failure', async () => {
+    changeBarringService.mockReturnValue(of({ status: 'FAILED' }));
+    await expect(change(free)).rejects.toBeInstanceOf(RefusedError);
+    expect(await stored()).toMatchObject({ characteristics: free });
   });
 });

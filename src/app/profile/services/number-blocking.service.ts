@@ -1,55 +1,35 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
+import { Observable } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { getFormatPhone } from '../../core/common/phone-number';
-import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
-import { WordingService } from '../../core/settings/wording.service';
-import { LinkKey } from '../../core/tables/link-key';
+import { Order } from '../../core/orders/order';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { ProcessStatus } from '../../core/tables/process';
-import { BlockService } from '../../eok/services/block.service';
+import { BlockOrderService } from '../../eok/services/block-order.service';
 import { BarringCode, BarringState, Blockers } from '../../eok/tables/blockers';
 
 /** Blocks the numbers of a personal account, and takes them into use again. */
 @Service()
 export class NumberBlockingService {
-  private readonly blocks = inject(BlockService);
-  private readonly errors = inject(ErrorToasterService);
   private readonly freshness = inject(FreshnessService);
+  private readonly orders = inject(BlockOrderService);
   private readonly rows = inject(CachedRowWriterService);
-  private readonly wording = inject(WordingService);
 
   /** Whether the subscriber has blocked the number and may lift that again. */
   isBlocked({ barrings = [] }: Partial<Blockers>): boolean {
     return barrings.some(({ canUnblock }) => canUnblock);
   }
 
-  /** Blocks the number, or lifts the block. Answers with what blocks it now; says itself why it has failed. */
-  change(blockers: Blockers, number: string): Observable<Blockers> {
+  /** Blocks the number, or lifts the block; with what blocks it once that is done. */
+  toOrder(blockers: Blockers, number: string): { readonly order: Order; readonly changed: Blockers } {
     const isBlocking = !this.isBlocked(blockers);
     const code = findCode(blockers, isBlocking);
-    const state = isBlocking ? BarringState.BLOCK : BarringState.LIFT;
-    return this.blocks.changeBarringService(code, state, number).pipe(
-      map((answer) => {
-        if (!answer || answer.status === ProcessStatus.FAILED) throw new Error('The block was not changed');
-        return mark(blockers, code, isBlocking);
-      }),
-      catchError((failure: unknown) => this.findChanged(number, isBlocking, failure)),
-      afterDone((changed) => this.store(number, changed)),
-      tap({ error: (failure: unknown) => this.explain(failure, isBlocking) }),
-    );
-  }
-
-  /** The answer may have got lost: what the operator says of the number now tells whether the change was made. */
-  private findChanged(number: string, isBlocking: boolean, failure: unknown): Observable<Blockers> {
-    return this.blocks.getBlocksAnew(number).pipe(
-      catchError(() => of(null)),
-      switchMap((blockers) =>
-        blockers && this.isBlocked(blockers) === isBlocking ? of(blockers) : throwError(() => failure),
-      ),
-    );
+    const order = this.orders.toOrder(code, isBlocking ? BarringState.BLOCK : BarringState.LIFT, number);
+    const changed = mark(blockers, code, isBlocking);
+    const send = () =>
+      order.send().pipe(afterDone((answer) => (answer ? this.store(number, changed) : undefined)));
+    return { order: { ...order, send }, changed };
   }
 
   /** The operator may need some minutes until it tells of the change. */
@@ -62,11 +42,6 @@ export class NumberBlockingService {
       }),
       this.freshness.minutes(),
     );
-  }
-
-  private explain(failure: unknown, isBlocking: boolean): void {
-    const key = isBlocking ? LinkKey.MW_SERVER_ERROR : LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR;
-    this.errors.explain(failure, this.wording.getWording(key).link);
   }
 }
 

@@ -1,27 +1,28 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Observable, Subject, catchError, defer, finalize, forkJoin, map, of, take, tap } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, Subject, defer, finalize, forkJoin, map, take, tap } from 'rxjs';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { injectOnView } from '../../core/common/on-view';
-import { sameNumber } from '../../core/common/phone-number';
 import { fillHtml } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { Order } from '../../core/orders/order';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionAccount } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { PatchOp } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { Routes } from '../../core/tables/routes';
-import { BRIDGE } from '../../device/plugins/bridge';
-import { WidgetsService } from '../../device/widgets/widgets.service';
 import { Blockers } from '../../eok/tables/blockers';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { NumberBlockingService } from './number-blocking.service';
 import { NumberDetailsState } from './number-details-state';
 
-type Order = Pick<Question, 'type' | 'isDeactivation'> & Required<Pick<Question, 'carryOut'>>;
 /** A question and the card of its success. */
 type Wordings = readonly [question: LinkKey, success: LinkKey];
 
@@ -38,13 +39,14 @@ export class NumberOrdersService {
   private readonly blocking = inject(NumberBlockingService);
   private readonly details = inject(NumberDetailsState);
   private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly ledger = inject(OrderLedgerService);
   private readonly navigation = inject(NavController);
-  private readonly platform = inject(BRIDGE).platform;
   private readonly questions = inject(QuestionDrawerService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
-  private readonly widgets = inject(WidgetsService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   private isUnderWay = false;
 
@@ -58,17 +60,16 @@ export class NumberOrdersService {
   /** Takes a number off the account, if its owner says yes. Its page is over then: the owner's number is next. */
   remove(id: string, owner: SessionAccount): void {
     const removed$ = new Subject<void>();
-    const closed$ = this.ask(DELETION, id, {
-      type: ConfirmationKind.DELETE_NUMBER,
-      carryOut: () =>
-        this.relatedParty.setPhoneData(PatchOp.REMOVE, { phone: id }).pipe(
-          tap(() => {
-            this.forget(id, owner);
-            removed$.next();
-          }),
-          map(() => true),
-        ),
-    });
+    const order = {
+      kind: OrderKind.REMOVAL,
+      number: id,
+      name: this.translate.instant('orders.removal') as string,
+      isHarmless: true,
+      send: () => this.relatedParty.setPhoneData(PatchOp.REMOVE, { phone: id }).pipe(map(() => ({}))),
+    };
+    const closed$ = this.ask(DELETION, order, { type: ConfirmationKind.DELETE_NUMBER }, () =>
+      removed$.next(),
+    );
     // the drawer may be closed before the answer comes
     forkJoin([closed$, removed$.pipe(take(1))]).subscribe(() => {
       if (this.isOnView()) void this.openHome(owner);
@@ -77,38 +78,34 @@ export class NumberOrdersService {
 
   /** Blocks a number, or takes it into use again, if the subscriber says yes. `show` hears what blocks it then. */
   changeBlock(blockers: Blockers, number: string, show: (blockers: Blockers) => void): void {
-    const isBlocked = this.blocking.isBlocked(blockers);
+    const isDeactivation = this.blocking.isBlocked(blockers);
+    const { order, changed } = this.blocking.toOrder(blockers, number);
     this.ask(
-      isBlocked ? UNBLOCKING : BLOCKING,
-      number,
-      {
-        type: ConfirmationKind.BLOCK_NUMBER,
-        isDeactivation: isBlocked,
-        carryOut: () =>
-          this.blocking.change(blockers, number).pipe(
-            tap(show),
-            map(() => true),
-          ),
-      },
+      isDeactivation ? UNBLOCKING : BLOCKING,
+      order,
+      { type: ConfirmationKind.BLOCK_NUMBER, isDeactivation },
+      () => show(changed),
       'buttons.ok',
     ).subscribe();
   }
 
   private ask(
     wordings: Wordings,
-    id: string,
-    { carryOut, ...order }: Order,
+    order: Order,
+    about: Pick<Question, 'type' | 'isDeactivation'>,
+    onAccepted: () => void,
     primaryBtn = 'buttons.confirm',
   ): ReturnType<QuestionDrawerService['ask']> {
-    const number = this.formatPhone.transform(id).replaceAll(' ', '\u00a0');
+    const number = this.formatPhone.transform(order.number).replaceAll(' ', '\u00a0');
     const [question, success] = wordings.map((key) => {
       const { name, link } = this.wording.getWording(key);
       return { title: fillHtml(name, { number }), description: fillHtml(link, { number }) };
     });
     const buttons = { primaryBtn, secondaryBtn: 'buttons.cancel' };
     const closed$ = this.questions.ask({
-      ...order,
-      carryOut: (closed$) => this.carryOut(() => carryOut(closed$)),
+      ...about,
+      carryOut: (closed$) =>
+        this.carryOut(order, closed$).pipe(tap((isAccepted) => isAccepted && onAccepted())),
       isDismissible: true,
       confirmationProperties: [
         { ...question, ...buttons, icon: 'warning_hi_light', isStepper: true },
@@ -119,26 +116,24 @@ export class NumberOrdersService {
     return closed$.pipe(tap(() => this.details.isSpinnerEnabled.set(this.isUnderWay)));
   }
 
-  private carryOut(order: () => Observable<boolean>): Observable<boolean> {
+  /** The page of the number waits for the end, also when the question was closed before. */
+  private carryOut(order: Order, closed$: Observable<unknown> = NEVER): Observable<boolean> {
     return defer(() => {
       this.isUnderWay = true;
-      return order();
+      let isClosed = false;
+      closed$.pipe(take(1)).subscribe(() => (isClosed = true));
+      return this.ledger.place(order).pipe(
+        map((end) => {
+          if (isClosed) this.words.tell({ ...order, details: order }, end);
+          else if (end.state !== 'accepted') this.words.explain(order.kind, end).subscribe();
+          return end.state === 'accepted';
+        }),
+      );
     }).pipe(
       finalize(() => {
         this.isUnderWay = false;
         this.details.isSpinnerEnabled.set(false);
       }),
     );
-  }
-
-  private forget(id: string, owner: SessionAccount): void {
-    // nothing may be asked for it any more
-    if (sameNumber(id, this.session.getSession())) this.session.setSession(owner);
-    this.relatedParty
-      .deletePhoneData({ id })
-      .pipe(catchError(() => of(null)))
-      .subscribe((record) => record ?? this.relatedParty.initChanges(true));
-    if (this.platform === 'ios') this.widgets.changeNumberMA();
-    else this.widgets.deleteNumberMA(id);
   }
 }
