@@ -98,3 +98,16 @@ test('on a low screen nothing covers the links of the PUK page', async ({ page, 
     expect(y + height).toBeLessThanOrEqual(Math.min(button.y, 640 - KEYBOARD_HEIGHT));
   }).toPass();
 });
+
+test('what the keyboard moves to never lies under the bar of the home page', async ({ page, standIn }) => {
+  await signIn(page, standIn, await standIn.addSubscriber());
+  await page.goto('/');
+  await expect(page.locator('app-home-feed button').first()).toBeVisible();
+  const bar = await boxOf(page.locator('app-navigation-panel nav'));
+  const last = page.locator('app-home-feed').getByRole('button').last();
+  await last.focus();
+  await expect(async () => {
+    const { y, height } = await boxOf(last);
+    expect(y + height).toBeLessThanOrEqual(bar.y + 1);
+  }).toPass();
+});

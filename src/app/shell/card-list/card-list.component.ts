@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ProductDescriptionItem } from '../../core/settings/product-template';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { IconRegistry } from '../../kit/icons/icon-registry';
@@ -8,7 +9,7 @@ import { RkIconComponent } from '../../kit/icons/rk-icon.component';
 /** What comes along with a product, row by row, in the operator's words. */
 @Component({
   selector: 'app-card-list',
-  imports: [RkIconComponent],
+  imports: [RkIconComponent, TranslatePipe],
   templateUrl: './card-list.component.html',
   styleUrl: './card-list.component.scss',
 })

@@ -1,4 +1,5 @@
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { TemplateItem } from '../../core/settings/product-template';
 import { RkTappableDirective } from '../../kit/base/rk-tappable.directive';
 import { RkBadgeComponent } from '../../kit/button/rk-badge.component';
@@ -19,7 +20,7 @@ const UNLIMITED = 'unlimited';
  */
 @Component({
   selector: 'rk-plan-card',
-  imports: [RkBadgeComponent, RkIconComponent, RkSkeletonComponent, RkUnitInfoComponent],
+  imports: [RkBadgeComponent, RkIconComponent, RkSkeletonComponent, RkUnitInfoComponent, TranslatePipe],
   hostDirectives: [RkRippleDirective, RkTappableDirective],
   templateUrl: './rk-plan-card.component.html',
   styleUrl: './rk-plan-card.component.scss',

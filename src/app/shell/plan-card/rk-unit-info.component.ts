@@ -34,13 +34,6 @@ import { RkIconComponent } from '../../kit/icons/rk-icon.component';
       color: var(--color-text-muted);
       font: var(--type-small);
     }
-    .spoken {
-      position: absolute;
-      width: 1px;
-      height: 1px;
-      overflow: hidden;
-      clip-path: inset(50%);
-    }
   `,
 })
 export class RkUnitInfoComponent {

@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { TemplateItem } from '../../core/settings/product-template';
 import { TemplateListComponent } from './template-list.component';
 
 describe('TemplateListComponent', () => {
   const show = (...rows: Partial<TemplateItem>[]) => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(TemplateListComponent);
     const data = rows.map((row) => ({ iconLight: 'a.png', isDarkTheme: false, ...row }));
     fixture.componentRef.setInput('template', [{ data }, { data: [{ title: 'other template' }] }]);
@@ -32,7 +34,7 @@ describe('TemplateListComponent', () => {
     ['', { title: 'GB', costValue: '{{recurrent}}', costUnit: 'UAH' }],
     ['', { description: 'nothing else' }],
     [
-      'GB7 UAH',
+      'GBallowances.counters.unlimited7 UAH',
       {
         title: 'GB',
         valueIcon: 'unlimited_light',

@@ -1,4 +1,5 @@
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { sortByKey } from '../../core/common/lists';
 import { TemplateItem } from '../../core/settings/product-template';
 import { CostPlaceholder } from '../../core/tables/plan';
@@ -12,7 +13,7 @@ const PLACEHOLDERS: readonly (string | undefined)[] = Object.values(CostPlacehol
 /** What a plan, an add-on or a gift consists of, in the operator's own rows. */
 @Component({
   selector: 'app-template-list',
-  imports: [IsShowRowPipe, RkIconComponent],
+  imports: [IsShowRowPipe, RkIconComponent, TranslatePipe],
   templateUrl: './template-list.component.html',
   styleUrl: './template-list.component.scss',
   host: { '[class.service]': 'service()' },

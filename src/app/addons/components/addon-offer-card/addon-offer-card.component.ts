@@ -21,6 +21,7 @@ import { AvailableAddonOffer } from '../../services/addon-rtm.service';
         [isAdditionalContent]="!!offered().discount"
       >
         @if (offered().discount; as discount) {
+          <span class="spoken">{{ 'old-price' | translate }}</span>
           <s>{{ discount.price }} {{ 'currency' | translate }}</s>
           <b>{{ discount.amount }} {{ 'currency' | translate }}</b>
         }
