@@ -50,6 +50,12 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
     const tapped = (channal: string, id?: string) => ({
       notification: { title: 'Tarnello', data: { additionalData: { channal, id, ...pushOffer } } },
     });
+    // a phone keeps a tap until the app listens
+    const early: unknown[] = [];
+    let onTap = (tap: unknown): void => void early.push(tap);
+    window.addEventListener('tapped-push', (event) => {
+      if (event instanceof CustomEvent) onTap(tapped(event.detail));
+    });
     const storeMethods = ['getAppUpdateInfo', 'openAppStore', 'performImmediateUpdate'];
     Object.assign(window, {
       androidBridge: {},
@@ -73,9 +79,8 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
         ) => {
           if (eventName !== 'pushNotificationActionPerformed') return '1';
           if (push) setTimeout(() => listener(tapped(push, pushId)));
-          window.addEventListener('tapped-push', (event) => {
-            if (event instanceof CustomEvent) listener(tapped(event.detail));
-          });
+          onTap = listener;
+          for (const tap of early.splice(0)) setTimeout(() => listener(tap));
           return '1';
         },
       },

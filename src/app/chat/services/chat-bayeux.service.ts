@@ -8,6 +8,7 @@ import { NetworkService } from '../../device/network.service';
 import { ChatMessage, ChatSender, MessageDeliveryState } from '../tables/chat-message';
 import { ChatChannelData, ChatRequest, ChatRequestData, ChatStatusCode } from '../tables/chat-protocol';
 import { ChatEventsService } from './chat-events.service';
+import { ChatFarewell } from './chat-farewell';
 import { ChatLimitsService } from './chat-limits.service';
 import { BayeuxTraceType, ChatLogsService } from './chat-logs.service';
 import { ChatMessagesService } from './chat-messages.service';
@@ -50,12 +51,7 @@ export class ChatBayeuxService {
   private failedHandshakes = 0;
   private secureKey = '';
   private position = 0;
-  /** Tells the support centre that the subscriber has left; it waits for a connection. */
-  private farewell?: ChatRequestData;
-  /** The support centre may still speak of that chat. */
-  private endedKey = '';
-  /** On the line of a new chat it may answer that it knows the old one no longer. */
-  private isFarewellOpen = false;
+  private farewell = new ChatFarewell();
   private retry?: ReturnType<typeof setTimeout>;
   private patience?: ReturnType<typeof setTimeout>;
 
@@ -102,9 +98,8 @@ export class ChatBayeuxService {
   /** The subscriber ends the chat; without a connection the support centre hears of it later. */
   disconnect(): void {
     if (!this.isRunning()) return;
-    if (this.secureKey) this.farewell = this.request(ChatRequest.DISCONNECT, Position.NONE);
-    this.finish('ended');
-    if (!this.farewell) this.hangUp();
+    this.finish(this.secureKey ? this.request(ChatRequest.DISCONNECT, Position.NONE) : undefined);
+    if (!this.farewell.isDue) this.hangUp();
     else if (this.isConnected) this.sendFarewell();
   }
 
@@ -119,7 +114,6 @@ export class ChatBayeuxService {
     this.hangUp();
     this.outbox = this.newOutbox();
     this.isRequested = false;
-    this.isFarewellOpen = false;
     this.failedHandshakes = 0;
     this.secureKey = '';
     this.events.begin();
@@ -162,7 +156,7 @@ export class ChatBayeuxService {
   private catchUp(): void {
     this.isConnected = true;
     clearTimeout(this.retry);
-    if (this.farewell) this.sendFarewell();
+    this.sendFarewell();
     if (!this.isRunning()) return;
     if (this.secureKey) this.askTranscript();
     else if (this.isRequested) this.awaitBeginning();
@@ -202,12 +196,11 @@ export class ChatBayeuxService {
   }
 
   private sendFarewell(): void {
-    const { farewell } = this;
+    const farewell = this.farewell.depart();
     if (!farewell) return;
-    this.isFarewellOpen = true;
     this.publish(farewell, (isAccepted) => {
       if (!isAccepted) return this.retryLater();
-      this.farewell = undefined;
+      this.farewell.arrive();
       if (!this.isRunning()) this.hangUp();
     });
   }
@@ -215,8 +208,7 @@ export class ChatBayeuxService {
   private onData(data: ChatChannelData): void {
     this.logs.log(BayeuxTraceType.RESPONSE, 'refresh', data);
     const { secureKey, statusCode, messages = [], errors = [], chatEnded } = data;
-    if (secureKey && secureKey === this.endedKey) this.isFarewellOpen = false;
-    if (!this.isRunning() || (secureKey && secureKey === this.endedKey)) return;
+    if (this.farewell.concerns(data) || !this.isRunning()) return;
     if (secureKey && !this.secureKey) {
       this.secureKey = secureKey;
       this.parties.chatId = secureKey;
@@ -244,17 +236,13 @@ export class ChatBayeuxService {
   private end(): void {
     const isRateAllowed = this.events.isRateAllowed;
     const text = this.limits.farewell();
-    this.finish('ended');
+    this.finish();
     this.hangUp();
     this.messages.add({ sender: ChatSender.SYSTEM_ENDED, text, isRateAllowed });
   }
 
   /** The support centre knows the chat no longer: the next text begins another one. */
   private onRefusal(): void {
-    if (this.isFarewellOpen) {
-      this.isFarewellOpen = false;
-      return;
-    }
     if (this.phase() === 'starting') return this.giveUp();
     this.end();
     this.currentPhase.set('idle');
@@ -269,14 +257,14 @@ export class ChatBayeuxService {
     this.currentPhase.set('idle');
   }
 
-  private finish(phase: ChatPhase): void {
+  private finish(farewell?: ChatRequestData): void {
     this.outbox.end();
     this.events.end();
     this.position = Position.NONE;
-    this.endedKey = this.secureKey;
+    this.farewell.end(this.secureKey, farewell);
     this.secureKey = '';
     this.store.set('operatorStatus', ChatConnectionState.OFFLINE);
-    this.currentPhase.set(phase);
+    this.currentPhase.set('ended');
   }
 
   /** Whose conversation it was has signed out: nothing of it is left, whatever still arrives. */
@@ -285,7 +273,7 @@ export class ChatBayeuxService {
       this.publish(this.request(ChatRequest.DISCONNECT, Position.NONE), () => undefined);
     }
     this.hangUp();
-    this.farewell = undefined;
+    this.farewell = new ChatFarewell();
     this.secureKey = '';
     this.position = 0;
     this.limits.end();
@@ -302,6 +290,7 @@ export class ChatBayeuxService {
     clearTimeout(this.patience);
     this.line?.close();
     this.line = undefined;
+    this.farewell.hangUp();
     this.isConnected = false;
   }
 

@@ -28,7 +28,7 @@ describe('the markup of a message', () => {
       'a link that is one already',
       AGENT,
       '<a href="https://a.com">https://a.com</a>',
-      '<a href="https://a.com">https://a.com</a>',
+      '<a target="_blank" href="https://a.com">https://a.com</a>',
     ],
     [
       'a picture beats a link',

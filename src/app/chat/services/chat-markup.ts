@@ -4,7 +4,7 @@ import { ChatSender } from '../tables/chat-message';
 /** An address of a picture; its host may have a port. */
 const IMAGE = String.raw`https?:(?:\/\/[\w.-]+:\d+)?[/|.\-\w\s]+\.(?:png|jpe?g)`;
 const LINK = String.raw`https?:\/\/(?:www\.)?[-\w@:%.+~#=]{1,256}\.[a-z\d()]{1,6}\b[-\w()@:%+.~#?&/=]*`;
-/** Markup in a text of the operator; a link that is one already stays as it is. */
+/** Markup in a text of the operator, with links that are some already. */
 const MARKUP = String.raw`<a\b[^]*?<\/a>|<[^>]*>`;
 
 export interface ChatMarkup {
@@ -28,7 +28,7 @@ export function toMarkup(text: string, sender: ChatSender): ChatMarkup {
   let end = 0;
   // one pass: an address may begin another one
   for (const { 0: part, index } of text.matchAll(patternFor(pattern, isClient))) {
-    html += keep(text.slice(end, index), isClient) + (part.startsWith('<') ? part : draw(part));
+    html += keep(text.slice(end, index), isClient) + (part.startsWith('<') ? leadOut(part) : draw(part));
     end = index + part.length;
   }
   return {
@@ -51,6 +51,11 @@ function patternFor(address: string, isClient: boolean): RegExp {
 
 function keep(text: string, isClient: boolean): string {
   return isClient ? escapeHtml(text) : text;
+}
+
+/** A link in the same window would end the app, and the chat with it. */
+function leadOut(markup: string): string {
+  return markup.replace(/^<a\b/i, '<a target="_blank"');
 }
 
 function drawImage(address: string): string {
