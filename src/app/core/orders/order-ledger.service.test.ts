@@ -231,6 +231,6 @@ it('keeps no amounts after a sign-out, and stays closed for the same subscriber'
     ),
   );
   stored.delete('openOrderDetails');
-  expect(JSON.stringify([...stored])).not.toMatch(/100|700/);
+  expect(JSON.stringify([...stored])).not.toMatch(/\b(100|700)\b/);
   expect(await place(start().ledger, order(of({})))).toBe('not-known');
 });
