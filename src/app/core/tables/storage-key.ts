@@ -62,6 +62,7 @@ export enum StorageKey {
   DECLINE_RTM_OFFERS = 'declineRtmOffers',
   NEW_SALE_PLAN_NAME = 'newSalePlanName',
   NEW_SALE_PLAN_COST = 'newSalePlanCost',
+  NEW_SALE_PLAN_PERIOD = 'newSalePlanPeriod',
   NEW_SALE_PLAN_SCHEMA = 'newSalePlanSchema',
   NEW_SALE_EXTERNAL_ID = 'newSaleExternalId',
   NEW_SALE_ORDER_ID = 'newSaleOrderId',

@@ -96,6 +96,7 @@ export class AvailablePlansPresentationService {
       this.selected = undefined;
       this.storage.remove(StorageKey.NEW_SALE_PLAN_NAME);
       this.storage.remove(StorageKey.NEW_SALE_PLAN_COST);
+      this.storage.remove(StorageKey.NEW_SALE_PLAN_PERIOD);
       this.store.planSchema = null;
       return this.db.delete(SELECTED).pipe(catchError(() => of(false)));
     });
@@ -103,9 +104,10 @@ export class AvailablePlansPresentationService {
 
   /** The buyer has confirmed the selected plan. */
   submitSelectedPlan(): void {
-    const { name, recurrentCost, discountCost, paymentSchema } = this.selected?.plan ?? {};
+    const { name, recurrentCost, discountCost, recurringText, paymentSchema } = this.selected?.plan ?? {};
     this.storage.set(StorageKey.NEW_SALE_PLAN_NAME, name);
     this.storage.set(StorageKey.NEW_SALE_PLAN_COST, recurrentCost || discountCost);
+    this.storage.set(StorageKey.NEW_SALE_PLAN_PERIOD, recurringText);
     this.store.planSchema = paymentSchema ?? null;
   }
 

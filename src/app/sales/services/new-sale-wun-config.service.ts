@@ -50,6 +50,7 @@ export class NewSaleWUNConfigService {
           title: name || 'what-u-need.new-sale.plans-description.step-1.title',
           description: 'what-u-need.new-sale.plans-description.step-1.description',
           cost: name ? cost : undefined,
+          period: this.storage.get<string>(StorageKey.NEW_SALE_PLAN_PERIOD) ?? undefined,
         },
       ],
     };

@@ -23,6 +23,8 @@ export interface StepListItem {
   readonly description?: string;
   /** What has been chosen, and can be changed, for so much money. */
   readonly cost?: string | number;
+  /** How long the cost holds. */
+  readonly period?: string;
   /** Class of a link in the texts that the app follows itself. */
   readonly targetClass?: string;
   readonly isTitleBold?: boolean;

@@ -9,6 +9,7 @@ import { RkCardComponent } from '../../kit/card/rk-card.component';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { ChevronRightIcon } from '../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
+import { PriceComponent } from '../money/price.component';
 import { ExternalNavigationDirective } from './external-navigation.directive';
 import { StepListItem, WhatUNeedAction, WhatUNeedBlockType } from './step-list-item';
 
@@ -18,6 +19,7 @@ import { StepListItem, WhatUNeedAction, WhatUNeedBlockType } from './step-list-i
   imports: [
     ExternalNavigationDirective,
     NgTemplateOutlet,
+    PriceComponent,
     RkActionItemComponent,
     RkButtonComponent,
     RkCardComponent,

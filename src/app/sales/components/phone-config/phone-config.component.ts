@@ -19,6 +19,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { PriceComponent } from '../../../shell/money/price.component';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { WhatUNeedBlockType } from '../../../shell/step-list/step-list-item';
 import { StepListComponent } from '../../../shell/step-list/step-list.component';
@@ -36,6 +37,7 @@ const { availablePlans, numberSale } = Routes.connections.pages;
   selector: 'app-phone-config',
   imports: [
     FormatPhonePipe,
+    PriceComponent,
     RkActionItemComponent,
     RkButtonComponent,
     RkCardComponent,

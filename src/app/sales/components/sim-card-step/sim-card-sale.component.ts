@@ -14,6 +14,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { PriceComponent } from '../../../shell/money/price.component';
 import { SimCardSaleService, SimOffer, SimOfferType } from '../../services/sim-card-sale.service';
 
 /** Offers the ways to get a SIM. */
@@ -21,6 +22,7 @@ import { SimCardSaleService, SimOffer, SimOfferType } from '../../services/sim-c
   selector: 'app-sim-card-sale',
   imports: [
     NgTemplateOutlet,
+    PriceComponent,
     RkActionItemComponent,
     RkButtonComponent,
     RkCardComponent,

@@ -70,12 +70,11 @@ export class AvailablePlanDetailsComponent {
     { initialValue: null },
   );
   protected readonly isContract = computed(() => this.plan()?.paymentSchema === PaymentSchema.POP);
-  /** No price without its period. */
+  /** The texts of the price tell what holds first, and what later; a single one has the plan's own period. */
   protected readonly costMessage = computed(() => {
-    const { recurrentText, recurringText = '' } = this.plan() ?? {};
-    return (
-      recurrentText || `${this.translate.instant('plans.recurring.cost')} ${recurringText.toLowerCase()}`
-    );
+    const { discountCost, recurrentText, recurringText = '' } = this.plan() ?? {};
+    if (discountCost && recurrentText) return recurrentText;
+    return `${this.translate.instant('plans.recurring.cost')} ${recurringText.toLowerCase()}`;
   });
   protected readonly promotion = computed(() => this.plan()?.promotionDescription);
 

@@ -1,0 +1,41 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** What something costs, and for how long that holds where it is paid again and again. */
+@Component({
+  selector: 'app-price',
+  imports: [TranslatePipe],
+  template: `
+    <b>{{ amount() }}</b> {{ 'currency' | translate }}
+    @if (period()) {
+      <span>{{ period() }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      color: var(--color-text-muted);
+      font: var(--type-small);
+      text-align: right;
+      white-space: nowrap;
+    }
+
+    b {
+      color: var(--color-text);
+      font: var(--type-balance);
+    }
+
+    span {
+      display: block;
+
+      /* it goes on after the price */
+      &::first-letter {
+        text-transform: lowercase;
+      }
+    }
+  `,
+})
+export class PriceComponent {
+  /** Hryvnias. */
+  readonly amount = input.required<string | number>();
+  readonly period = input<string>();
+}
