@@ -126,6 +126,7 @@ describe('DiiaPresentationService', () => {
       DiiaStep.DIIA_WAITING,
       [],
     ],
+    ['was lost on the way to an order', NEW_SALE, () => failed(-1), DiiaStep.DIIA_WAITING, []],
     ['is of no use to an order', NEW_SALE, () => failed(400, 'x'), DiiaStep.SPINNER, ['choose']],
   ])('a document that %s (%s) leaves a way on', (_what, flow, read, step, expected) => {
     const diia = open(flow, flow === NEW_SALE);

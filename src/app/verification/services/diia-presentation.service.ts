@@ -225,6 +225,9 @@ export class DiiaPresentationService {
     if (!isSale(this.host.flow)) {
       if (status === 400) this.explain(failure);
       else this.wait(LinkKey.MW_SERVER_ERROR, failure);
+    } else if (status !== 400) {
+      // nobody has refused the document
+      this.setStep(DiiaStep.DIIA_WAITING);
     } else if (errorKey === OrderErrorKey.RETRIEVE_DOCUMENT_REQUEST && !this.wasEarly) {
       this.wasEarly = true;
       this.setStep(DiiaStep.DIIA_WAITING);
