@@ -5,7 +5,8 @@ import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
-import { OrderType, ProductOrder } from '../tables/product-order';
+import { OrderCharacteristic, OrderType, ProductOrder } from '../tables/product-order';
+import { orderEntries, orderValues } from './order-values';
 
 /** How many minutes a finished order is shown for; the operator may want none to be kept. */
 const MINUTES = { KEPT: 2880, NOT_KEPT: 2 } as const;
@@ -27,11 +28,18 @@ export class CompletedOrdersService {
     );
   }
 
-  /** Never fails. */
+  /** Keeps the number alone: the order knows the buyer's passport, and how to install the eSIM. Never fails. */
   add(order: ProductOrder): Observable<unknown> {
+    const { ACCOUNT_NUMBER, ICCID, PHONE_NUMBER } = OrderCharacteristic;
+    const values = orderValues(order);
+    const characteristic = orderEntries({
+      [ACCOUNT_NUMBER]: values[ACCOUNT_NUMBER],
+      [ICCID]: values[ICCID],
+      [PHONE_NUMBER]: values[PHONE_NUMBER],
+    });
     const minutes = this.constants.newSaleNumberCaching() === 'TRUE' ? MINUTES.KEPT : MINUTES.NOT_KEPT;
     return this.get().pipe(
-      switchMap((orders) => this.db.insert(this.row, [...orders, order], minutes)),
+      switchMap((orders) => this.db.insert(this.row, [...orders, { characteristic }], minutes)),
       catchError(() => of(null)),
     );
   }

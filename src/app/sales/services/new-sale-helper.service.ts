@@ -26,10 +26,6 @@ export class NewSaleHelperService {
     return this.store.planSchema;
   }
 
-  set planSchema(schema: PaymentSchema | null) {
-    this.store.planSchema = schema;
-  }
-
   get simType(): SimType {
     return this.sim.simType;
   }

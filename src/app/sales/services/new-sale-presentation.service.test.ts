@@ -193,6 +193,9 @@ describe('the sale of a new number', () => {
 
     it('is kept for its buyer when somebody else meets it', () => {
       hold({ ...contract, PAYMENT_CORRELATOR_ID: 'p1' });
+      const registration = { id: 'r1', expirationDate: '2100-01-01' };
+      stored.set('projectOfContract', { cardIdDocumentNumber: '000123456' });
+      stored.set('diiaRequestId', { numberRegistration: registration, 'new-sale': registration });
       const purchase = TestBed.inject(NumberPurchaseService);
       server.before = () => {
         throw {
@@ -206,6 +209,9 @@ describe('the sale of a new number', () => {
         null,
         undefined,
       ]);
+      // nobody finds the buyer's passport, and what was begun for another number goes on
+      expect(JSON.stringify([...stored])).not.toContain('000123456');
+      expect(stored.get('diiaRequestId')).toEqual({ numberRegistration: registration, 'new-sale': null });
       owner = OWNER;
       expect(purchase.isUnderWay).toBe(true);
     });

@@ -77,6 +77,7 @@ export class NewSalePresentationService {
     values: this.values(),
     planSchema: this.planSchema,
     phoneNumber: this.store.phoneNumber,
+    isPriceSeen: this.store.isPriceSeen,
   }));
 
   get initializer(): ConnectionInitializer {
@@ -154,7 +155,6 @@ export class NewSalePresentationService {
   updateOrderByNumber(number: Pick<AvailableNumber, 'id'>): Observable<ProductOrder> {
     return this.api.updateOrderByNumber(number).pipe(
       this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_PHONE),
-      tap(() => (this.store.phoneNumber = number.id)),
       catchError((failure: unknown) => {
         const isTaken = readFailure(failure).status === 400;
         const choice$ = isTaken ? this.numbers.refuse(number) : of(null);

@@ -23,8 +23,3 @@ export function orderEntries(values: Entries): OrderEntry[] {
     .filter(([, value]) => value !== undefined && value !== '')
     .map(([name, value]) => ({ name, value, valueType: CharacteristicValueType.STRING }));
 }
-
-/** The last of the names that the order has a value for: so far the order has come. */
-export function lastReached<T extends string>(names: readonly T[], values: OrderValues): T | undefined {
-  return names.findLast((name) => name in values);
-}

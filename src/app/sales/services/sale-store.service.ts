@@ -4,6 +4,7 @@ import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
 import { StorageKey } from '../../core/tables/storage-key';
+import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
 import { OrderCharacteristic, OrderType, OrderValues, ProductOrder } from '../tables/product-order';
 import { OrderReference } from './order.service';
 import { orderValues } from './order-values';
@@ -17,6 +18,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_ORDER_ID,
   StorageKey.NEW_SALE_PLAN_NAME,
   StorageKey.NEW_SALE_PLAN_COST,
+  StorageKey.NEW_SALE_PLAN_PERIOD,
   StorageKey.NEW_SALE_PLAN_SCHEMA,
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PHONE,
@@ -26,9 +28,6 @@ export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_PAYMENT_TYPE,
   StorageKey.NEW_SALE_PAYMENT_START,
   StorageKey.NEW_SALE_IS_ESIM_FLOW,
-  StorageKey.PROJECT_OF_CONTRACT,
-  StorageKey.DIIA_REQUEST_ID,
-  StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW,
 ];
 
 /**
@@ -38,6 +37,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
 @Service()
 export class SaleStoreService {
   private readonly db = inject(DbService);
+  private readonly requests = inject(DiiaRequestsService);
   private readonly storage = inject(StorageService);
 
   private readonly current = signal<ProductOrder | null>(null);
@@ -71,7 +71,9 @@ export class SaleStoreService {
     return Object.values(PaymentSchema).find((schema) => schema === known) ?? null;
   }
 
+  /** Another plan has another price, which the buyer has to see first. */
   set planSchema(schema: PaymentSchema | null) {
+    this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
     this.write(StorageKey.NEW_SALE_PLAN_SCHEMA, schema);
   }
 
@@ -84,13 +86,20 @@ export class SaleStoreService {
     this.write(StorageKey.NEW_SALE_SUMMARY, hryvnias);
   }
 
+  /** The buyer has seen what the connection costs, and gone on. */
+  get isPriceSeen(): boolean {
+    return this.read(StorageKey.NEW_SALE_SUMMARY) !== null;
+  }
+
   /** The chosen number. */
   get phoneNumber(): string {
     const ordered = this.values()[OrderCharacteristic.PHONE_NUMBER];
     return this.read<string>(StorageKey.NEW_SALE_PHONE) || ordered || '';
   }
 
+  /** Another number may have another price, too. */
   set phoneNumber(id: string) {
+    this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
     this.write(StorageKey.NEW_SALE_PHONE, id);
   }
 
@@ -151,9 +160,11 @@ export class SaleStoreService {
     });
   }
 
-  /** Another one may use the phone from now on: what the order says of its buyer goes, its ids stay. */
+  /** Another one may use the phone from now on: what is known of the buyer goes, the order's ids stay. */
   release(): Observable<unknown> {
     return defer(() => {
+      this.storage.remove(StorageKey.PROJECT_OF_CONTRACT);
+      this.requests.forgetSales();
       this.current.set(null);
       this.changes.update((count) => count + 1);
       return this.db.delete(this.row).pipe(catchError(() => of(false)));

@@ -39,15 +39,19 @@ describe('where the buyer of a number goes on', () => {
     expect(saleViewOf({ order: { id: '1', state }, values, planSchema, phoneNumber: '' })).toBe(view);
   });
 
-  it.each<[values: Record<string, string>, schema: PaymentSchema, detail: SaleDetail]>([
-    [CARD, POP, SaleDetail.SUMMARY],
-    [NUMBER, PRP, SaleDetail.SUMMARY],
-    [NUMBER, POP, SaleDetail.PERSON],
-    [PLAN, POP, SaleDetail.CONTACTS],
-    // who buys an eSIM has given the address at the start
-    [ADDRESS, POP, SaleDetail.SIGNATURE],
-    [SIGNED, POP, SaleDetail.PROCESSING],
-  ])('%o, %s: %s', (values, planSchema, detail) => {
-    expect(saleDetailOf({ values, planSchema })).toBe(detail);
+  it.each<[values: Record<string, string>, schema: PaymentSchema, detail: SaleDetail, isPriceSeen?: boolean]>(
+    [
+      [CARD, POP, SaleDetail.SUMMARY],
+      [NUMBER, PRP, SaleDetail.SUMMARY],
+      [NUMBER, POP, SaleDetail.PERSON],
+      // a contract was chosen instead of the prepaid plan that the number was ordered for
+      [NUMBER, POP, SaleDetail.SUMMARY, false],
+      [PLAN, POP, SaleDetail.CONTACTS],
+      // who buys an eSIM has given the address at the start
+      [ADDRESS, POP, SaleDetail.SIGNATURE],
+      [SIGNED, POP, SaleDetail.PROCESSING],
+    ],
+  )('%o, %s: %s', (values, planSchema, detail, isPriceSeen = true) => {
+    expect(saleDetailOf({ values, planSchema, isPriceSeen })).toBe(detail);
   });
 });

@@ -32,13 +32,20 @@ export interface SaleProgress {
   readonly planSchema: PaymentSchema | null;
   /** The chosen number. */
   readonly phoneNumber: string;
+  /** The buyer has gone on from the summary of this very choice. */
+  readonly isPriceSeen: boolean;
 }
 
 const { ICCID, PHONE_NUMBER, NEW_SALE_RATE_PLAN, EMAIL_TO, NEW_SALE_SIGN_PATH, ACCOUNT_NUMBER } =
   OrderCharacteristic;
 
 /** Prepaid numbers are paid as soon as they are ordered; a contract needs a person, a signature and an account first. */
-export function saleViewOf({ order, values, planSchema, phoneNumber }: SaleProgress): SaleView {
+export function saleViewOf({
+  order,
+  values,
+  planSchema,
+  phoneNumber,
+}: Omit<SaleProgress, 'isPriceSeen'>): SaleView {
   if (!order) return SaleView.SIM;
   if (order.state === OrderState.COMPLETED) return SaleView.GREETING;
   if (values[PHONE_NUMBER]) {
@@ -56,9 +63,11 @@ export function saleViewOf({ order, values, planSchema, phoneNumber }: SaleProgr
 export function saleDetailOf({
   values,
   planSchema,
-}: Pick<SaleProgress, 'values' | 'planSchema'>): SaleDetail {
+  isPriceSeen,
+}: Pick<SaleProgress, 'values' | 'planSchema' | 'isPriceSeen'>): SaleDetail {
   if (!values[PHONE_NUMBER] || planSchema !== PaymentSchema.POP) return SaleDetail.SUMMARY;
-  if (!values[NEW_SALE_RATE_PLAN]) return SaleDetail.PERSON;
+  // the order may still hold the number of an earlier choice
+  if (!values[NEW_SALE_RATE_PLAN]) return isPriceSeen ? SaleDetail.PERSON : SaleDetail.SUMMARY;
   // who buys an eSIM has given an address at the start
   if (!values[EMAIL_TO]) return SaleDetail.CONTACTS;
   return values[NEW_SALE_SIGN_PATH] ? SaleDetail.PROCESSING : SaleDetail.SIGNATURE;

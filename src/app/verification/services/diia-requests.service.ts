@@ -5,6 +5,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { VerificationFlow } from '../../sales/tables/product-order';
+import { isSale } from './verification-host';
 
 const MINUTE = 60_000;
 
@@ -45,6 +46,13 @@ export class DiiaRequestsService {
 
   forget(flow: VerificationFlow): void {
     this.store({ [flow]: null });
+  }
+
+  /** A sale is over. Whatever else was begun with Diia goes on. */
+  forgetSales(): void {
+    for (const flow of Object.values(VerificationFlow).filter(isSale)) {
+      if (this.state[flow]) this.forget(flow);
+    }
   }
 
   private get state(): DiiaRequestIdState {

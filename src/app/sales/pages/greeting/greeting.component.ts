@@ -109,8 +109,10 @@ export class GreetingComponent {
   constructor() {
     inject(IconRegistry).registerIcon([CopyIcon, InfoCircleIcon, UserIcon]);
     this.sale.logEvent(NewSaleEvent.GREETING_INIT);
+    // the sale that is under way now is another one
+    if (this.handedOver) return;
     // the app may have been started anew on this page
-    if (!this.handedOver && !this.sale.order()) this.resume();
+    if (!this.sale.order()) this.resume();
     else if (this.params.isESim) this.activation.begin();
     else this.greeting.finish().subscribe();
     onBackButton(() => this.activation.state() === ESimInstallation.RUNNING || false);
