@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
+import { RefillService } from '../../core/account/refill.service';
 import { toAddress } from '../../core/middleware/address';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { SessionService } from '../../core/session/session.service';
@@ -33,6 +34,7 @@ export class MigrationTopUpService {
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
   private readonly orders = inject(MigrationOrderService);
+  private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
   private readonly wording = inject(WordingService);
@@ -64,18 +66,17 @@ export class MigrationTopUpService {
     if (this.catalog.isFeatureAvailable(SettingKey.PRP_TO_POP_MIGRATION_IS_EASY_PAY_TOP_UP_ENABLED)) {
       return this.browser.openBrowser(this.pageAddress(planCost));
     }
-    return defer(() =>
-      this.drawers.initRefill({
+    return defer(() => {
+      this.refill.setTopUpState({ cost: planCost, isOpenTopUp: false });
+      return this.drawers.initRefill({
         isDismissible: false,
         isAdaptiveHeightAvailable: false,
-        bindings: {
-          phones: [],
-          ppmCost: planCost,
-          initializer: TopUpInitializer.MIGRATION,
-          accountNumber: this.account,
-        },
-      }),
-    ).pipe(switchMap(() => this.checkPayment()));
+        bindings: { initializer: TopUpInitializer.MIGRATION, accountNumber: this.account },
+      });
+    }).pipe(
+      finalize(() => this.refill.clearTopUpValue()),
+      switchMap(() => this.checkPayment()),
+    );
   }
 
   /**

@@ -1,7 +1,19 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, catchError, filter, map, merge, of, startWith, switchMap, tap } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  filter,
+  map,
+  merge,
+  of,
+  startWith,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
 import { Plan } from '../../../core/account/plan';
 import { isDiscountedPlan } from '../../../core/account/plan-discount';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -38,6 +50,8 @@ import { PlanOpeningService } from '../../services/plan-opening.service';
 import { PlanService } from '../../services/plan.service';
 import { RtmPlan } from '../../services/rtm-plan';
 
+/** The other plans do not wait longer for the contracts. */
+const PATIENCE = 5000;
 const PLACEHOLDERS: readonly Plan[] = [{}, {}, {}];
 
 interface PlanBubble extends BubbleItem {
@@ -111,6 +125,7 @@ export class PlansComponent {
   });
   protected readonly isDiscounted = computed(() => isDiscountedPlan(this.plan()));
   private readonly contracts = signal<MigrationOffer | null>(null);
+  private readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
   /** Null for all of them. */
   protected readonly group = signal<PlanGroupType | null>(null);
   protected readonly bubbles = computed<PlanBubble[]>(() => {
@@ -130,7 +145,10 @@ export class PlansComponent {
   protected readonly migrationNotification = signal('');
   /** The offered plan has a card of its own. */
   protected readonly list = computed(() => {
-    const all = [...this.available(), ...(this.contracts()?.plans ?? [])];
+    const contracts = this.contracts();
+    // nothing moves under the finger when they come
+    if (!contracts && !this.isLate()) return PLACEHOLDERS;
+    const all = [...this.available(), ...(contracts?.plans ?? [])];
     const group = this.hasBubbles() ? this.group() : null;
     return sortByOrder(all, ({ priority }) => priority).filter(
       ({ id, groupType = PlanGroupType.DEFAULT }) =>
