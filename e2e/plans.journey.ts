@@ -201,6 +201,8 @@ for (const { what, button, told, answer, plan, current } of [
 test('plans that did not load can be asked for again', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber());
   const profile = 'PRODUCT-OFFERING.AVAILABLE-RATE-PLAN';
+  // contracts are asked for in the same place
+  await standIn.change({ settings: { migrationPrpToPopIsEnable: 'false' } });
   await standIn.trouble({ method: 'GET', path: qualification, profile, status: 500, times: 2 });
   await page.goto('/primary/main/plans');
   await expect(cards(page)).toHaveCount(1);

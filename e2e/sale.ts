@@ -67,7 +67,7 @@ type Proof = 'yes' | 'another' | 'child' | 'no';
 
 export async function proveWithDiia(page: Page, answer: Proof): Promise<void> {
   await prove(page, answer, () => page.locator('app-person-verification').getByText('Через Дію').click());
-  await expect(page.locator('app-new-sale')).toContainText('Чекаємо на підтвердження');
+  await expect(page.locator('app-person-verification')).toContainText('Чекаємо на підтвердження');
   if (answer !== 'no') await button(page, 'Оновити статус підтвердження').click();
 }
 
@@ -86,7 +86,7 @@ async function prove(page: Page, answer: Proof, open: () => Promise<void>): Prom
 }
 
 /** A line drawn too early, while the page still moves, is drawn again. */
-export async function sign(page: Page): Promise<void> {
+export async function sign(page: Page, done = 'Далі'): Promise<void> {
   await expect(async () => {
     const { x, y } = (await page.locator('canvas').boundingBox()) ?? { x: 0, y: 0 };
     await page.mouse.move(x + 30, y + 60);
@@ -95,7 +95,7 @@ export async function sign(page: Page): Promise<void> {
       await page.mouse.move(x + 30 + step * 5, y + 60 + 40 * Math.sin(step / 2));
     }
     await page.mouse.up();
-    await expect(button(page, 'Далі')).toBeEnabled({ timeout: 1000 });
+    await expect(button(page, done)).toBeEnabled({ timeout: 1000 });
   }).toPass();
-  await button(page, 'Далі').click();
+  await button(page, done).click();
 }

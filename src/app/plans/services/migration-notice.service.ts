@@ -70,7 +70,7 @@ export class MigrationNoticeService {
     this.permissions
       .getPushNotificationAuthorizationStatus()
       .pipe(
-        filter((status) => status === PermissionStatus.GRANTED_PUSH),
+        filter((status) => status === PermissionStatus.GRANTED),
         switchMap(() => this.remind()),
       )
       .subscribe(() => {

@@ -43,7 +43,7 @@ export class TariffState {
   readonly plan = signal<Plan | null>(this.plans.lastPlan);
   readonly isFailed = signal(false);
   /** What is told of the plan that the number gets with its new contract; empty for nothing. */
-  readonly migrationNotice = signal('');
+  readonly migrationNotice = this.migration.followNotification(this.plan);
   readonly isChanging = computed(() => this.plans.isPlanChanging() || !!this.migrationNotice());
   /** Asks to go on with a contract that was left on the way. */
   readonly migrationCard = this.migration.card;
@@ -111,7 +111,6 @@ export class TariffState {
       catchError(() => of(null)),
       tap((plan) => {
         if (plan) this.plan.set(plan);
-        this.migrationNotice.set(this.migration.getNotificationText(this.plan()?.id));
         // what is on screen stays
         this.isFailed.set(!this.plan());
       }),

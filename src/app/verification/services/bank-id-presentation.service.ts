@@ -159,7 +159,9 @@ export class BankIdPresentationService {
     this.isAwaited = false;
     this.logError(errorKey);
     this.host.report?.(BANK_ID, false);
-    this.reason.set(this.wording.find(errorKey) ? errorKey : LinkKey.MW_SERVER_ERROR);
+    // documents are refused for the same reasons, whoever has sent them
+    const known = [errorKey, `DIIA.${errorKey}`].find((key) => errorKey && this.wording.find(key));
+    this.reason.set(known ?? LinkKey.MW_SERVER_ERROR);
     this.setStep(BankIdStep.ERROR);
   }
 

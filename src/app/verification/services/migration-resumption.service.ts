@@ -1,4 +1,4 @@
-import { Service, computed, effect, inject } from '@angular/core';
+import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
@@ -76,6 +76,17 @@ export class MigrationResumptionService {
   getNotificationText(currentPlan: string | undefined): string {
     const key = this.memory.getNotificationKey(currentPlan);
     return key ? this.wording.getWording(key).link : '';
+  }
+
+  /** The same for as long as a page is open, also when it comes to light again. */
+  followNotification(currentPlan: Signal<{ readonly id?: string } | null>): Signal<string> {
+    const text = signal('');
+    effect(() => {
+      this.memory.revision();
+      const plan = currentPlan();
+      untracked(() => text.set(plan?.id ? this.getNotificationText(plan.id) : ''));
+    });
+    return text.asReadonly();
   }
 
   handleAcceptNotifyCard(): void {

@@ -142,7 +142,7 @@ export class PlansComponent {
     return !(blockers.isGrace || blockers.isBilling) || !!this.notices.notice();
   });
   /** The new plan of a contract is on its way. */
-  protected readonly migrationNotification = signal('');
+  protected readonly migrationNotification = this.resumption.followNotification(this.plan);
   /** The offered plan has a card of its own. */
   protected readonly list = computed(() => {
     const contracts = this.contracts();
@@ -200,7 +200,6 @@ export class PlansComponent {
       tap((plan) => {
         this.plan.set(plan);
         this.isPlanFailed.set(!plan);
-        this.migrationNotification.set(this.resumption.getNotificationText(plan?.id));
       }),
       switchMap((plan) => this.migration.getOffer(plan?.id)),
       tap((offer) => {

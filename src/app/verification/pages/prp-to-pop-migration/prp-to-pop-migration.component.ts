@@ -2,7 +2,7 @@ import { Component, DestroyRef, computed, effect, inject, signal, untracked, vie
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, finalize } from 'rxjs';
+import { Observable, finalize, tap } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -99,7 +99,9 @@ export class PrpToPopMigrationComponent {
   protected readonly isEmailMissing = signal(true);
   protected readonly signature = signal('');
   protected readonly isTooShort = signal(false);
-  private readonly isBusy = signal(false);
+  protected readonly isBusy = signal(false);
+  /** The code was refused. */
+  protected readonly isWrong = signal(false);
   protected readonly isBlocked = computed(() => {
     if (this.isBusy()) return true;
     if (this.step() === Step.EMAIL) return this.isEmailMissing();
@@ -180,7 +182,8 @@ export class PrpToPopMigrationComponent {
 
   protected confirm(code: string): void {
     this.toaster.destroy();
-    this.carryOut(this.contract.confirm(code));
+    this.isWrong.set(false);
+    this.carryOut(this.contract.confirm(code).pipe(tap((isRight) => this.isWrong.set(!isRight))));
   }
 
   protected resendCode(): void {
