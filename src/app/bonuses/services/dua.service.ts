@@ -3,6 +3,7 @@ import { EMPTY, Observable, defer, forkJoin, map, of, switchMap, throwError } fr
 import { PlanProduct } from '../../core/account/plan';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -37,7 +38,7 @@ import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
 const MINUTE = 60_000;
 /** Each failure is told of once, so each is one of its own. */
-const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
+export const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
 /** Where in the app the offers of a place stand; all others in the inbox. */
 const CONTACT_POINTS: Readonly<Partial<Record<RtmContext, RtmContactPoint>>> = {
   [RtmContext.EXPENSES]: RtmContactPoint.EXPENSES,
@@ -50,6 +51,7 @@ const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 export class DuaService {
   private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly transporter = inject(TransporterService);
@@ -153,7 +155,7 @@ export class DuaService {
 
   /** The next look at the offered plan asks the operator. */
   forgetPlanOffer(): Observable<unknown> {
-    return defer(() => this.db.delete(`${this.session.getSession()}.${PLAN_OFFER_ROW}`));
+    return defer(() => this.rows.distrust(`${this.session.getSession()}.${PLAN_OFFER_ROW}`));
   }
 
   /** The offered plan stays away for as long as an answer is fresh. */

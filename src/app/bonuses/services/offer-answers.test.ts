@@ -114,6 +114,18 @@ describe('OfferAnswerService', () => {
   });
 });
 
+it.each([
+  ['was lost is said again, and told of when it stays lost', 504, ['not-known'], 3],
+  ['was refused is told of', 400, ['refused'], 1],
+  ['was heard needs no word', 200, [], 1],
+])('a yes to a gift for a top-up that %s', async (_what, status, told, yeses) => {
+  road.server.answer = () => (status === 200 ? {} : refuse(status));
+  TestBed.inject(OffersService).acceptTopUpGift({ id: 'gift' });
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(ends.told).toEqual(told);
+  expect(sent()).toHaveLength(yeses);
+});
+
 interface Outcome {
   readonly isOver: boolean;
   readonly opened?: number;

@@ -1,5 +1,17 @@
 import { Injector, Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, Subject, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  Subject,
+  defer,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+  throwError,
+} from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -35,7 +47,7 @@ import {
   RtmPlacement,
   RtmResult,
 } from '../tables/rtm';
-import { DuaService } from './dua.service';
+import { DuaService, unsent } from './dua.service';
 import { bestOffer, isOf, offersOf, withReadFlags } from './offer-lists';
 import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
 
@@ -162,9 +174,15 @@ export class OffersService {
    * was told that it is not known. Whoever stops listening before leaves it to the ledger to tell.
    */
   accept(yes: OfferYes): Observable<unknown> {
-    return defer(() => import('./offer-order.service')).pipe(
-      switchMap(({ OfferOrderService }) => this.injector.get(OfferOrderService).place(yes)),
-    );
+    return this.loadOrders().pipe(switchMap((orders) => orders.place(yes)));
+  }
+
+  /** The same for a gift that comes with another top-up. Nobody waits for it. */
+  acceptTopUpGift(offer: TopUpRtmOffer): void {
+    this.loadOrders().subscribe({
+      next: (orders) => orders.acceptTopUpGift(offer),
+      error: (failure: unknown) => console.warn('The gift was not accepted', failure),
+    });
   }
 
   /** Whether the operator offers this number its package anew. */
@@ -248,12 +266,13 @@ export class OffersService {
         ],
       };
       const url = `${HTTP_PATHS.PARTY_INTERACTION}?profile=${MwProfile.RTM}`;
-      return this.transporter.of(HttpMethod.POST, { url, headers: {}, body });
-    }).pipe(
-      map((answer) => {
-        if (answer === null) throw new Error('The answer to the offer was not sent');
-        return answer;
-      }),
+      return this.transporter.of(HttpMethod.POST, { url, headers: {}, body, isParentRequest: true });
+    }).pipe(switchMap((answer) => (answer === null ? throwError(unsent) : of(answer))));
+  }
+
+  private loadOrders() {
+    return defer(() => import('./offer-order.service')).pipe(
+      map(({ OfferOrderService }) => this.injector.get(OfferOrderService)),
     );
   }
 

@@ -34,13 +34,16 @@ export class TopUpOfferService {
 
   accept(offer: TopUpRtmOffer): void {
     this.accepted = offer;
-    this.answer(offer, RtmResult.AGREE_DETAIL);
+    this.offers.acceptTopUpGift(offer);
     this.log(OfferEvent.AGREE, offer);
   }
 
   refuse(offer: TopUpRtmOffer, isByClosing: boolean): void {
     this.accepted = undefined;
-    this.answer(offer, RtmResult.REFUSE_DETAIL);
+    // a lost no costs nobody anything
+    this.offers
+      .partyInteraction(RtmResult.REFUSE_DETAIL, true, offer.id)
+      .subscribe({ error: () => undefined });
     this.log(isByClosing ? OfferEvent.CLOSE : OfferEvent.NOT_INTERESTING, offer);
   }
 
@@ -55,11 +58,6 @@ export class TopUpOfferService {
 
   reset(): void {
     this.accepted = undefined;
-  }
-
-  /** A lost answer costs nobody anything. */
-  private answer({ id }: TopUpRtmOffer, result: RtmResult): void {
-    this.offers.partyInteraction(result, true, id).subscribe({ error: () => undefined });
   }
 
   private log(event: OfferEvent, { id, description }: TopUpRtmOffer): void {
