@@ -155,7 +155,7 @@ export class DuaService {
 
   /** The next look at the offered plan asks the operator. */
   forgetPlanOffer(): Observable<unknown> {
-    return defer(() => this.rows.distrust(`${this.session.getSession()}.${PLAN_OFFER_ROW}`));
+    return defer(() => of(this.rows.distrust(`${this.session.getSession()}.${PLAN_OFFER_ROW}`)));
   }
 
   /** The offered plan stays away for as long as an answer is fresh. */

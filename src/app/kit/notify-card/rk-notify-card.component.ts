@@ -36,6 +36,9 @@ export class RkNotifyCardComponent {
   /** For offers: soft, and its buttons leave the solid red to the one of the page. */
   readonly isQuiet = input(false, { transform: booleanAttribute });
 
+  /** What the first button has sent is on its way. */
+  readonly isWorking = input(false, { transform: booleanAttribute });
+
   readonly triggerCard = output();
   readonly triggerClose = output();
   readonly triggerAccept = output();

@@ -74,7 +74,8 @@ export class HomeFeedComponent {
     const { stories, isQuickAccessReady } = this.steps();
     return stories ? stories.length > 0 : !isQuickAccessReady;
   });
-  protected readonly isAnswering = signal(false);
+  /** What the subscriber has said to the offer, until the operator has heard it. */
+  protected readonly answer = signal<'open' | 'decline' | null>(null);
   /** The number whose banner was told of. */
   private watchedNumber: string | null = null;
 
@@ -89,11 +90,11 @@ export class HomeFeedComponent {
   }
 
   protected openOffer(offer: RtmOffer, isCard: boolean): void {
-    this.answer(() => this.taps.handleOfferDetails(offer, isCard));
+    this.send('open', () => this.taps.handleOfferDetails(offer, isCard));
   }
 
   protected declineOffer(offer: RtmOffer): void {
-    this.answer(() => this.taps.handleOfferDecline(offer));
+    this.send('decline', () => this.taps.handleOfferDecline(offer));
   }
 
   protected textOf(element: unknown): string | undefined {
@@ -110,11 +111,11 @@ export class HomeFeedComponent {
   }
 
   /** One answer at a time. */
-  private answer(send: () => Observable<unknown>): void {
-    if (this.isAnswering()) return;
-    this.isAnswering.set(true);
+  private send(answer: 'open' | 'decline', send: () => Observable<unknown>): void {
+    if (this.answer()) return;
+    this.answer.set(answer);
     send()
-      .pipe(finalize(() => this.isAnswering.set(false)))
+      .pipe(finalize(() => this.answer.set(null)))
       .subscribe();
   }
 
