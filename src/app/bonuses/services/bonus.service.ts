@@ -87,10 +87,7 @@ export class BonusService {
 
   /** The diagnostics of the number remind of bonuses that end soon, for as long as there are some. */
   putDebitBonusesIssue({ debitBonusesCount, debitBonusesDate }: BonusBalance): void {
-    if (!(debitBonusesCount > 0)) {
-      this.diagnostics.findAndCacheIssue(ISSUE, false);
-      return this.diagnostics.checkPresenceOfErrors();
-    }
+    if (!(debitBonusesCount > 0)) return this.withdrawIssue();
     const { name, link } = this.wording.getWording(LinkKey.E_OK_DEBIT_BONUSES);
     const endDateTime = debitBonusesDate && formatDay(parseMoment(debitBonusesDate));
     const issue = {
@@ -136,6 +133,16 @@ export class BonusService {
     this.unsettled.set(number, Date.now() + COUNTING_TIME);
     this.rows.distrust(rowOf(number));
     this.announce();
+  }
+
+  private withdrawIssue(): void {
+    const { diagnostics } = this;
+    const isThere = diagnostics.eOkDataValue.some(({ items }) =>
+      items.some(({ issueID }) => issueID === ISSUE),
+    );
+    if (!isThere) return;
+    diagnostics.findAndCacheIssue(ISSUE, false);
+    diagnostics.checkPresenceOfErrors();
   }
 
   private announce(): void {
