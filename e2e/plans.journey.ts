@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const order = `POST ${orders} TARIFF-PLAN-CHANGE`;
@@ -94,6 +94,25 @@ test('an order that comes to nothing leaves the plan that the number has', async
   await expect(done(page)).toBeVisible();
   await page.clock.runFor(21_000);
   await expectCurrent(page, 'Легко');
+});
+
+test('a plan that is ordered without a connection leaves the figures on the screens', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 100 }));
+  await expect(page.locator('#available_balance')).toContainText('100');
+  await askFor(page, 'Простір');
+  await keepFiles(context);
+  await context.setOffline(true);
+  await yes(page).click();
+  await expect(drawer(page).last()).toContainText('Замовлення не надіслано, гроші не списано');
+  await page.goto('/primary/main/home');
+  await expect(page.locator('#available_balance')).toContainText('100');
+  await expect(page.locator('app-counters')).toContainText('ГБ');
+  expect((await standIn.counts())[order]).toBeUndefined();
 });
 
 test('a refusal is told, and nothing looks like a success', async ({ page, standIn, openHome }) => {

@@ -184,7 +184,7 @@ describe('ConfirmationService', () => {
           provide: WordingService,
           useValue: {
             getWording: (key: string) => ({ name: key, link: links[key] ?? '' }),
-            findText: (key: string) => (key === 'error.busy' ? 'Busy' : undefined),
+            find: (key: string) => (key === 'error.busy' ? { name: key, link: 'Busy' } : undefined),
           },
         },
       ],
@@ -369,7 +369,7 @@ describe('ConfirmationService', () => {
   });
 
   it.each([
-    ['{"error":"error.busy"}', 'error.busy |  | ok'],
+    ['{"error":"error.busy"}', 'error.busy | Busy | ok'],
     ['{"error":"error.unknown"}', 'mwServerError |  | ok'],
     ['<html>', 'mwServerError |  | ok'],
   ])('explains an order that is refused with %s', async (error, expected) => {

@@ -7,12 +7,14 @@ import { fillText } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
 import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
@@ -24,7 +26,6 @@ import { Acceptance, costsOf, needsESimPage, needsSimNumber, toAcceptance, wordi
 import { AcceptanceEventsService } from './acceptance-events.service';
 import { AcceptanceObstaclesService, AcceptanceResult } from './acceptance-obstacles.service';
 import { orderSteps, warning } from './acceptance-steps';
-import { ActivationErrorHandler } from './activation-error-handler';
 
 /** The one road to every change of a plan or an add-on, and to every exchange of bonuses. */
 @Service()
@@ -35,7 +36,6 @@ export class ConfirmationService {
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
   private readonly events = inject(AcceptanceEventsService);
-  private readonly failures = inject(ActivationErrorHandler);
   private readonly features = inject(ON_DEMAND_FEATURES);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly obstacles = inject(AcceptanceObstaclesService);
@@ -45,6 +45,7 @@ export class ConfirmationService {
   private readonly theme = inject(ThemeService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   private isUnderWay = false;
 
@@ -122,7 +123,11 @@ export class ConfirmationService {
       isDismissible: true,
       carryOut: (closed$) =>
         defer(() => carryOut(closed$)).pipe(
-          catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+          // the ledger has explained whatever became of an order: this one never began
+          catchError((failure: unknown) => {
+            this.words.explain(OrderKind.ADDON, { state: 'refused', failure }).subscribe();
+            return of(false);
+          }),
         ),
     };
     const answer = needsSimNumber(acceptance) ? this.askForSim(question) : this.questions.ask(question);

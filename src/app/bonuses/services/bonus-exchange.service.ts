@@ -1,7 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, catchError, defer, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
-import { ActivationErrorHandler } from '../../addons/services/activation-error-handler';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { formatDay, parseMoment } from '../../core/common/dates';
@@ -10,6 +9,7 @@ import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { fillText } from '../../core/common/placeholders';
 import { toPlainText } from '../../core/common/texts';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { Order, OrderEnd } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
@@ -54,7 +54,7 @@ export class BonusExchangeService {
   private readonly bonuses = inject(BonusService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly eventStatus = inject(EventStatusService);
-  private readonly failures = inject(ActivationErrorHandler);
+  private readonly errors = inject(ErrorToasterService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly programme = inject(BonusProgrammeService);
   private readonly session = inject(SessionService);
@@ -120,7 +120,10 @@ export class BonusExchangeService {
         const content: string = this.translate.instant('bonus.pending');
         this.toaster.init({ type: ToasterType.SUCCESS, isAnimated: true, content });
       }),
-      catchError((failure: unknown) => this.failures.handleActivationError(failure)),
+      catchError((failure: unknown) => {
+        this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+        return of(false);
+      }),
     );
   }
 

@@ -1,15 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, throwError } from 'rxjs';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { NetworkService } from '../../device/network.service';
 import { ExpensesService } from './expenses.service';
 
 describe('ExpensesService', () => {
   const transporter = new FakeTransporter();
-  const network = { isNetworkConnected: true };
   let service: ExpensesService;
 
   beforeEach(() => {
@@ -19,7 +17,6 @@ describe('ExpensesService', () => {
       providers: [
         transporter.provider,
         provideTranslateService(),
-        { provide: NetworkService, useValue: network },
         { provide: SessionService, useValue: { getSession: () => '671112233' } },
         { provide: WordingService, useValue: { getWording: (key: string) => ({ name: key, link: key }) } },
       ],
@@ -75,10 +72,9 @@ describe('ExpensesService', () => {
     ['a failure of the operator', () => refuse(500, { error: 'error.unknown' }), [other, other]],
     ['nothing sent', () => null, [other, other]],
     ['an answer that got lost', () => refuse(-1), [`${unknown}.title`, `${unknown}.text`]],
-    ['no connection', () => refuse(-1), [other, other]],
-  ])('tells why no bill came: %s', async (reason, answer, [title, message]) => {
+    ['no connection', () => throwError(() => ({ status: -1, isUnsent: true })), [other, other]],
+  ])('tells why no bill came: %s', async (_, answer, [title, message]) => {
     transporter.answer = answer;
-    network.isNetworkConnected = reason !== 'no connection';
     const bill = { date: '01.12.2024', accountNumber: '300000000017', email: 'a@b.ua' };
     expect(await firstValueFrom(service.sendBill(bill))).toEqual({ type: 'error', title, message });
   });

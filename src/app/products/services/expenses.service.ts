@@ -4,12 +4,13 @@ import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { readFailure } from '../../core/common/failure-reader';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { HISTORY_ROWS, rowsOf } from '../../core/tables/cached-rows';
@@ -18,7 +19,6 @@ import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshKey } from '../../core/tables/storage-key';
-import { NetworkService } from '../../device/network.service';
 import {
   BillRequest,
   EmailReportRequest,
@@ -39,7 +39,7 @@ interface HistoryAnswer {
 @Service()
 export class ExpensesService {
   private readonly freshness = inject(FreshnessService);
-  private readonly network = inject(NetworkService);
+  private readonly refusals = inject(RefusalService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
@@ -149,21 +149,17 @@ export class ExpensesService {
   }
 
   private send(request: MwRequest): Observable<unknown> {
-    return defer(() => {
-      const isOnline = this.network.isNetworkConnected;
-      return this.transporter.of(HttpMethod.POST, request).pipe(
-        take(1),
-        // without an answer nothing was sent
-        map((answer) => answer ?? this.toError(null)),
-        // nor was it without a connection
-        catchError((failure: unknown) => of(this.toError(isOnline ? failure : null))),
-      );
-    });
+    return this.transporter.of(HttpMethod.POST, request).pipe(
+      take(1),
+      // without an answer nothing was sent
+      map((answer) => answer ?? this.toError(new RefusedError())),
+      catchError((failure: unknown) => of(this.toError(failure))),
+    );
   }
 
   private toError(failure: unknown): EmailSendError {
     const { errorKey } = readFailure(failure);
-    if (!errorKey && mayHaveArrived(failure)) {
+    if (!errorKey && !this.refusals.isRefusal(failure)) {
       const [title, message] = ['email.not-known.title', 'email.not-known.text'].map((key) =>
         this.translate.instant(key),
       );
