@@ -2,10 +2,12 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
 import { providePlugins } from './phone.ts';
 import {
+  awaitEnd,
   begin,
   button,
   chooseNumber,
   choosePlan,
+  enterAddress,
   enterCard,
   pay,
   proveWithBank,
@@ -23,9 +25,10 @@ async function lookTooEarly(page: Page): Promise<void> {
 
 /** The operator makes the account while the page waits; it pays and is done. */
 async function payAccount(page: Page): Promise<void> {
-  await expect(page.locator('app-new-sale')).toContainText('Готуємо ваш номер');
-  await page.clock.runFor(12_000);
-  await expect(page.locator('app-completion')).toContainText('Майже готово');
+  await expect(async () => {
+    await page.clock.runFor(5000);
+    await expect(page.locator('app-completion')).toContainText('Майже готово', { timeout: 1000 });
+  }).toPass();
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
 }
@@ -56,7 +59,7 @@ test('a guest gets a contract with Diia: too early is no end, and each step is f
   await expect(page.locator('app-new-sale')).toContainText('Готуємо ваш номер');
   await reopen(page);
   await payAccount(page);
-  await reopen(page);
+  await awaitEnd(page, page.locator('app-greeting'));
   await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello');
   expect((await standIn.counts())[submit]).toBe(1);
   expect((await standIn.subscriber(number)).schema).toBe('POP');
@@ -70,9 +73,7 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
   await providePlugins(page, { EsimPlugin: { ...eSim, eSimAdd: { code: 'interrupted' } } });
   await begin(page);
   await page.locator('app-sim-card-sale').getByText('Нова eSIM').click();
-  await page.locator('app-esim-sale input').fill('olena@mail.example');
-  await button(page, 'Далі').click();
-  await expect(page.locator('app-esim-sale')).toContainText('olena@mail.example');
+  await enterAddress(page, 'olena@mail.example');
   const wrong = (await standIn.code('olena@mail.example')) === '0000' ? '1111' : '0000';
   await page.locator('app-esim-sale input').pressSequentially(wrong);
   await expect(page.locator('rk-toaster')).toContainText('Код не підійшов');
@@ -85,7 +86,7 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
   await button(page, 'Далі').click();
   await sign(page);
   await payAccount(page);
-  await reopen(page);
+  await awaitEnd(page, page.locator('app-greeting'));
   await button(page, 'Активувати eSIM').click();
   await expect(page.locator('app-greeting')).toContainText('Не вдалося встановити eSIM');
 

@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
-import { begin, button, chooseNumber, choosePlan, enterCard, pay, reject, reopen, submit } from './sale.ts';
+import {
+  begin,
+  button,
+  chooseNumber,
+  choosePlan,
+  enterAddress,
+  enterCard,
+  pay,
+  reject,
+  reopen,
+  submit,
+} from './sale.ts';
 import { orderCount, payments, press } from './top-up.ts';
 
 const orders = /v4\/productOrder$/;
@@ -31,9 +42,7 @@ test('an eSIM whose order got lost on the way stands in nobody’s way', async (
   const email = `olena-${Date.now()}@mail.example`;
   const order = async () => {
     await page.goto('/primary/connections/esim-sale');
-    await page.locator('app-esim-sale input').fill(email);
-    await button(page, 'Далі').click();
-    await expect(page.locator('app-esim-sale')).toContainText(email);
+    await enterAddress(page, email);
     await page.locator('app-esim-sale input').pressSequentially(await standIn.code(email));
   };
   await loseAnswer(page, orders, 'POST');

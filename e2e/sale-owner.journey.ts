@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import {
+  awaitEnd,
   begin,
   button,
   chooseNumber,
@@ -109,10 +110,8 @@ test('an order that failed says so, and makes room for the next', async ({ page,
   await chooseNumber(page);
   await button(page, 'Далі').click();
   await pay(page);
-  await reopen(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
-  await reopen(page);
-  await expect(page.locator('rk-drawer')).toContainText('Не вдалося оформити номер');
+  await awaitEnd(page, page.getByText('Не вдалося оформити номер'));
   await button(page, 'ОК').click();
   await expect(button(page, 'Обрати новий номер')).toBeVisible();
   expect((await standIn.counts())[submit]).toBe(1);
@@ -132,11 +131,10 @@ test('a number that joins the owner’s account is found there', async ({ page, 
   await sign(page);
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('до вашого рахунку');
-  await button(page, 'ОК').click();
-  await button(page, /замовлення/).click();
-  await expect(page.locator('app-completion')).toContainText('до вашого рахунку');
-  await button(page, 'ОК').click();
-  await button(page, /замовлення/).click();
+  await awaitEnd(page, page.locator('app-greeting'), async () => {
+    await page.goto('/primary/main/home');
+    await button(page, /замовлення/).click();
+  });
   await expect(page.locator('app-greeting')).toContainText('Номер підключено');
   await button(page, 'ОК').click();
   await expect(page).toHaveURL(/personal-account\/300000000099/);

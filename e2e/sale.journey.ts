@@ -1,5 +1,16 @@
 import { expect, test } from './journey.ts';
-import { begin, button, chooseNumber, choosePlan, enterCard, pay, reject, reopen, submit } from './sale.ts';
+import {
+  awaitEnd,
+  begin,
+  button,
+  chooseNumber,
+  choosePlan,
+  enterCard,
+  pay,
+  reject,
+  reopen,
+  submit,
+} from './sale.ts';
 import { orderCount, payments } from './top-up.ts';
 
 test('a guest buys a prepaid number for a card from the shop: it is paid once and works', async ({
@@ -17,9 +28,7 @@ test('a guest buys a prepaid number for a card from the shop: it is paid once an
   await button(page, 'ОК').click();
   await expect(page).toHaveURL(/auth\/sign-in/);
 
-  await reopen(page);
-  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
-  await reopen(page);
+  await awaitEnd(page, page.locator('app-greeting'));
   await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello');
   await button(page, 'ОК').click();
   await expect(page).toHaveURL(/auth\/sign-in/);

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect } from './journey.ts';
 import { answerProvider, closePage, press } from './top-up.ts';
 
@@ -60,6 +60,24 @@ export async function pay(page: Page, answer: 'yes' | 'no' | 'later' = 'yes'): P
 export async function reopen(page: Page): Promise<void> {
   await page.goto('/primary/auth/sign-in');
   await button(page, 'Продовжити замовлення').click();
+}
+
+/** The operator needs a while for a number; its buyer looks again until it works, or has come to nothing. */
+export async function awaitEnd(page: Page, end: Locator, open = () => reopen(page)): Promise<void> {
+  await expect(async () => {
+    await open();
+    await expect(page.locator('app-completion').or(end).first()).toBeVisible();
+    await expect(end).toBeVisible({ timeout: 1500 });
+  }).toPass();
+}
+
+/** Orders a number for an eSIM; the operator sends a code to the address first. */
+export async function enterAddress(page: Page, email: string): Promise<void> {
+  const sent = page.waitForResponse('**/otp/api/one-time-password');
+  await page.locator('app-esim-sale input').fill(email);
+  await button(page, 'Далі').click();
+  await sent;
+  await expect(page.locator('app-esim-sale')).toContainText(email);
 }
 
 /** What is said on the pages of the state app and of the banks. */
