@@ -14,6 +14,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
   // the operator's own wordings come first; only some of them have a text here
   'links.': [],
+  'money-on-its-way.': ['number', 'account', 'new-number'],
   'months.': months,
   'months.full.': months.map((month) => month.slice(0, 3)),
   'orders.told.': ['accepted', 'refused', 'not-known'],

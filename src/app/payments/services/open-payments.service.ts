@@ -7,6 +7,7 @@ import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
 
@@ -34,6 +35,7 @@ export interface OpenPayment extends PaymentReference {
 /** The payments of the subscriber that have no end yet, in the same book as all other orders. */
 @Service()
 export class OpenPaymentsService {
+  private readonly constants = inject(CatalogConstants);
   private readonly ledger = inject(OrderLedgerService);
   private readonly orders = inject(OpenOrdersService);
   private readonly session = inject(SessionService);
@@ -90,10 +92,10 @@ export class OpenPaymentsService {
     const { key, id, receiver, isAccountPayment, purchaseType, hasPage, isRepeated } = payment;
     const { startedAt, amount = 0, balanceBefore } = payment;
     const owner = this.session.getParentSession() ?? '';
-    const name: string = this.translate.instant(
-      isAccountPayment ? 'money-on-its-way.account' : 'money-on-its-way.number',
-      { amount, account: receiver },
-    );
+    const name: string = this.translate.instant(`money-on-its-way.${this.nameTarget(payment)}`, {
+      amount,
+      account: receiver,
+    });
     return {
       id: key,
       kind: OrderKind.TOP_UP,
@@ -104,6 +106,11 @@ export class OpenPaymentsService {
       trace: { id, purchaseType, hasPage, isRepeated },
       details: amount ? { name, amount, before: balanceBefore } : undefined,
     };
+  }
+
+  private nameTarget({ receiver, isAccountPayment }: OpenPayment): string {
+    if (!isAccountPayment) return 'number';
+    return receiver === this.constants.newSaleTechnicalPersonalAccount() ? 'new-number' : 'account';
   }
 }
 

@@ -5,6 +5,7 @@ import { provideMemoryStorage } from '../../core/storage/testing/memory-storage'
 import { DbService } from '../../core/storage/db.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { OpenPaymentsService } from '../../payments/services/open-payments.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { SalePaymentService, SalePaymentState } from './sale-payment.service';
@@ -17,6 +18,11 @@ const prepaid = {
   PHONE_NUMBER: '380501112233',
   'MYTL-NEW-SALE-RATE-PLAN': 'SPACE250',
   'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP',
+};
+const contract = {
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'POP',
+  'MYTL-NEW-SALE-SIGN-PATH': 'sign',
+  ACCOUNT_NUMBER: '300001',
 };
 
 describe('the payment for a new number', () => {
@@ -151,6 +157,18 @@ describe('the payment for a new number', () => {
     expect(settle()).toBe(SalePaymentState.DUE);
   });
 
+  it('is asked about by the sale alone: an owner’s top-ups do not ask once more', () => {
+    server.hold(contract, 'inProgress');
+    start();
+    stored.set('parent_session', '671112233');
+    const topUps = TestBed.inject(OpenPaymentsService);
+    const receiver = payment.account();
+    topUps.put(topUps.create({ receiver, isAccountPayment: true, amount: 150, purchaseType: 'wallet' }));
+    expect(topUps.find(receiver, true)).toBeDefined();
+    payment.giveUp();
+    expect(topUps.find(receiver, true)).toBeUndefined();
+  });
+
   it('has not begun while the card was still to be entered', () => {
     pay('new_wallet');
     expect(settle()).toBe(SalePaymentState.DUE);
@@ -165,10 +183,7 @@ describe('the payment for a new number', () => {
   });
 
   it('goes into the account of a contract, and leaves its order to the operator', () => {
-    server.hold(
-      { 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'POP', 'MYTL-NEW-SALE-SIGN-PATH': 'sign', ACCOUNT_NUMBER: '300001' },
-      'inProgress',
-    );
+    server.hold(contract, 'inProgress');
     start();
     expect([payment.account(), settle()]).toEqual(['300001', SalePaymentState.DUE]);
     server.payments['p1'] = { status: 'success', transactionId: 't1' };

@@ -5,6 +5,7 @@ import { readFailure } from '../../core/common/failure-reader';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../core/tables/customer';
 import { SettingKey } from '../../core/tables/setting-key';
+import { OpenPaymentsService } from '../../payments/services/open-payments.service';
 import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentStatus } from '../../payments/tables/payment';
@@ -49,6 +50,7 @@ export class SalePaymentService {
   private readonly constants = inject(CatalogConstants);
   private readonly events = inject(SaleEventsService);
   private readonly memory = inject(SalePaymentMemoryService);
+  private readonly openPayments = inject(OpenPaymentsService);
   private readonly payments = inject(PaymentService);
   private readonly process = inject(PaymentProcessService);
   private readonly reminders = inject(NewSaleNotificationService);
@@ -99,6 +101,7 @@ export class SalePaymentService {
   /** The buyer has looked: no money has left the card. */
   giveUp(): void {
     this.memory.forget();
+    this.release();
     this.tell(SalePaymentState.DUE);
   }
 
@@ -168,6 +171,7 @@ export class SalePaymentService {
 
   private finish(): SalePaymentState {
     this.store.paymentCompletion = true;
+    this.release();
     this.events.paid();
     const { externalId } = this.store;
     const reminder = this.isPrepaid
@@ -178,6 +182,12 @@ export class SalePaymentService {
       .pipe(switchMap(() => this.reminders.handleNotification(externalId, reminder)))
       .subscribe();
     return SalePaymentState.PAID;
+  }
+
+  /** What the sale has told of, or has asked about, the top-ups need not. */
+  private release(): void {
+    const payment = this.openPayments.find(this.account(), true);
+    if (payment) this.openPayments.remove(payment);
   }
 
   /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
