@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
+import { Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
-import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { MONEY_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
@@ -28,10 +28,9 @@ export class AddonFollowerService implements OrderFollower {
   readonly rows = [MwProfile.SERVICES, ...MONEY_ROWS];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
-    return defer(() => {
-      this.cache.distrust(...rowsOf(order.number, [MwProfile.SERVICES]));
-      return this.api.getServices(order.number);
-    }).pipe(map((answer: QualificationAnswer | null) => answer && isOrderDone(order, answer)));
+    return this.cache
+      .askOperator(rowOf(order.number, MwProfile.SERVICES), () => this.api.getServices(order.number))
+      .pipe(map((answer: QualificationAnswer | null) => answer && isOrderDone(order, answer)));
   }
 
   followWork(order: OpenOrder, workId: string): Observable<boolean | null> {

@@ -44,6 +44,14 @@ export class CachedRowWriterService {
     this.oldRows.add(keys);
   }
 
+  /** The operator's own answer to a question that is kept in this row: null when only the old row could tell. */
+  askOperator<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
+    return defer(() => {
+      this.distrust(key);
+      return ask();
+    }).pipe(map((answer) => (this.oldRows.find(key) === undefined ? answer : null)));
+  }
+
   private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {
     return this.db
       .find<T>(key)

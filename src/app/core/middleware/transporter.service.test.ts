@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, from } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { getCacheToNextDayTime } from '../common/dates';
@@ -73,6 +74,16 @@ describe('TransporterService', () => {
       rows.distrust(`${OWNER}.BALANCE`);
       road.network.isOnline = false;
       expect(await get(cache)).toEqual({ count: 3 });
+    });
+
+    it('but not to whoever wants the word of the operator himself', async () => {
+      const rows = TestBed.inject(CachedRowWriterService);
+      const ask = () => firstValueFrom(rows.askOperator(`${OWNER}.BALANCE`, () => from(get(cache))));
+      expect(await ask()).toEqual({ count: 2 });
+      road.server.answer = () => refuse(500);
+      expect(await ask()).toBeNull();
+      road.network.isOnline = false;
+      expect(await ask()).toBeNull();
     });
 
     it('not when the row speaks the other language', async () => {

@@ -201,13 +201,11 @@ export class TransporterService {
   private sendAgain<T>(journey: Journey, refused: MwToken, failure: MwFailure): Observable<T> {
     const isCurrent = this.tokens.getToken(ANONYMOUS).access_token === refused.access_token;
     if (isCurrent) this.tokens.removeToken(ANONYMOUS);
-    return this.auth
-      .post(journey.request, journey.number)
-      .pipe(
-        switchMap((token) =>
-          token?.access_token ? this.exchange<T>(journey, token) : throwError(() => failure),
-        ),
-      );
+    return this.token(journey).pipe(
+      switchMap((token) =>
+        token?.access_token ? this.exchange<T>(journey, token) : throwError(() => failure),
+      ),
+    );
   }
 
   private exchange<T>({ method, request, logName }: Journey, token: MwToken): Observable<T> {

@@ -28,6 +28,8 @@ export class OpenOrdersService {
 
   put({ details, ...order }: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
+    // the answer may come after a sign-out
+    if (order.owner !== this.session.getParentSession()) return;
     this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: details });
   }
 

@@ -19,6 +19,7 @@ const LOST = { status: -1 };
 let stored: Map<string, unknown>;
 let found: boolean | null;
 let isAskable: boolean;
+let isWork: boolean;
 let sent: string[];
 let told: string[];
 let isOrderedAgain: boolean;
@@ -28,16 +29,17 @@ class Follower {
   readonly patience = PATIENCE;
   readonly rows = ['SERVICES'];
   readonly findOut = isAskable ? () => of(found) : undefined;
+  readonly followWork = isWork ? () => of(null) : undefined;
   readonly refresh = (_order: unknown, isDone: boolean | null) => events.push(isDone);
 }
 
 /** A new run of the app: only the storage has stayed. */
-function start() {
+function start(owner: () => string | null = () => NUMBER) {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
       provideMemoryStorage(stored),
-      { provide: SessionService, useValue: { getParentSession: () => NUMBER } },
+      { provide: SessionService, useValue: { getParentSession: owner } },
       {
         provide: CachedRowWriterService,
         useValue: { distrust: (...rows: string[]) => events.push(...rows) },
@@ -93,6 +95,7 @@ beforeEach(() => {
   stored = new Map();
   found = null;
   isAskable = true;
+  isWork = false;
   sent = [];
   told = [];
   isOrderedAgain = false;
@@ -154,6 +157,16 @@ it('sends two quick taps once, and answers both', async () => {
   expect(ends).toEqual(['accepted', 'accepted']);
 });
 
+it('gives no yes to whoever orders another thing while the first is on its way', async () => {
+  const { ledger } = start();
+  const answer$ = new Subject<{ id?: string }>();
+  const first = place(ledger, order(answer$, { item: 'for Olha' }));
+  expect(await place(ledger, order(of({}), { item: 'for Ivan' }))).toBe('not-known');
+  answer$.next({});
+  await first;
+  expect(sent).toEqual(['for Olha']);
+});
+
 it('does not order again after a restart what may be under way, and does when the operator shows that it is not there', async () => {
   await place(start().ledger, order(throwError(() => LOST)));
   found = false;
@@ -197,6 +210,10 @@ it('sends at once again what does no harm twice', async () => {
   const { ledger } = start();
   await place(ledger, order(throwError(() => LOST)));
   expect(await place(ledger, order(of({}), { isHarmless: true }))).toBe('accepted');
+  // what has become of the first says nothing any more
+  found = false;
+  await settle(2 * PATIENCE);
+  expect(told).toEqual([]);
 });
 
 it('goes on asking after a restart, and tells the end', async () => {
@@ -220,6 +237,23 @@ it('tells the end itself once nobody waits for it', async () => {
   closed$.next();
   answer$.next({});
   expect(told).toEqual(['accepted']);
+});
+
+it('leaves no amounts and asks for nothing when the answer comes after a sign-out', async () => {
+  let owner: string | null = NUMBER;
+  isWork = true;
+  const { ledger } = start(() => owner);
+  const answer$ = new Subject<{ id?: string }>();
+  void place(ledger, order(answer$, { amount: 100 }));
+  await settle();
+  owner = null;
+  stored.delete('openOrderDetails');
+  events = [];
+  answer$.next({ id: 'work' });
+  await settle();
+  expect(JSON.stringify([...stored])).toContain('work');
+  expect(JSON.stringify([...stored])).not.toContain('+5 GB');
+  expect(events).toEqual([`${NUMBER}.SERVICES`]);
 });
 
 it('keeps no amounts after a sign-out, and stays closed for the same subscriber', async () => {

@@ -41,6 +41,13 @@ const WORK_PATIENCE = 10 * 60_000;
 /** Nobody remembers an order of which nothing could be learnt for so long. */
 const MEMORY = 24 * 60 * 60_000;
 
+const EARLIER: OrderEnd = { state: 'not-known', isEarlier: true };
+
+interface RunningOrder {
+  readonly item?: string;
+  readonly end$: ReplaySubject<OrderEnd>;
+}
+
 /**
  * Everything that costs money, a gift, a number or bonuses leaves through here: it is written down before it is sent,
  * is not sent twice while its end is open, and is followed until that is known, also by the next run of the app.
@@ -56,7 +63,7 @@ export class OrderLedgerService {
   private readonly words = inject(OrderWordsService);
 
   /** Orders of this run whose subscriber waits for the end. */
-  private readonly running = new Map<string, ReplaySubject<OrderEnd>>();
+  private readonly running = new Map<string, RunningOrder>();
   /** Orders that are asked about again and again. */
   private readonly followed = new Set<string>();
   private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
@@ -71,7 +78,9 @@ export class OrderLedgerService {
     return new Observable((subscriber) => {
       const key = keyOf(order.kind, getFormatPhone(order.number), order.subject);
       const running = this.running.get(key);
-      const end$ = running ?? new ReplaySubject<OrderEnd>(1);
+      // the yes to another plan, or for another friend, is no answer to this one
+      if (running && running.item !== order.item) return of(EARLIER).subscribe(subscriber);
+      const end$ = running?.end$ ?? new ReplaySubject<OrderEnd>(1);
       const listening = end$.subscribe(subscriber);
       if (!running) this.start(key, order, end$);
       return listening;
@@ -142,7 +151,7 @@ export class OrderLedgerService {
   }
 
   private start(key: string, order: Order, end$: ReplaySubject<OrderEnd>): void {
-    this.running.set(key, end$);
+    this.running.set(key, { item: order.item, end$ });
     const number = getFormatPhone(order.number);
     const earlier = order.isHarmless ? undefined : this.openOrders.find(order.kind, number, order.subject);
     const record: OpenOrder = {
@@ -158,6 +167,8 @@ export class OrderLedgerService {
       .pipe(switchMap((end) => (end ? of(end) : this.send(record, order))))
       .subscribe((end) => {
         this.running.delete(key);
+        // what was ordered before it counts no longer
+        if (order.isHarmless && end.state === 'accepted') this.forgetOlder(record);
         const isHeard = end$.observed;
         end$.next(end);
         end$.complete();
@@ -218,7 +229,7 @@ export class OrderLedgerService {
   private askAbout(earlier: OpenOrder, item: string | undefined): Observable<OrderEnd | null> {
     return this.follower(earlier).pipe(
       switchMap((follower) => {
-        if (earlier.workId) return of<OrderEnd>({ state: 'not-known', isEarlier: true });
+        if (earlier.workId) return of(EARLIER);
         const isOver = isPast(earlier, follower);
         return this.findOut(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
@@ -226,9 +237,9 @@ export class OrderLedgerService {
               this.close(earlier, follower, true);
               if (earlier.details?.item === item) return of({ state: 'accepted' });
               // what was there when the subscriber decided is no longer so
-              return of({ state: 'not-known', isEarlier: true });
+              return of(EARLIER);
             }
-            if (!isOver) return of({ state: 'not-known', isEarlier: true });
+            if (!isOver) return of(EARLIER);
             if (isThere === false) return this.forget(earlier);
             return this.words
               .askAgain(earlier.details)
@@ -241,6 +252,13 @@ export class OrderLedgerService {
         );
       }),
     );
+  }
+
+  private forgetOlder({ id, kind, number, subject, startedAt }: OpenOrder): void {
+    for (const order of this.openOrders.list()) {
+      const isSame = order.kind === kind && order.number === number && order.subject === subject;
+      if (isSame && order.id !== id && order.startedAt <= startedAt) this.openOrders.remove(order);
+    }
   }
 
   private forget(order: OpenOrder): Observable<null> {
@@ -293,7 +311,8 @@ export class OrderLedgerService {
 
   private refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
     this.outdate(order, follower);
-    follower?.refresh?.(order, isDone);
+    // after a sign-out nothing is on view, and nobody may ask in its name
+    if (order.owner === this.session.getParentSession()) follower?.refresh?.(order, isDone);
   }
 
   /** Old figures stay on the phone for whoever cannot ask. */

@@ -7,6 +7,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { escapeHtml, fillHtml } from '../common/placeholders';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { isExplained } from '../middleware/explained-failures';
+import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
 import { LinkEntry, LinkKey } from '../tables/link-key';
 import { ModalRole } from '../tables/modal-role';
@@ -46,6 +47,7 @@ export class OrderWordsService {
   private readonly phone = inject(FormatPhonePipe);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refusals = inject(RefusalService);
+  private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
@@ -62,9 +64,9 @@ export class OrderWordsService {
     });
   }
 
-  /** In a toaster that names what and for which number, to whoever does something else by now. */
+  /** In a toaster that names what and for which number, to whoever does something else by now, but has not signed out. */
   tell({ kind, number, details }: Pick<OpenOrder, 'kind' | 'number' | 'details'>, end: OrderEnd): void {
-    if (end.state === 'withdrawn') return;
+    if (end.state === 'withdrawn' || !this.session.getParentSession()) return;
     const text = this.say(`orders.told.${end.state}`, {
       name: details?.name ?? this.say('orders.some-order'),
       phone: this.phone.transform(number),

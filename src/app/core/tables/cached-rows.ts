@@ -22,7 +22,11 @@ export const PLAN_ROWS: readonly string[] = [
   MwProfile.ROAMING_COUNTRIES,
 ];
 
-/** Their full names, as the cache knows them. */
+/** The full name, as the cache knows it. */
+export function rowOf(number: string | null, name: string): string {
+  return `${number ?? ''}.${name}`;
+}
+
 export function rowsOf(number: string | null, names: readonly string[]): string[] {
-  return names.map((name) => `${number ?? ''}.${name}`);
+  return names.map((name) => rowOf(number, name));
 }

@@ -5,7 +5,7 @@ import { EventStatus, EventStatusService } from '../../core/account/event-status
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
-import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
@@ -20,6 +20,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { CustomErrorCode } from '../../core/tables/api-error-key';
+import { rowOf } from '../../core/tables/cached-rows';
 import { EOkIssue } from '../../core/tables/e-ok';
 import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
@@ -71,12 +72,7 @@ export class BlockService {
 
   /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */
   getBlocksAnew(phone: string): Observable<Blockers | null> {
-    return this.rows
-      .change(`${getFormatPhone(phone)}.${PROFILE}`, (record) => record, EXPIRED)
-      .pipe(
-        catchError(() => of(null)),
-        switchMap(() => this.getBlocks(phone)),
-      );
+    return this.rows.askOperator(rowOf(getFormatPhone(phone), PROFILE), () => this.getBlocks(phone));
   }
 
   /** Whole hryvnias that bring the balance above zero, and with that the number back. */

@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
+import { Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
-import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
@@ -26,10 +26,9 @@ export class PackageFollowerService implements OrderFollower {
   readonly rows = PLAN_ROWS;
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {
-    return defer(() => {
-      this.cache.distrust(...rowsOf(number, [MwProfile.CURRENT_PLAN]));
-      return this.plans.getCurrentPlan(number);
-    }).pipe(map((plan) => isRenewed(details?.before as PackageUse | undefined, toPackageUse(plan))));
+    return this.cache
+      .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.plans.getCurrentPlan(number))
+      .pipe(map((plan) => isRenewed(details?.before as PackageUse | undefined, toPackageUse(plan))));
   }
 
   followWork(order: OpenOrder, workId: string): Observable<boolean | null> {

@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { Subject, of } from 'rxjs';
+import { Observable, Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
@@ -71,6 +72,13 @@ describe('the order of the monthly package', () => {
             getSession: () => number,
             getParentSession: () => OWN,
             getHandPickedAccount: () => null,
+          },
+        },
+        {
+          provide: CachedRowWriterService,
+          useValue: {
+            distrust: () => undefined,
+            askOperator: (_row: string, ask: () => Observable<unknown>) => ask(),
           },
         },
         {

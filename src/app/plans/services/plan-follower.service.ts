@@ -2,10 +2,11 @@ import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
-import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
@@ -26,20 +27,21 @@ export class PlanFollowerService implements OrderFollower {
   readonly rows = PLAN_ROWS.filter((row) => row !== MwProfile.CURRENT_PLAN);
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {
-    return defer(() => {
-      this.cache.distrust(...rowsOf(number, [MwProfile.CURRENT_PLAN]));
-      return this.plans.getCurrentPlan(number);
-    }).pipe(map((plan) => (plan && details?.item ? plan.id === details.item : null)));
+    return this.cache
+      .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.plans.getCurrentPlan(number))
+      .pipe(map((plan) => (plan && details?.item ? plan.id === details.item : null)));
   }
 
-  followWork({ number, details }: OpenOrder, workId: string): Observable<boolean | null> {
+  /** A change that tells nothing of itself must not stand in the way of the next one for ever. */
+  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
+    const { number, details } = order;
     return defer(() => {
       this.events.analyticsParams = {
         code: details?.item,
         tariff_class: this.session.getSegment(number) ?? segment.PRP,
       };
       return this.events.hasEnded(workId, OperationResultEvent.TARIFF_CHANGE, number);
-    });
+    }).pipe(map((hasEnded) => workState(order, hasEnded, hasEnded, 0)));
   }
 
   refresh({ number }: OpenOrder, isDone: boolean | null): void {
