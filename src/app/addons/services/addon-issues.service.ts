@@ -54,6 +54,7 @@ export class AddonIssuesService {
     if (year) this.reportYearOfService(year);
     for (const counter of this.counters.counters) this.reportRoaming(counter, myServices);
     this.diagnostics.keepOnly(EOkCategory.SERVICES, ({ issueID }) => this.reported.has(issueID));
+    this.diagnostics.endCheck(EOkCategory.SERVICES);
   }
 
   private reportSuspended(addon: AddonItem): void {

@@ -14,7 +14,7 @@ import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { EOK_CATEGORY_BONUSES, EOkAction, EOkDetailEvent } from '../../core/tables/e-ok';
+import { EOK_CATEGORY_BONUSES, EOkCategory, EOkAction, EOkDetailEvent } from '../../core/tables/e-ok';
 import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -167,9 +167,10 @@ export class BonusService {
           if (bonuses) this.lastBalances.set(number, bonuses.balance);
         }),
         tap((bonuses) => {
-          if (!bonuses || !isActive()) return;
-          this.putDebitBonusesIssue(bonuses);
-          if (bonuses.balance > 0) this.storage.remove(pendingKeyOf(number));
+          if (!isActive()) return;
+          if (bonuses) this.putDebitBonusesIssue(bonuses);
+          this.diagnostics.endCheck(EOkCategory.BONUSES);
+          if (bonuses && bonuses.balance > 0) this.storage.remove(pendingKeyOf(number));
         }),
       );
   }

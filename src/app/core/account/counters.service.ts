@@ -156,6 +156,7 @@ export class CountersService {
     this.loaded$.next({ number: this.lastNumber, allowances });
     if (shaping.isShapingActive) this.report(shaping);
     else this.diagnostics.keepOnly(EOkCategory.INTERNET);
+    this.diagnostics.endCheck(EOkCategory.INTERNET);
   }
 
   private publish(money: number, counters: readonly AllowanceBucket[]): void {

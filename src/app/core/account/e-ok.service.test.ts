@@ -53,6 +53,16 @@ describe('EOkService', () => {
     expect(states.at(-1)).toBe(EOkState.OK);
   });
 
+  it('waits for no clock once the last check has ended, also without a find', () => {
+    service.countDefaultDelay().subscribe();
+    const { INTERNET, SERVICES, BONUSES, BLOCKING } = EOkCategory;
+    for (const check of [INTERNET, SERVICES, BONUSES, INTERNET]) service.endCheck(check);
+    service.afterPPMAndUltraResponse();
+    expect(states.at(-1)).toBe(EOkState.PENDING);
+    service.endCheck(BLOCKING);
+    expect(states.at(-1)).toBe(EOkState.OK);
+  });
+
   it('tells the result of a check that began just after the diagnostics page was left', () => {
     let title = '';
     service.getEOkTitleOnHomePage().subscribe(({ text }) => (title = text));

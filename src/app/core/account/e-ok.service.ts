@@ -26,6 +26,13 @@ import { EOkMemoryService } from './e-ok-memory.service';
 
 /** So long after the diagnostics page no result takes the place of the subscriber's name. */
 const TITLE_REST = 10_000;
+const CHECKS = [
+  EOkCategory.PPM,
+  EOkCategory.INTERNET,
+  EOkCategory.SERVICES,
+  EOkCategory.BONUSES,
+  EOkCategory.BLOCKING,
+] as const;
 
 /**
  * The checks of the active number. It queries nothing itself: whoever finds an issue puts it here, and here it is
@@ -51,6 +58,8 @@ export class EOkService {
   isIssueStateStatisticSent = false;
 
   private isDelayOver = false;
+  /** The checks that have not come to their end. */
+  private running = new Set<EOkCategory>(CHECKS);
   private isPPMAndUltra = false;
   private isTitleChangesAvailable = true;
   private packageTitle = '';
@@ -143,6 +152,7 @@ export class EOkService {
     this.setEOkState(hasResult && state !== EOkState.ERROR ? EOkState.OK : EOkState.PENDING);
     this.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY);
     this.isDelayOver = false;
+    this.running = new Set(CHECKS);
     if (hasResult) this.countDefaultDelay().subscribe();
     this.isPPMAndUltra = false;
     this.packageTitle = '';
@@ -151,17 +161,18 @@ export class EOkService {
 
   /** The services get this long to find something. Answers once, when the time is over. */
   countDefaultDelay(): Observable<unknown> {
-    return timer(EOkDelay.DEFAULT_DELAY_BEFORE_CHANGE_STATE).pipe(
-      tap(() => {
-        this.isDelayOver = true;
-        this.checkPresenceOfErrors();
-      }),
-    );
+    return timer(EOkDelay.DEFAULT_DELAY_BEFORE_CHANGE_STATE).pipe(tap(() => this.endDelay()));
+  }
+
+  /** A check has found what there is, also nothing. After the last one nobody waits for the clock. */
+  endCheck(category: EOkCategory): void {
+    if (this.running.delete(category) && !this.running.size) this.endDelay();
   }
 
   /** The home page knows the monthly package and the add-ons, which most issues come from. */
   afterPPMAndUltraResponse(): void {
     this.isPPMAndUltra = true;
+    this.endCheck(EOkCategory.PPM);
     this.checkPresenceOfErrors();
   }
 
@@ -218,6 +229,11 @@ export class EOkService {
 
   setEokDashboard(card: EOkDashboardCard): void {
     this.card$.next(card);
+  }
+
+  private endDelay(): void {
+    this.isDelayOver = true;
+    this.checkPresenceOfErrors();
   }
 
   private setTitleOnHomePageAfterCheck(): void {

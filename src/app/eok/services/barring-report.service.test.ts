@@ -18,6 +18,7 @@ describe('BarringReportService', () => {
   ])('%s', (_what, dashboardCard, cards) => {
     const diagnostics = {
       dashboardCard,
+      endCheck: vi.fn(),
       keepOnly: vi.fn(),
       putCategory: vi.fn(),
       setEOkPPMTitle: vi.fn(),

@@ -55,7 +55,7 @@ export class BarringReportService {
         map((balance) => toBarringIssue(found, balance)),
         tap((issue) => this.callNumber.of() === number && this.put(issue, found.key)),
       );
-    });
+    }).pipe(tap(() => this.diagnostics.endCheck(EOkCategory.BLOCKING)));
   }
 
   private put(issue: EOkIssue, key: string): void {

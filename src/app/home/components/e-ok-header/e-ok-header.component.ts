@@ -108,12 +108,15 @@ export class EOkHeaderComponent {
       )
       .subscribe((url) => this.noticePage(url));
     this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
-    if (this.isIssueBackground()) {
-      this.diagnostics.setEOkTitleOnHomePage(
-        EOkTitleKey.CHECK_IN_PROGRESS,
-        EOkDelay.DELAY_BEFORE_CHECK_STATE,
+    // a quick check needs no word about it
+    timer(EOkDelay.DELAY_BEFORE_CHECK_STATE)
+      .pipe(
+        filter(() => this.state() === EOkState.PENDING),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() =>
+        this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY),
       );
-    }
   }
 
   /** What was found leads to its page, and whose number this is to all of them. */
