@@ -148,7 +148,7 @@ function planTemplate(plan: Plan, language: Language): Template {
         : []),
       {
         applicableFor: ['SERVICE'],
-        title: language === 'ua' ? 'Разом із тарифом' : 'Along with the plan',
+        title: language === 'ua' ? 'Разом із тарифом' : 'Along with the tariff',
         items: rows(alongWithPlan, language),
       },
     ],
