@@ -69,7 +69,8 @@ export class OrderWordsService {
     if (end.state === 'withdrawn' || !this.session.getParentSession()) return;
     const text = this.say(`orders.told.${end.state}`, {
       name: details?.name ?? this.say('orders.some-order'),
-      phone: this.phone.transform(number),
+      // in one line
+      phone: this.phone.transform(number).replaceAll(' ', '\u00a0'),
       place: this.say(PLACES[kind]),
     });
     const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;

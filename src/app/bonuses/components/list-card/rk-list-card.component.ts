@@ -30,7 +30,7 @@ import { RkCardComponent } from '../../../kit/card/rk-card.component';
     }
     .picture {
       position: relative;
-      height: 96px;
+      height: 120px;
       background: var(--color-skeleton);
     }
     img {
