@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
-import { providePlugins } from './phone.ts';
+import { pressBack, providePlugins } from './phone.ts';
 import {
   awaitEnd,
   begin,
@@ -116,4 +116,6 @@ test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
   await button(page, 'Мої дані неправильні').click();
   await button(page, 'Назад').click();
   await expect(page.locator('app-new-sale')).toContainText('Шевчук Марко Іванович');
+  await pressBack(page);
+  await expect(page.locator('app-person-verification')).toContainText('Через Дію');
 });

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, defer, switchMap } from 'rxjs';
+import { Observable, switchMap } from 'rxjs';
+import { fetchOnce } from '../../core/common/fetch-once';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ThemeService } from '../../device/appearance/theme.service';
@@ -19,6 +20,8 @@ export class ContractAdvantagesService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
+  private readonly drawer$ = fetchOnce(() => import('../../shell/info/info-drawer.component'));
+
   show(): Observable<DrawerDismissResult | undefined> {
     this.icons.registerIcon([LoanIcon]);
     const imageUrl = `/assets/images/others/diia-${this.theme.isDarkTheme ? 'dark' : 'white'}.svg`;
@@ -26,7 +29,7 @@ export class ContractAdvantagesService {
       { ...this.wording.getWording(LinkKey.ADVANTAGES_OF_POP_CONNECTION), iconName: LoanIcon.name },
       { ...this.wording.getWording(LinkKey.DIYA_AGREEMENT_INFORMATION), imageUrl },
     ];
-    return defer(() => import('../../shell/info/info-drawer.component')).pipe(
+    return this.drawer$.pipe(
       switchMap(({ InfoDrawerComponent }) =>
         this.drawers.init(InfoDrawerComponent, {
           title: this.translate.instant('plans.info.contract-number'),

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, switchMap } from 'rxjs';
+import { Observable, switchMap } from 'rxjs';
+import { fetchOnce } from '../../core/common/fetch-once';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -15,6 +16,8 @@ export class ProjectOfContractService {
   private readonly drawers = inject(DrawerService);
   private readonly storage = inject(StorageService);
   private readonly wording = inject(WordingService);
+
+  private readonly drawer$ = fetchOnce(() => import('../../shell/terms/terms-and-conditions.component'));
 
   /** What the order knows of the person and the number. */
   mapData(order: OrderValues, planName?: string): ContractData {
@@ -48,7 +51,7 @@ export class ProjectOfContractService {
 
   /** Shows the contract, filled in or as an empty form; answers when it is closed. */
   init(isFilled = false): Observable<DrawerDismissResult | undefined> {
-    return defer(() => import('../../shell/terms/terms-and-conditions.component')).pipe(
+    return this.drawer$.pipe(
       switchMap(({ TermsAndConditionsComponent }) => {
         const template = this.wording.getWording(LinkKey.PROJECT_OF_CONTRACT).link;
         const termsTemplateHtml = contractDraft(template, this.data, isFilled);

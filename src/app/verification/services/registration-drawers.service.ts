@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, switchMap, tap } from 'rxjs';
+import { Observable, switchMap, tap } from 'rxjs';
+import { fetchOnce } from '../../core/common/fetch-once';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -28,6 +29,7 @@ export class RegistrationDrawersService {
   private readonly icons = inject(IconRegistry);
   private readonly limiter = inject(OtpLimiterService);
   private readonly questions = inject(QuestionDrawerService);
+  private readonly infoDrawer$ = fetchOnce(() => import('../../shell/info/info-drawer.component'));
   private readonly registration = inject(NumberRegistrationService);
   private readonly sideWork = inject(RegistrationSideWorkService);
   private readonly texts = inject(DiiaTextsService);
@@ -91,7 +93,7 @@ export class RegistrationDrawersService {
       { ...this.wording.getWording(LinkKey.PERSONAL_CONFIRM_DETAILED_INFO_1), iconName: LoanIcon.name },
       { ...this.wording.getWording(LinkKey.PERSONAL_CONFIRM_DETAILED_INFO_2), imageUrl: this.app.picture },
     ];
-    return defer(() => import('../../shell/info/info-drawer.component')).pipe(
+    return this.infoDrawer$.pipe(
       switchMap(({ InfoDrawerComponent }) =>
         this.drawers.init(InfoDrawerComponent, {
           title: this.wording.getTranslation('profile.unregister-info'),

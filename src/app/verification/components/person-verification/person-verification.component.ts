@@ -1,5 +1,6 @@
 import { Component, DestroyRef, OnInit, inject, input, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { onBackButton } from '../../../core/common/back-button';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PersonVerifyEvent } from '../../../device/analytics/tables/verification-event';
 import { WhatUNeedAction } from '../../../shell/step-list/step-list-item';
@@ -61,6 +62,14 @@ export class PersonVerificationComponent implements OnInit {
 
   protected readonly methods = VerificationMethod;
   protected readonly step = signal(METHOD_SELECTION);
+
+  constructor() {
+    // from one way back to the choice, before the page itself is left
+    onBackButton(() => {
+      const isChosen = !!this.host().bankId && this.step() !== METHOD_SELECTION;
+      return isChosen && this.step.set(METHOD_SELECTION);
+    });
+  }
 
   ngOnInit(): void {
     const { bankId, document } = this.host();
