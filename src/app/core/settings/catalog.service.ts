@@ -103,13 +103,19 @@ export class CatalogService {
   private readonly currentSettings = signal(DEFAULT_SETTINGS);
   private readonly currentLinks = signal(NO_LINKS);
   private readonly isLoaded$ = new BehaviorSubject(false);
+  private readonly areLinksLoaded$ = new BehaviorSubject(false);
 
   readonly settings = this.currentSettings.asReadonly();
   readonly links = this.currentLinks.asReadonly();
 
   /** True as soon as the settings have come, from the operator or from an earlier run; false when that takes too long. */
   whenLoaded(): Observable<boolean> {
-    return merge(this.isLoaded$.pipe(filter(Boolean)), timer(PATIENCE).pipe(map(() => false))).pipe(take(1));
+    return soon(this.isLoaded$);
+  }
+
+  /** The same for the wordings. */
+  whenLinksLoaded(): Observable<boolean> {
+    return soon(this.areLinksLoaded$);
   }
 
   /** Loads both at once. A load that fails contributes what is already there. */
@@ -187,6 +193,7 @@ export class CatalogService {
   private setLinks(list: CatalogItem[]): void {
     const links = byKey(list, ({ name = '', link = '' }): LinkEntry => ({ name, link }));
     this.currentLinks.set(links);
+    this.areLinksLoaded$.next(true);
     const timeout = links[LinkKey.TIMEOUT_MESSAGE];
     if (timeout) this.storage.set(LinkKey.TIMEOUT_MESSAGE, timeout.name);
     this.shared.links$.next(links);
@@ -218,4 +225,8 @@ function toCall({ isLinks, groups, expired }: CatalogRequestOptions): {
 /** Blanks in keys become "_"; the later of two items with one key holds. */
 function byKey<T>(list: CatalogItem[], read: (item: CatalogItem) => T): Record<string, T> {
   return Object.fromEntries(list.map((item) => [item.key.replaceAll(' ', '_'), read(item)]));
+}
+
+function soon(isLoaded$: Observable<boolean>): Observable<boolean> {
+  return merge(isLoaded$.pipe(filter(Boolean)), timer(PATIENCE).pipe(map(() => false))).pipe(take(1));
 }

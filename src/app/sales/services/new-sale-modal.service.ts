@@ -1,9 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { Observable, switchMap, throwError } from 'rxjs';
+import { Observable, of, switchMap, throwError } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { isExplained, markExplained } from '../../core/middleware/explained-failures';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkEntry, LinkKey } from '../../core/tables/link-key';
@@ -21,6 +22,7 @@ const GENERAL_FAILURE = 'error.internalServerError';
 /** Asks and tells whatever a sale has to ask and tell. What follows from the answer is not decided here. */
 @Service()
 export class NewSaleModalService {
+  private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorToasterService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly toaster = inject(ToasterService);
@@ -91,11 +93,17 @@ export class NewSaleModalService {
   }
 
   private open(text: LinkKey | LinkEntry, step: ConfirmationStep, isFill = false): Answer {
-    const { name: title, link: description } =
-      typeof text === 'string' ? this.wording.getWording(text) : text;
-    return this.questions.ask(
-      { confirmationProperties: [{ ...step, title, description }], isFill },
-      { isDismissible: true, isFill },
+    // a quick buyer meets the question before the operator's texts have come
+    const isKnown = typeof text !== 'string' || !!this.wording.find(text);
+    return (isKnown ? of(true) : this.catalog.whenLinksLoaded()).pipe(
+      switchMap(() => {
+        const { name: title, link: description } =
+          typeof text === 'string' ? this.wording.getWording(text) : text;
+        return this.questions.ask(
+          { confirmationProperties: [{ ...step, title, description }], isFill },
+          { isDismissible: true, isFill },
+        );
+      }),
     );
   }
 }
