@@ -160,6 +160,30 @@ test('whenever the app ends in the middle of the change, the next one goes on wi
   await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
 });
 
+test('whoever leaves the last step comes back to it, until the eSIM is on the phone', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber();
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await expect(eSim(page)).toContainText('Ваучер eSIM надійде на: olena@mail.example');
+  await enterCode(page, await standIn.code(subscriber.number));
+  await expect(eSim(page)).toContainText('Резервуємо eSIM');
+  await page.clock.fastForward('00:30');
+  await press(page, /^Оновити$/);
+  await expect(eSim(page)).toContainText('Майже готово');
+  // at first nothing can have been installed by hand
+  for (const leave of ['Встановити пізніше самостійно', 'Закрити', 'eSIM уже встановлено']) {
+    await press(page, leave);
+    await expect(page).toHaveURL(/\/home$/);
+    await openFromAddon(page);
+  }
+  await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+});
+
 test('what fails on the way does not lose the order', async ({ page, standIn, openHome }) => {
   await providePhone(page, [{ code: 'NO_SPACE' }]);
   const subscriber = await standIn.addSubscriber();
@@ -306,5 +330,8 @@ test('the assistant reminds of a change that was put off, until it is gone on wi
   await expect(page.locator('rk-toaster')).toContainText('скористайтеся інструкцією з ваучера');
   await expect(bubble).toHaveCount(0);
   expect(await stored(page, 'eSimNotEndFlow')).toBe('false');
-  expect(await stored(page, 'eSimReserveId')).toBeNull();
+
+  // only the reminders stop: the old card is silent by now
+  await openFromAddon(page);
+  await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
 });

@@ -147,7 +147,7 @@ export class AddonMapperService {
 
   private isContinued(id: string): boolean {
     if (id === TarnelloTvServiceName.TARNELLO_TV) return true;
-    return isESimAddon(id) && this.storage.get(StorageKey.E_SIM__NOT_END_FLOW) === true;
+    return isESimAddon(id) && !!this.storage.get(StorageKey.E_SIM_RESERVE_ID);
   }
 }
 

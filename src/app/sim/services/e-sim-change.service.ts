@@ -65,6 +65,8 @@ export class ESimChangeService {
 
   /** What the phone installs the eSIM with, once the order is done. */
   activationCode = '';
+  /** It was ready on an earlier visit, and may have been installed by hand since. */
+  mayBeInstalled = false;
 
   private readonly countdown = new Subject<number>();
   /** The id of the last code; a fast SMS comes before it. */
@@ -80,6 +82,7 @@ export class ESimChangeService {
 
   /** The page opens: with an order that waits from before, or with none. */
   open(order: ESimOrderStatus | null): void {
+    this.mayBeInstalled = order?.status === ESimStep.STATUS_COMPLETE;
     if (order) this.showOrder(order, RESEND_TIME);
     else if (!this.flow.reserveId) this.flow.removeReserveCompleteId();
   }
@@ -217,7 +220,9 @@ export class ESimChangeService {
   }
 
   private show(kind: OperationResultKind, isAwaitingNews = false): void {
-    this.screen.set(this.screens.getStatusOptions(kind));
+    const screen = this.screens.getStatusOptions(kind);
+    const isAsked = kind === Kind.OPERATION_CONFIRM && this.mayBeInstalled;
+    this.screen.set(isAsked ? { ...screen, textButtonDecline: 'buttons.e-sim-installed' } : screen);
     this.kind.set(kind);
     this.isAwaitingNews.set(isAwaitingNews);
   }

@@ -134,20 +134,27 @@ export class PresentationViewESimService {
     });
   }
 
-  /** The subscriber gives the change up, on its page or where the assistant reminds of it. */
+  /**
+   * The subscriber will install the eSIM himself, or wants to hear no more of it. The order stays: the old card is silent
+   * by now, and no other code would come.
+   */
   showToasterAfterCompleteCancel(isPage = false): void {
     this.analytics.logEvent(isPage ? EsimEvent.E_SIM_ALMOST_DONE_LATER : EsimEvent.E_SIM_NUBO_E_SIM_CANCEL);
-    this.removeReserveCompleteId();
+    this.stopReminders();
     const { link: content } = this.wording.getWording(LinkKey.E_SIM_NUBO_COMPLETE_CANCEL);
     this.toaster.init({ type: ToasterType.INFO, content, isAnimated: true });
   }
 
-  /** The change has ended: nothing reminds of it, and nothing goes on with it. */
+  /** The eSIM is on the phone, or there will be none: nothing goes on with the change. */
   removeReserveCompleteId(): void {
-    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, false);
-    this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
+    this.stopReminders();
     this.storage.remove(StorageKey.E_SIM_RESERVE_ID);
     this.storage.remove(StorageKey.E_SIM_COMPLETE_ID);
+  }
+
+  stopReminders(): void {
+    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, false);
+    this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
   }
 

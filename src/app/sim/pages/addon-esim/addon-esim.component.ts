@@ -137,7 +137,7 @@ export class AddonEsimComponent {
         return this.toAddons();
       case Kind.OPERATION_ERROR_ACTIVATE_ESIM:
         this.analytics.logEvent(EsimEvent.E_SIM_INSTALL_ERROR_OK);
-        this.flow.removeReserveCompleteId();
+        this.flow.stopReminders();
         return this.toHome();
       case Kind.OPERATION_SUCCESS:
         this.analytics.logEvent(EsimEvent.E_SIM_INSTALL_DONE_OK);
@@ -145,8 +145,14 @@ export class AddonEsimComponent {
     }
   }
 
-  /** What is ready to be installed goes on with the voucher; what is not is gone on with here. */
-  protected activateEsimLater(): void {
+  protected decline(): void {
+    if (!this.change.activationCode || !this.change.mayBeInstalled) return this.activateEsimLater();
+    this.flow.removeReserveCompleteId();
+    this.toHome();
+  }
+
+  /** What is ready to be installed goes on with the voucher or here, what is not only here. */
+  private activateEsimLater(): void {
     if (this.change.activationCode) {
       this.flow.showToasterAfterCompleteCancel(true);
       return this.toHome();
