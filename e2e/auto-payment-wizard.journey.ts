@@ -1,6 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { providePhone, tapPush } from './phone.ts';
+import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import { answerProvider, card } from './top-up.ts';
 
@@ -284,6 +284,9 @@ test('a reload in the middle orders nothing', async ({ page, standIn, openHome }
   await openRules(page);
   await begin(page);
   await chooseAmount(page, '100');
+  // the back key goes one step back
+  await pressBack(page);
+  await expect(wizard(page).locator('rk-refill-input input')).toHaveValue('100');
   await page.reload();
   await expect(page.getByRole('button', { name: 'Додати автопоповнення' })).toBeVisible();
   await expect(wizard(page)).toHaveCount(0);

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { expectToHear } from './hear.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 import { card } from './top-up.ts';
@@ -192,4 +193,25 @@ test('who deletes a card that pays automatically is told so', async ({ page, sta
   await tile.getByRole('button', { name: 'Видалити' }).dblclick();
   await expect(page.locator('app-confirmation')).toHaveCount(1);
   await expect(page.locator('app-confirmation')).toContainText('Ця картка платить за автопоповнення');
+});
+
+test('who closes the app while a rule is ordered hears at the next start that it is on', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn);
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  await page.getByRole('button', { name: 'Додати автопоповнення' }).click();
+  await drawer(page).getByRole('button', { name: 'Фіксована сума' }).click();
+  await drawer(page).locator('rk-refill-input input').fill('100');
+  await press(page, 'Далі').click();
+  await standIn.trouble({ method: 'POST', path, delay: 1500 });
+  const left = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith(path));
+  await press(page, 'Увімкнути автопоповнення').dblclick();
+  await left;
+  await page.goto('/primary/main/home');
+  await expectToHear(page, 'Готово: увімкнення автопоповнення');
+  expect(await rulesOf(standIn, me.number)).toHaveLength(1);
 });

@@ -139,6 +139,19 @@ const flows: readonly Flow[] = [
     },
     count: ({ bonuses }) => (120 - (bonuses ?? 0)) / 50,
   },
+  {
+    what: 'a TV tariff',
+    start: {},
+    address: '/primary/main/addons/tarnello-tv',
+    path: '/subscription/api/subscriptions/activation',
+    sign: 'serviceId',
+    ask: async (page) => {
+      const tariff = page.locator('app-tv-tariff', { has: page.getByRole('heading', { name: 'Start' }) });
+      await button(tariff, 'Підключити').click();
+      return button(drawer(page), 'ОК').first();
+    },
+    count: ({ television }) => television.filter(({ state }) => state !== 'DEACTIVATED').length,
+  },
 ];
 
 test.beforeEach(({ page }) => page.clock.resume());

@@ -1,4 +1,5 @@
 import { noMoney } from '../middleware/state/barrings.ts';
+import { pressBack } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 import {
   amount,
@@ -155,6 +156,22 @@ test('too much is refused in the form, and a barred number before any order', as
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
 });
 
+test('the back key goes one step back, and Enter on', async ({ page, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
+  await openTopUp(page);
+  await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+  await drawer(page).locator('rk-user-picker').last().click();
+  await expect(drawer(page)).toContainText('Номер для поповнення');
+  await pressBack(page);
+  await expect(amount(page)).toBeVisible();
+  await pressBack(page);
+  await expect(drawer(page)).toHaveCount(0);
+  await openTopUp(page);
+  await amount(page).fill('100');
+  await amount(page).press('Enter');
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+});
+
 test('a held card can be deleted, once that is confirmed', async ({ page, standIn, openHome }) => {
   const me = await standIn.addSubscriber({ cards: [card] });
   await openHome(me);
@@ -218,7 +235,15 @@ test('a link fills in who gets how much, and is paid only by a tap', async ({ pa
   await openHome(await standIn.addSubscriber({ cards: [card] }));
   await expect(amount(page)).toHaveValue('100');
   expect((await standIn.counts())[orderCount]).toBeUndefined();
-  await press(page, 'Далі').click();
+  // anybody can write a link: the number and the amount are asked about once
+  const question = page.locator('app-confirmation');
+  for (const answer of ['Скасувати', 'Сплатити 100 грн']) {
+    await press(page, 'Далі').dblclick();
+    await expect(question).toContainText('на 100 грн?');
+    expect((await standIn.counts())[orderCount]).toBeUndefined();
+    await question.getByRole('button', { name: answer }).click();
+    await expect(question).toHaveCount(0);
+  }
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
 });

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expectToHear } from './hear.ts';
 import { pressBack } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 
@@ -142,6 +143,26 @@ test('money that goes after everybody has stopped waiting shows at the next look
   await expect(page.locator('rk-toaster')).toContainText('Готово: переказ 40 грн на номер');
   await expect(page.locator('app-home')).toContainText('5.00');
   await expect(page.locator('app-home')).not.toContainText('50.00');
+});
+
+test('who closes the app while the money leaves hears at the next start that it has gone', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber({ mainMoney: 0 });
+  const me = await standIn.addSubscriber({ mainMoney: 50 });
+  await openHome(me);
+  await open(page, friend, '40');
+  await press(page, 'Переказати кошти').click();
+  await expect(code(page)).toBeVisible();
+  await standIn.trouble({ ...command, delay: 1500 });
+  const left = page.waitForRequest(`**${path}`);
+  await code(page).fill(await standIn.code(me.number));
+  await left;
+  await page.goto('/primary/main/home');
+  await expectToHear(page, 'Готово: переказ 40 грн на номер');
+  expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
 });
 
 test('without a connection no step is lost, and each can be taken again', async ({

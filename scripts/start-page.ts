@@ -52,6 +52,8 @@ function contentPolicy(page: string, variables: Variables): string {
     'frame-src': [own, 'https:', widget],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],
+    // the form for a card is the provider's
+    'form-action': [own, widget],
   };
   return Object.entries(rules)
     .map(([rule, sources]) => [rule, ...sources.filter(Boolean)].join(' '))

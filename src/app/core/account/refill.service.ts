@@ -8,6 +8,8 @@ export interface TopUpContact {
   readonly phoneNumber: string;
   readonly avatar?: string;
   readonly displayName?: string;
+  /** Somebody else has written it into a link or a push. */
+  readonly isFromLink?: boolean;
 }
 
 /** A wish to top up, as the top-up drawer hears it. */

@@ -137,7 +137,7 @@ export class NavigatorService {
     this.refill.setTopUpState({
       // a link may hold anything
       cost: amount && /^\d+(\.\d+)?$/.test(amount) ? Number(amount) || null : null,
-      contact: isNumber ? { phoneNumber } : undefined,
+      contact: isNumber ? { phoneNumber, isFromLink: true } : undefined,
     });
   }
 }

@@ -1,4 +1,4 @@
-import { ComponentRef, DOCUMENT, Service, inject } from '@angular/core';
+import { ComponentRef, DOCUMENT, DestroyRef, Service, inject } from '@angular/core';
 import { DynamicComponentService } from '../drawer/dynamic-component.service';
 import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
@@ -28,6 +28,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   constructor() {
     super();
     this.document.addEventListener('click', ({ target }) => isNextTry(target) && this.dropFailures(), true);
+    inject(DestroyRef).onDestroy(() => this.notices.forEach(({ timers }) => timers.forEach(clearTimeout)));
   }
 
   /**

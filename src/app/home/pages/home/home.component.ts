@@ -151,7 +151,7 @@ export class HomeComponent {
   }
 
   private goBack(): void {
-    if (document.querySelector('rk-drawer')) this.drawers.dismiss();
+    if (document.querySelector('rk-drawer')) this.drawers.goBack();
     else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
   }
 }

@@ -6,26 +6,39 @@ import {
   computed,
   inject,
   input,
+  signal,
   viewChild,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { BRIDGE } from '../../../device/plugins/bridge';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { toPageAddress } from '../../services/page-address';
 
 /** iPhones need this long to notice that a field has the keyboard. */
 const KEYBOARD_DELAY = 50;
 
-/** A page of the payment provider, and nothing else. */
+/** A page of the payment provider, and nothing else: it cannot put itself in the place of the app. */
 @Component({
   selector: 'app-payment',
+  imports: [RkSpinnerComponent],
   template: `
     @if (address(); as page) {
-      <iframe #frame title="" [src]="page"></iframe>
+      <iframe
+        #frame
+        title=""
+        sandbox="allow-scripts allow-forms allow-same-origin allow-popups"
+        [src]="page"
+        (load)="onLoad()"
+      ></iframe>
+      @if (!isLoaded()) {
+        <rk-spinner />
+      }
     }
   `,
   styles: `
     :host {
+      position: relative;
       display: flex;
       min-height: 100%;
     }
@@ -34,6 +47,14 @@ const KEYBOARD_DELAY = 50;
       flex: 1;
       border: 0;
       background: #fff; // the page is the provider's, and so are its colours
+    }
+
+    rk-spinner {
+      position: absolute;
+      inset: 0;
+      margin: auto;
+      width: 160px;
+      height: fit-content;
     }
   `,
 })
@@ -44,6 +65,8 @@ export class PaymentComponent implements OnDestroy {
   private readonly document = inject(DOCUMENT);
   private readonly keyboard = inject(KeyboardService);
   private readonly sanitizer = inject(DomSanitizer);
+  /** A bank can take its time: until then the frame is a white page. */
+  protected readonly isLoaded = signal(false);
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   /** The middleware names the page; its banks are many, so that only the kind of address can be checked. */
@@ -51,6 +74,11 @@ export class PaymentComponent implements OnDestroy {
     const address = toPageAddress(this.frameUrl());
     return address && this.sanitizer.bypassSecurityTrustResourceUrl(address);
   });
+
+  /** Browsers tell of the empty page that a frame begins with, too; they show the app no other one. */
+  protected onLoad(): void {
+    if (!this.frame()?.nativeElement.contentDocument) this.isLoaded.set(true);
+  }
 
   ngOnDestroy(): void {
     const { activeElement } = this.document;

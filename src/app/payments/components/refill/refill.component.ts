@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
+import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
@@ -34,6 +34,7 @@ import { OpenPaymentsService } from '../../services/open-payments.service';
 import { PaymentPresentationService } from '../../services/payment-presentation.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
+import { StrangeReceiverService } from '../../services/strange-receiver.service';
 import { PaymentCard, TopUpLinkKey } from '../../tables/payment';
 import { RefillSliderComponent } from '../refill-slider/refill-slider.component';
 import { RefillTermsComponent } from '../refill-terms/refill-terms.component';
@@ -80,6 +81,7 @@ export class RefillComponent implements OnInit {
   private readonly openPayments = inject(OpenPaymentsService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
+  private readonly strangers = inject(StrangeReceiverService);
   private readonly wallet = inject(PhoneWalletService);
   protected readonly result = inject(RefillResultService);
 
@@ -101,6 +103,9 @@ export class RefillComponent implements OnInit {
   });
 
   private readonly added = signal<RelatedPartyEntry | null>(null);
+  /** A link has named this number, and the payer has not confirmed it yet. */
+  private readonly stranger = signal('');
+  private readonly isAsking = signal(false);
   protected readonly entries = computed(() => {
     const [phones, added] = [this.phones(), this.added()];
     return added ? [...phones.slice(0, -1), added, ...phones.slice(-1)] : phones;
@@ -203,11 +208,13 @@ export class RefillComponent implements OnInit {
   }
 
   /** A number that is listed already is only marked. */
-  protected addNumber({ phoneNumber, displayName: text, avatar: imageUrl }: TopUpContact): void {
+  protected addNumber(contact: TopUpContact): void {
+    const { phoneNumber, displayName: text, avatar: imageUrl, isFromLink } = contact;
     this.result.isBarred.set(false);
     this.isOtherNumber.set(false);
     const isListed = this.phones().some(({ id }) => sameNumber(id, phoneNumber));
     if (!isListed) this.added.set({ id: phoneWithCountryCode(phoneNumber), text, imageUrl });
+    this.stranger.set(isFromLink && !isListed ? phoneNumber : '');
     this.recipientIndex.set(this.entries().findIndex(({ id }) => sameNumber(id, phoneNumber)));
     this.lookBack();
   }
@@ -239,6 +246,7 @@ export class RefillComponent implements OnInit {
   protected pay(): void {
     this.isAmountMissing.set(!this.amount());
     if (!this.canPay()) return;
+    if (!this.accountNumber() && sameNumber(this.stranger(), this.recipient())) return this.askFirst();
     this.result.pay({
       ...this.receiver(),
       amount: Number(this.amount()),
@@ -252,6 +260,19 @@ export class RefillComponent implements OnInit {
     if (amount) this.amount.set(amount);
     // a card that was new is saved by now
     this.reload$.next();
+  }
+
+  private askFirst(): void {
+    if (this.isAsking()) return;
+    this.isAsking.set(true);
+    this.strangers
+      .confirm(this.recipient(), this.amount())
+      .pipe(finalize(() => this.isAsking.set(false)))
+      .subscribe((isMeant) => {
+        if (!isMeant) return;
+        this.stranger.set('');
+        this.pay();
+      });
   }
 
   private lookBack(): void {

@@ -1,0 +1,29 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, map } from 'rxjs';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { ModalRole } from '../../core/tables/modal-role';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+
+/** A link can name any number: one tap on the button below must not send money to a stranger. */
+@Service()
+export class StrangeReceiverService {
+  private readonly formatPhone = inject(FormatPhonePipe);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly translate = inject(TranslateService);
+
+  confirm(number: string, amount: string): Observable<boolean> {
+    // a number stays on one line
+    const phone = this.formatPhone.transform(number).replaceAll(' ', '\u00a0');
+    const step = {
+      icon: 'info_hi_light',
+      title: this.translate.instant('refill.stranger.title', { phone, amount }) as string,
+      description: 'refill.stranger.text',
+      primaryBtn: this.translate.instant('refill.stranger.pay', { amount }) as string,
+      secondaryBtn: 'buttons.cancel',
+    };
+    return this.questions
+      .ask({ confirmationProperties: [step], isDismissible: true })
+      .pipe(map((result) => result?.event === ModalRole.SUBMIT));
+  }
+}
