@@ -26,6 +26,7 @@ describe('maskSecrets', () => {
       '{"paymentMethod":{"name":"create","id":"***"},"x":1}',
     ],
     ['{"reason":"*150*1234#"}', '{"reason":"*150****#"}'],
+    [`data:image/png;base64,${'iVBORw0K'.repeat(30)}==`, 'data:image/png;base64,***'],
     ['/plans?planCode=abc&operationState=x', '/plans?planCode=abc&operationState=x'],
   ])('in the text %s', (address, masked) => {
     expect(maskSecrets(address)).toBe(masked);
@@ -38,7 +39,13 @@ describe('maskSecrets', () => {
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: 'digest' } }],
       payment: { paymentMethod: { name: 'create', id: 'card-token' }, reason: '*150*1234#' },
       card: { authorizationCode: 'widget-token', lastFourDigits: '4149 **** **** 5512' },
-      order: { characteristic: [{ name: 'CARD_ID_DOCUMENT_NUMBER', value: '001234567' }] },
+      order: {
+        characteristic: [
+          { name: 'CARD_ID_DOCUMENT_NUMBER', value: '001234567' },
+          { name: 'SIGNATURE_OTP_VALUE', value: '1234' },
+          { name: 'street', value: 'вул. Лісова' },
+        ],
+      },
       puk: '',
       balance: 12.5,
     };
@@ -48,7 +55,13 @@ describe('maskSecrets', () => {
       patch: [{ op: 'add', value: { name: 'MYTL-APP-PIN', value: '***' } }],
       payment: { paymentMethod: { name: 'create', id: '***' }, reason: '*150****#' },
       card: { authorizationCode: '***', lastFourDigits: '4149 **** **** 5512' },
-      order: { characteristic: [{ name: 'CARD_ID_DOCUMENT_NUMBER', value: '***' }] },
+      order: {
+        characteristic: [
+          { name: 'CARD_ID_DOCUMENT_NUMBER', value: '***' },
+          { name: 'SIGNATURE_OTP_VALUE', value: '***' },
+          { name: 'street', value: '***' },
+        ],
+      },
       puk: '',
       balance: 12.5,
     });

@@ -2,7 +2,7 @@ const MASK = '***';
 
 /** Fields, headers and named values that give an account or a payment away. */
 const SECRET_NAME =
-  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp\.?value|currentpin|app-pin$|activationcode|qrurl|card_id|nameua$|walletid|recurrent/i;
+  /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp[._]?value|currentpin|app-pin$|activationcode|qrurl|card_id|nameua$|^(?:street|building|apartment)$|walletid|recurrent/i;
 
 /** Values of an address that do the same, also where the address is itself part of an address. */
 const SECRET_QUERY =
@@ -16,6 +16,9 @@ const SECRET_TEXT =
 const CARD_TOKEN = /(\/v4\/paymentMethod\/|"paymentMethod"\s*:\s*\{[^{}]*"id"\s*:\s*")[^/?#"\s]+/g;
 const TRANSFER_CODE = /(\*150\*)[^#\s"]+(?=#)/g;
 
+/** Signatures and photos, as they are sent. */
+const PICTURE = /(^|,)[\w+/]{200,}={0,2}$/g;
+
 /** Deeper than any record of ours; a console line may hold objects that contain themselves. */
 const DEPTH = 12;
 
@@ -27,7 +30,7 @@ export function maskSecrets(value: unknown): unknown {
 
 function mask(value: unknown, depth: number): unknown {
   if (typeof value === 'string')
-    return [SECRET_QUERY, SECRET_TEXT, CARD_TOKEN, TRANSFER_CODE].reduce(
+    return [SECRET_QUERY, SECRET_TEXT, CARD_TOKEN, TRANSFER_CODE, PICTURE].reduce(
       (text, secret) => text.replace(secret, `$1${MASK}`),
       value,
     );

@@ -10,12 +10,12 @@ const ids: Readonly<Record<string, string>> = {
   date: AutotestId.NUMBER_DETAIL_DATE,
 };
 
-/** One thing that is known of a number. Without a value there is no row. */
+/** One thing that is known of a number. Without a value or a content of its own there is no row. */
 @Component({
   selector: 'app-detailed-item',
   imports: [RkIconComponent, TranslatePipe],
   template: `
-    @if (value()) {
+    @if (isShown()) {
       <h3>
         {{ text() | translate }}
         @if (infoIcon(); as icon) {
@@ -29,7 +29,10 @@ const ids: Readonly<Record<string, string>> = {
           </button>
         }
       </h3>
-      <p [id]="id()">{{ value() }} {{ units() ? (units() | translate) : '' }}</p>
+      <div class="content"><ng-content /></div>
+      @if (value()) {
+        <p [id]="id()">{{ value() }} {{ units() ? (units() | translate) : '' }}</p>
+      }
       @if (actionIcon()) {
         <button type="button" class="action" (click)="triggerAction.emit()">
           {{ actionText() | translate }}<rk-icon size="16px" [name]="actionIcon()" />
@@ -38,7 +41,7 @@ const ids: Readonly<Record<string, string>> = {
     }
   `,
   styleUrl: './detailed-item.component.scss',
-  host: { '[class]': 'type()', '[hidden]': '!value()' },
+  host: { '[class]': 'type()', '[hidden]': '!isShown()' },
 })
 export class DetailedItemComponent {
   /** Translation keys. */
@@ -46,6 +49,8 @@ export class DetailedItemComponent {
   readonly units = input('');
   readonly actionText = input('');
   readonly value = input<string | null>();
+  /** What stands inside the element takes the place of a value. */
+  readonly hasContent = input(false);
   readonly infoIcon = input<string | null>('');
   readonly actionIcon = input('');
   readonly type = input<'role' | 'sim' | 'plan' | 'puk' | 'ama' | 'date'>();
@@ -53,6 +58,7 @@ export class DetailedItemComponent {
   readonly triggerInfo = output();
   readonly triggerAction = output();
 
+  protected readonly isShown = computed(() => this.hasContent() || !!this.value());
   protected readonly id = computed(() => ids[this.type() ?? ''] ?? null);
 
   constructor() {

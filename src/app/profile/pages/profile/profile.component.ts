@@ -32,6 +32,7 @@ import { BioComponent } from '../../components/bio/bio.component';
 import { DetailedItemComponent } from '../../components/detailed-item/detailed-item.component';
 import { ProfileDetailsSkeletonComponent } from '../../components/profile-skeleton/profile-details-skeleton.component';
 import { ProfileHeaderSkeletonComponent } from '../../components/profile-skeleton/profile-header-skeleton.component';
+import { RegistrationRowComponent } from '../../components/registration-row/registration-row.component';
 import { readDay } from '../../services/agreement.service';
 import { NumberDetailsActionsService } from '../../services/number-details-actions.service';
 import { NumberDetailsState } from '../../services/number-details-state';
@@ -56,6 +57,7 @@ const PUK_MASK = '0000 0000';
     PageComponent,
     ProfileDetailsSkeletonComponent,
     ProfileHeaderSkeletonComponent,
+    RegistrationRowComponent,
     RkButtonComponent,
     RkCardComponent,
     RkMotionDirective,
