@@ -94,6 +94,8 @@ test('a number without money, or with a debt, and somebody too young get no cont
   standIn,
   openHome,
 }) => {
+  // the app asks for settings once in a while; money counts first
+  await standIn.change({ settings: { migrationPrpToPopAllowedAge: '90' } });
   // nobody hears of the statistic
   await page.route('**/partyInteraction?*', (route) => route.fulfill({ status: 500 }));
   const { number } = await standIn.addSubscriber({ mainMoney: 0, extraMoney: 0 });
@@ -114,7 +116,6 @@ test('a number without money, or with a debt, and somebody too young get no cont
   await expect(page.locator('app-products')).toBeVisible();
 
   await standIn.changeSubscriber(number, { mainMoney: 100, barrings: [] });
-  await standIn.change({ settings: { migrationPrpToPopAllowedAge: '90' } });
   await page.reload();
   await begin(page);
   await proveWithDiia(page, 'yes');
