@@ -85,7 +85,7 @@ test.describe('on a device that knows its user', () => {
     await expect(code).toBeVisible();
     await code.fill(await standIn.code(subscriber.number));
     await expect(pin.getByRole('switch')).toBeChecked();
-    await expect(page.locator('rk-toaster')).toContainText('PIN-код увімкнено');
+    await expect(page.locator('rk-toaster', { hasText: 'PIN-код увімкнено' })).toBeVisible();
     await expect(section(page, 'Дозволи').getByRole('heading').nth(1)).toHaveText('Біометрія');
 
     await pin.getByRole('button', { name: 'Змінити PIN-код' }).click();
@@ -97,7 +97,7 @@ test.describe('on a device that knows its user', () => {
       await expect(title(page, step)).toBeVisible();
       await typePin(page, digits);
     }
-    await expect(page.locator('rk-toaster')).toContainText('PIN-код змінено');
+    await expect(page.locator('rk-toaster', { hasText: 'PIN-код змінено' })).toBeVisible();
     await expect(title(page, 'Загальні налаштування')).toBeVisible();
 
     await page.reload();

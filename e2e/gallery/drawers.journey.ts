@@ -37,6 +37,7 @@ test('a drawer slides out before it is removed', async ({ page }) => {
   await page.goto('/drawers?bare');
   await page.getByRole('button', { name: 'title and close control' }).tap();
   await expect(page.getByRole('dialog', { name: 'Умови послуги' })).toBeInViewport({ ratio: 1 });
+  await settle(page);
   expect(await wayOut(page, 'rk-drawer .sheet', 'rk-drawer header button')).toBeGreaterThan(100);
   await expect(page.locator('rk-drawer')).toHaveCount(0);
   await expect(page.getByText('title and close control: {"event":0}')).toBeVisible();
@@ -47,6 +48,7 @@ test('a toaster slides out before it is removed', async ({ page }) => {
   await page.getByRole('button', { name: 'success' }).tap();
   await expect(page.getByRole('status')).toBeInViewport({ ratio: 1 });
   const toaster = 'rk-toaster[role=status]';
+  await settle(page);
   expect(await wayOut(page, toaster, toaster)).toBeGreaterThan(20);
   await expect(page.locator(toaster)).toHaveCount(0);
 });

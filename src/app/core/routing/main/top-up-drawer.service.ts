@@ -31,7 +31,7 @@ import { OTHER_NUMBER_CONTACT } from '../../tables/menus';
 import { SettingValue } from '../../tables/setting-key';
 import { StorageKey } from '../../tables/storage-key';
 
-/** A second tap must not open a second drawer, nor the same notice at once again. */
+/** The same notice does not come at once again; the top-up does. */
 const REST = 1000;
 /** The drawer does not wait longer for the account's other numbers. */
 const NUMBERS_LIMIT = 1500;
@@ -57,7 +57,7 @@ export class TopUpDrawerService {
       .pipe(
         // a page that knows no amount to top up asks with 0
         filter(({ cost }) => cost === null || !!cost),
-        exhaustMap((request) => merge(this.open(request).pipe(catchError(() => EMPTY)), timer(REST))),
+        exhaustMap((request) => this.open(request).pipe(catchError(() => EMPTY))),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
@@ -113,7 +113,7 @@ export class TopUpDrawerService {
 
   private explainWorks(): Observable<unknown> {
     const { name, link } = this.constants.topUpTechScreenModal() ?? {};
-    return this.questions
+    const notice$ = this.questions
       .ask(
         {
           confirmationProperties: [
@@ -126,5 +126,6 @@ export class TopUpDrawerService {
         // whoever waits for the payment must not wait for ever
         finalize(() => this.shared.setPaymentStatus(false)),
       );
+    return merge(notice$, timer(REST));
   }
 }
