@@ -12,8 +12,6 @@ export interface Failure {
   readonly body: Readonly<Record<string, unknown>>;
 }
 
-const SERVER_FAILED = 500;
-
 /** Reads any failure, whatever was thrown and whatever the server answered. Never throws itself. */
 export function readFailure(failure: unknown): Failure {
   const { status, error } = toRecord(failure);
@@ -25,12 +23,6 @@ export function readFailure(failure: unknown): Failure {
     text: firstText(body['error_description'], body['message'], plainText),
     body,
   };
-}
-
-/** Nobody knows whether what was asked for was done: no answer has come, or none that can be trusted. */
-export function mayHaveArrived(failure: unknown): boolean {
-  const { status } = readFailure(failure);
-  return status < 0 || status >= SERVER_FAILED;
 }
 
 function toRecord(value: unknown): Record<string, unknown> {

@@ -1,9 +1,8 @@
 import { Service, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
-import { mayHaveArrived } from '../../core/common/failure-reader';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
-import { NetworkService } from '../../device/network.service';
 import { PaymentNews, PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentMethodType, PaymentStatus } from '../../payments/tables/payment';
 
@@ -30,14 +29,13 @@ const KEYS = [
 /** Remembers the payment for a new number from the moment in which it leaves, so that nobody pays twice. */
 @Service()
 export class SalePaymentMemoryService {
-  private readonly network = inject(NetworkService);
+  private readonly refusals = inject(RefusalService);
   private readonly storage = inject(StorageService);
 
   /** The account into which the sale is paid; payments into any other one are not the sale's. */
   readonly account = signal('');
   /** The payment has got its id, or has succeeded. */
   readonly news$ = new Subject<SalePayment>();
-  private wasOnline = true;
 
   constructor() {
     inject(PaymentWatchService).news$.subscribe((news) => this.hear(news));
@@ -75,7 +73,6 @@ export class SalePaymentMemoryService {
     switch (news.type) {
       case 'asked':
         this.forget();
-        this.wasOnline = this.network.isNetworkConnected;
         // a card that nobody has entered yet pays nothing
         if (purchaseType !== PaymentMethodType.NEW_WALLET) this.start('', purchaseType, false);
         return;
@@ -83,7 +80,7 @@ export class SalePaymentMemoryService {
         this.start(news.id, purchaseType, news.hasPage);
         return this.tell();
       case 'unnamed':
-        if (news.failure && !(this.wasOnline && mayHaveArrived(news.failure))) this.forget();
+        if (news.failure && this.refusals.isRefusal(news.failure)) this.forget();
     }
   }
 

@@ -2,10 +2,11 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
 import { OtpService } from '../../core/account/otp.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
-import { mayHaveArrived, readFailure } from '../../core/common/failure-reader';
+import { readFailure } from '../../core/common/failure-reader';
 import { characteristicToObject } from '../../core/common/lists';
 import { readPrice } from '../../core/common/readers';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -41,6 +42,7 @@ export class MigrationContractService {
   private readonly orders = inject(MigrationOrderService);
   private readonly otp = inject(OtpService);
   private readonly platform = inject(BRIDGE).platform;
+  private readonly refusals = inject(RefusalService);
   private readonly spinner = inject(SpinnerService);
   private readonly wording = inject(WordingService);
 
@@ -130,7 +132,7 @@ export class MigrationContractService {
   }
 
   private lookForSignature(orderId: string, failure: unknown): Observable<ProductOrder> {
-    if (!mayHaveArrived(failure)) return throwError(() => failure);
+    if (this.refusals.isRefusal(failure)) return throwError(() => failure);
     return this.orders.getOrder(orderId).pipe(
       catchError(() => throwError(() => failure)),
       map((order) => {
@@ -142,7 +144,7 @@ export class MigrationContractService {
   }
 
   private lookForSubmission(orderId: string, failure: unknown): Observable<ProductOrder> {
-    if (!mayHaveArrived(failure)) return throwError(() => failure);
+    if (this.refusals.isRefusal(failure)) return throwError(() => failure);
     return this.orders.getOrder(orderId).pipe(
       // it is signed: the next screen finds out whether the order has arrived, and sends it if it has not
       catchError(() => of<ProductOrder>({ state: OrderState.PENDING })),

@@ -3,9 +3,9 @@ import { NavController } from '@ionic/angular/common';
 import { Observable, catchError, concat, map, of, switchMap, take, tap, throwError } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { mayHaveArrived } from '../../core/common/failure-reader';
 import { readPrice } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -34,6 +34,7 @@ export class NumberRegistrationService implements VerificationHost {
   private readonly diia = inject(DiiaService);
   private readonly links = inject(DiiaLinkService);
   private readonly navigation = inject(NavController);
+  private readonly refusals = inject(RefusalService);
   private readonly requests = inject(DiiaRequestsService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -110,7 +111,7 @@ export class NumberRegistrationService implements VerificationHost {
   }
 
   private lookAgain(failure: unknown): Observable<void> {
-    if (!mayHaveArrived(failure)) return throwError(() => failure);
+    if (this.refusals.isRefusal(failure)) return throwError(() => failure);
     return this.checkCustomerRegistration(true).pipe(
       take(1),
       catchError(() => of(undefined)),
