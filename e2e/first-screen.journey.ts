@@ -1,3 +1,5 @@
+import { journeyHeader } from '../middleware/journeys.ts';
+import { providePhone } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 
 const functions = '/entity/api/functions/MYTL-';
@@ -56,3 +58,26 @@ test('where the wordings of the operator do not come, our own words stand in for
   await expect(page.getByText('Забудьте про поповнення вручну')).toBeVisible();
   await expect(page.locator('app-auto-payment')).not.toContainText('links.');
 });
+
+for (const width of [320, 390, 430, 800]) {
+  test(`nothing lies outside an Android phone that is ${width} px wide`, async ({ browser, journey }) => {
+    const context = await browser.newContext({
+      baseURL: process.env['APP_URL'],
+      extraHTTPHeaders: { [journeyHeader]: journey },
+      viewport: { width, height: 800 },
+      isMobile: true,
+      hasTouch: true,
+    });
+    const page = await context.newPage();
+    await providePhone(page, {});
+    await page.goto('/');
+    await expect(page.locator('app-sign-in input')).toBeVisible();
+    const [seen, drawn] = await page.evaluate(() => [
+      window.visualViewport?.width ?? 0,
+      document.documentElement.getBoundingClientRect().width,
+    ]);
+    expect(drawn).toBeLessThanOrEqual(seen + 1);
+    expect(drawn).toBeGreaterThan(seen - 1);
+    await context.close();
+  });
+}

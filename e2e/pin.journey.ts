@@ -78,3 +78,30 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await typePin(page, '4815');
   await expect(home).toBeVisible();
 });
+
+test('whoever guesses the PIN has to wait, also after a restart; its owner needs no more than an SMS', async ({
+  page,
+  standIn,
+  subscriber,
+}) => {
+  await signIn(page, standIn, subscriber);
+  await page.evaluate((number) => localStorage.removeItem(`${number}.isPinUsed`), subscriber.number);
+  await standIn.changeSubscriber(subscriber.number, { pin: 'the digest of another PIN' });
+  await page.goto('/');
+  const wait = page.locator('app-pin-touch').getByText('Забагато спроб');
+  for (let attempt = 0; attempt < 5; attempt++) {
+    await expect(wait).toBeHidden();
+    await typePin(page, '2907');
+    await expect(page.locator('app-pin-touch h1.error')).toBeVisible();
+  }
+  await expect(wait).toBeVisible();
+  const key = page.locator('app-pin-touch').getByRole('button', { name: '1', exact: true });
+  await expect(key).toBeDisabled();
+  await page.reload();
+  await expect(key).toBeDisabled();
+  await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
+  await expect(page.locator('app-pin-otp input')).toBeVisible();
+  await page.goBack();
+  await page.clock.runFor(31_000);
+  await expect(key).toBeEnabled();
+});

@@ -12,6 +12,7 @@ import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 
 /** The phone's own stores may take their time, but they keep nobody from signing in again. */
@@ -28,6 +29,7 @@ export class LocalDataService {
   private readonly diagnostics = inject(EOkService);
   private readonly notifications = inject(LocalNotificationService);
   private readonly pin = inject(PinPresentationService);
+  private readonly push = inject(PushNotificationService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
@@ -40,6 +42,7 @@ export class LocalDataService {
       // a conversation would write into the empty storage
       this.chat.ownerLeft$.next();
       this.notifications.cancelScheduledNotification().subscribe();
+      this.push.unregister();
       this.widgets.logout();
       // not bound to who waits for it: what has begun is seen through
       const stores = Promise.all([this.storage.clearStorage(), lastValueFrom(this.rebuildCache())]);

@@ -52,19 +52,19 @@ export class PinPresentationService {
   }
 
   get isBiometricUsed(): boolean {
-    return !!this.storage.get(StorageKey.IS_BIOMETRIC_USED);
+    return this.readChoice(StorageKey.IS_BIOMETRIC_USED);
   }
 
   set isBiometricUsed(isUsed: boolean | null) {
-    this.storage.set(StorageKey.IS_BIOMETRIC_USED, isUsed);
+    this.storage.set(this.ownerKey(StorageKey.IS_BIOMETRIC_USED), isUsed);
   }
 
   get isBiometricAsked(): boolean {
-    return !!this.storage.get(StorageKey.IS_BIOMETRIC_ASKED);
+    return this.readChoice(StorageKey.IS_BIOMETRIC_ASKED);
   }
 
   set isBiometricAsked(isAsked: boolean) {
-    this.storage.set(StorageKey.IS_BIOMETRIC_ASKED, isAsked);
+    this.storage.set(this.ownerKey(StorageKey.IS_BIOMETRIC_ASKED), isAsked);
   }
 
   get biometryType(): BiometricType | null {
@@ -192,6 +192,16 @@ export class PinPresentationService {
   private noteEntry(): void {
     const isEntry = this.pinOperation === PinOperation.ENTER || this.pinOperation === PinOperation.ADD;
     if (!this.isUserEnteredWithPin) this.storage.set(StorageKey.IS_USER_HANDLE_PIN, isEntry);
+  }
+
+  /** Earlier versions kept it for whoever signs in: it belongs to the owner who was signed in by then. */
+  private readChoice(key: StorageKey): boolean {
+    const common = this.storage.get(key);
+    if (common !== null && this.session.getParentSession()) {
+      this.storage.set(this.ownerKey(key), common);
+      this.storage.remove(key);
+    }
+    return !!this.storage.get(this.ownerKey(key));
   }
 
   private ownerKey(key: string): string {

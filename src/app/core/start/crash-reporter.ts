@@ -40,6 +40,8 @@ export class CrashReporter implements ErrorHandler {
         maxBreadcrumbs: 0,
         tracesSampleRate: 0,
         enableCaptureFailedRequests: false,
+        // a session is counted at every page, and names it
+        enableAutoSessionTracking: false,
         attachStacktrace: true,
         integrations: [angular.browserTracingIntegration()],
         // addresses may carry codes and tokens

@@ -24,6 +24,7 @@ import { CrashReporter } from './crash-reporter';
 
 /** Screens are drawn for this width; Android scales them to its own. */
 const DESIGN_WIDTH = 360;
+const LARGEST_SCALE = 1.5;
 const SCALE_KEY = 'scaleValue';
 /** The addresses that open the home page. */
 const HOME = /^\/(?:primary(?:\/main(?:\/home)?)?\/?)?$/;
@@ -115,14 +116,16 @@ export class StartUpService {
     await this.crashReporter.start();
   }
 
+  /** The page gets just as much room as there is to see at that scale: a part that lies outside cannot be reached. */
   private scalePage(): void {
-    const scale = window.innerWidth / DESIGN_WIDTH;
+    const scale = Math.min(Math.max(window.innerWidth / DESIGN_WIDTH, 1), LARGEST_SCALE);
+    const width = Math.floor(window.innerWidth / scale);
     this.storage.set(SCALE_KEY, scale);
     this.document
       .querySelector('meta[name=viewport]')
       ?.setAttribute(
         'content',
-        `viewport-fit=cover, width=device-width, initial-scale=${scale}, maximum-scale=1.5, minimum-scale=1, user-scalable=no`,
+        `viewport-fit=cover, width=${width}, initial-scale=${scale}, maximum-scale=${scale}, minimum-scale=${scale}, user-scalable=no`,
       );
   }
 }

@@ -1,5 +1,5 @@
 import sqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-wasm';
-import type { Statement, StatementReply } from './statement';
+import { ERASE, type Statement, type StatementReply } from './statement';
 
 /** The page that was there before a reload holds the files for a moment, on a busy machine for seconds. */
 const ATTEMPTS = 20;
@@ -7,7 +7,7 @@ const PAUSE = 150;
 const FILE = '/tl.db';
 
 const files = open();
-let database: Promise<Database> = files.then((pool) => new pool.OpfsSAHPoolDb(FILE));
+let database: Promise<Database> = files.then(connect);
 
 addEventListener('message', async ({ data }: MessageEvent<Statement>) => {
   const { id, statement, values, isRenewal } = data;
@@ -48,5 +48,9 @@ async function renew(old: Promise<Database>): Promise<Database> {
   const pool = await files;
   (await old.catch(() => null))?.close();
   pool.unlink(FILE);
-  return new pool.OpfsSAHPoolDb(FILE);
+  return connect(pool);
+}
+
+function connect(pool: SAHPoolUtil): Database {
+  return new pool.OpfsSAHPoolDb(FILE).exec(ERASE);
 }

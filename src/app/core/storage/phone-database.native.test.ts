@@ -35,13 +35,13 @@ describe('the database of a phone', () => {
   afterAll(() => vi.unstubAllGlobals());
 
   it('opens after the page was reloaded', () => {
-    expect(calls).toEqual(['checkConnectionsConsistency', 'createConnection', 'open']);
+    expect(calls).toEqual(['checkConnectionsConsistency', 'createConnection', 'open', 'query']);
   });
 
   it('begins a new file where the old one is damaged', async () => {
     calls.length = 0;
     await database.renew();
-    expect(calls).toEqual(['closeConnection', 'importFromJson', 'createConnection', 'open']);
+    expect(calls).toEqual(['closeConnection', 'importFromJson', 'createConnection', 'open', 'query']);
   });
 
   it('runs statements with their values', async () => {

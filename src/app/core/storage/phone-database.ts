@@ -1,5 +1,6 @@
 import { CapacitorSQLite, SQLiteConnection, SQLiteDBConnection } from '@capacitor-community/sqlite';
 import { Database, DatabaseError } from './database';
+import { ERASE } from './statement';
 
 /** The plugin appends "SQLite.db" itself. */
 const NAME = 'tl';
@@ -32,6 +33,8 @@ export async function openPhoneDatabase(): Promise<Database> {
   const connect = async (): Promise<SQLiteDBConnection> => {
     const opened = await sqlite.createConnection(NAME, false, 'no-encryption', VERSION, false);
     await opened.open();
+    // what is deleted is overwritten; a phone that cannot do so still has a cache
+    await opened.query(ERASE).catch(() => undefined);
     return opened;
   };
   const replace = async (): Promise<SQLiteDBConnection> => {

@@ -14,3 +14,6 @@ export interface StatementReply {
   rows?: Record<string, unknown>[];
   failure?: { message: string; code?: number };
 }
+
+/** Makes deleted rows unreadable in the file: names and balances must not outlive a sign-out. */
+export const ERASE = 'PRAGMA secure_delete = ON';

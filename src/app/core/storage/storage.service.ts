@@ -11,8 +11,6 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.ON_BOARDING,
   StorageKey.SEASON_GIFT,
   StorageKey.CONTACTS_PERMISSION,
-  StorageKey.IS_BIOMETRIC_ASKED,
-  StorageKey.IS_BIOMETRIC_USED,
   StorageKey.THEME,
   StorageKey.UPDATE_TIME,
   'DENIED_CONTACTS',
@@ -51,6 +49,8 @@ const KEPT_KEYS: readonly string[] = [
 const KEPT_PARTS: readonly string[] = [
   StorageKey.IS_PIN_USED,
   StorageKey.IS_PIN_ASKED,
+  StorageKey.IS_BIOMETRIC_ASKED,
+  StorageKey.IS_BIOMETRIC_USED,
   StorageKey.AVATAR,
   StorageKey.COUNTERS_ORDER,
   StorageKey.AVATAR_STATS,

@@ -109,6 +109,12 @@ export class PushNotificationService {
     this.removeAllListeners();
   }
 
+  /** Whoever holds the phone after a sign-out must not read on: its address is worth nothing from now on. */
+  unregister(): void {
+    if (!this.storage.get(PUSH_ID)) return;
+    this.listen(this.push.unregister());
+  }
+
   /** Tells the operator anew how to reach the phone: after a change of the language. */
   updatePushId(): void {
     const token = this.storage.get<string>(PUSH_ID);

@@ -25,6 +25,8 @@ export class RkVirtualKeyboardComponent {
   readonly showBackspaceButton = input(true);
   readonly withKeyboard = input('280px');
   readonly isDisabled = input(false);
+  /** No digits for now; the finger still opens. */
+  readonly isWaiting = input(false);
 
   readonly handleButton = output<KeyboardButton>();
 
@@ -51,7 +53,8 @@ export class RkVirtualKeyboardComponent {
 
   /** A keyboard that is connected to the phone types as well; not when another page or a drawer lies over this one. */
   protected onKey(event: KeyboardEvent): void {
-    if (this.isDisabled() || !this.isOnView() || document.querySelector('rk-drawer')) return;
+    if (this.isDisabled() || this.isWaiting() || !this.isOnView() || document.querySelector('rk-drawer'))
+      return;
     const button = this.buttons().find(({ type, value }) =>
       type === KeyboardButtonType.BACKSPACE ? event.key === 'Backspace' : !!value && value === event.key,
     );

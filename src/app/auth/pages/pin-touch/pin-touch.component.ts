@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { NavController, ViewWillEnter } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, finalize, of } from 'rxjs';
@@ -18,6 +18,7 @@ import { RkCodeDotsComponent } from '../../components/code-dots/rk-code-dots.com
 import { KeyboardButton, KeyboardButtonType } from '../../components/virtual-keyboard/keyboard-button';
 import { RkVirtualKeyboardComponent } from '../../components/virtual-keyboard/rk-virtual-keyboard.component';
 import { AuthService } from '../../services/auth.service';
+import { PinAttemptsService } from '../../services/pin-attempts.service';
 import { PinFlowService } from '../../services/pin-flow.service';
 import { PinOffersService } from '../../services/pin-offers.service';
 
@@ -39,6 +40,7 @@ const LENGTH = 4;
 })
 export class PinTouchComponent implements ViewWillEnter {
   private readonly analytics = inject(AnalyticsService);
+  private readonly attempts = inject(PinAttemptsService);
   private readonly auth = inject(AuthService);
   private readonly navigation = inject(NavController);
   private readonly offers = inject(PinOffersService);
@@ -55,6 +57,13 @@ export class PinTouchComponent implements ViewWillEnter {
   protected readonly biometricIcon = this.presentation.isTouch ? 'biometric' : 'face_id';
   protected readonly isForgotButtonAvailable = signal(this.presentation.isForgotButtonAvailable);
   protected readonly canSkip = signal(this.flow.canSkip);
+  /** Until the next PIN is taken, as "0:30"; nothing when there is nothing to wait for. */
+  protected readonly waitingTime = computed(() => {
+    const seconds = this.isGuessable() ? this.attempts.secondsLeft() : 0;
+    return seconds && `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  });
+  /** The current PIN is asked for. */
+  private readonly isGuessable = signal(false);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.presentation.clearStoredPin());
@@ -64,6 +73,7 @@ export class PinTouchComponent implements ViewWillEnter {
   ionViewWillEnter(): void {
     this.presentation.startOver();
     this.flow.title.set(this.presentation.titleCode);
+    this.watchAttempts();
     this.isForgotButtonAvailable.set(this.presentation.isForgotButtonAvailable);
     this.canSkip.set(this.flow.canSkip);
     this.isShowBiometricIcon.set(this.isBiometricKeyUsable());
@@ -82,6 +92,11 @@ export class PinTouchComponent implements ViewWillEnter {
     this.analytics.logEvent(PinBiometryEvent.FORGET_PIN);
     this.pin.set([]);
     void this.navigation.navigateForward(Routes.biometric.pages.pinOtp.url);
+  }
+
+  private watchAttempts(): void {
+    this.attempts.look();
+    this.isGuessable.set(this.presentation.pinOperation === PinOperation.ENTER);
   }
 
   private isBiometricKeyUsable(): boolean {
@@ -118,7 +133,11 @@ export class PinTouchComponent implements ViewWillEnter {
     this.presentation.storePinByKey(this.pin(), PinField.VALUE);
     this.analytics.logEvent(PinBiometryEvent.OPEN_APP_WITH_PIN);
     this.run(this.presentation.handlePinChecking(), (isMatch) => {
-      if (!isMatch) return this.refuse(PinOperation.ENTER);
+      if (!isMatch) {
+        this.attempts.noteWrong();
+        return this.refuse(PinOperation.ENTER);
+      }
+      this.attempts.forget();
       this.presentation.isPinEnter = true;
       this.flow.finish();
     });
@@ -180,6 +199,7 @@ export class PinTouchComponent implements ViewWillEnter {
       sent$,
       (answer) => {
         if (!answer.characteristic?.[0]?.value) return;
+        this.attempts.forget();
         this.pin.set([]);
         this.presentation.clearStoredPin();
         this.flow.tellSuccess();

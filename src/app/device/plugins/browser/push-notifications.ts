@@ -9,6 +9,7 @@ export const pushNotifications: Partial<PushNotificationsPlugin> = {
   checkPermissions: async () => receive(globalThis.Notification?.permission),
   requestPermissions: async () => receive(await globalThis.Notification?.requestPermission()),
   register: async () => {},
+  unregister: async () => {},
   addListener: async () => ({ remove: async () => {} }),
   removeAllListeners: async () => {},
   getDeliveredNotifications: async () => ({ notifications: [] }),

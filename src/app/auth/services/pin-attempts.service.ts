@@ -1,0 +1,55 @@
+import { Service, inject, signal } from '@angular/core';
+import { timeSince } from '../../core/common/dates';
+import { SessionService } from '../../core/session/session.service';
+import { StorageService } from '../../core/storage/storage.service';
+
+interface Attempts {
+  readonly count: number;
+  /** Milliseconds since 1970. */
+  readonly lastAt: number;
+}
+
+const SECOND = 1000;
+const FREE = 5;
+/** Seconds to wait after the fifth wrong PIN, after the sixth, and so on; the last one stays. */
+const WAITS = [30, 60, 300, 900, 3600];
+
+/** Makes whoever guesses the PIN wait, longer each time. A restart of the app shortens nothing. */
+@Service()
+export class PinAttemptsService {
+  private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
+
+  private readonly left = signal(0);
+  private timer?: ReturnType<typeof setTimeout>;
+  /** Seconds until the next PIN is taken. */
+  readonly secondsLeft = this.left.asReadonly();
+
+  /** Counts down from where the last wrong PIN has left it. */
+  look(): void {
+    clearTimeout(this.timer);
+    const { count, lastAt } = this.attempts;
+    const wait = count < FREE ? 0 : WAITS[Math.min(count - FREE, WAITS.length - 1)];
+    this.left.set(Math.max(0, Math.ceil(wait - timeSince(lastAt) / SECOND)));
+    if (this.left()) this.timer = setTimeout(() => this.look(), SECOND);
+  }
+
+  noteWrong(): void {
+    this.storage.set(this.key, { count: this.attempts.count + 1, lastAt: Date.now() });
+    this.look();
+  }
+
+  /** The owner is known by a right PIN, a finger or an SMS code. */
+  forget(): void {
+    this.storage.remove(this.key);
+    this.look();
+  }
+
+  private get attempts(): Attempts {
+    return this.storage.get(this.key) ?? { count: 0, lastAt: 0 };
+  }
+
+  private get key(): string {
+    return `${this.session.getParentSession()}.pinAttempts`;
+  }
+}
