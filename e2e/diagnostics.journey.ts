@@ -44,7 +44,7 @@ test('who lacks money for the package learns how much, and gets the package once
   await standIn.changeSubscriber(number, { mainMoney: 210 });
   await page.clock.fastForward('03:00');
   await page.reload();
-  await expect(card(page).getByRole('button')).toHaveText('Підключити');
+  await expect(card(page).getByRole('button')).toHaveText('Підключити за 200 грн');
   await standIn.trouble({ method: 'POST', path: statistics, status: 500, times: 99 });
   await card(page).getByRole('button').dblclick();
   await expect(toaster(page)).toContainText('Пакет');
@@ -131,7 +131,7 @@ test('who has paid for the package sees when a look is worth it, and then activa
   await page.clock.fastForward('02:00');
   await expect(button).toHaveText('Оновити');
   await button.click();
-  await expect(button).toHaveText('Підключити');
+  await expect(button).toHaveText('Підключити за 200 грн');
   await button.click();
   await expect(button).toHaveCount(0);
   expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 5 });
@@ -190,7 +190,7 @@ test('a package that was refused stays an issue', async ({ page, standIn, openHo
   await openHome(await standIn.subscriber(number));
   await openPage(page, 'Пакет послуг неактивний');
   await standIn.changeSubscriber(number, { mainMoney: 3 });
-  await page.locator('app-issue').getByRole('button', { name: 'Підключити' }).click();
+  await page.locator('app-issue').getByRole('button', { name: 'Підключити за 200 грн' }).click();
   await expect(toaster(page)).toContainText('замало грошей');
   await expect(page.locator('app-issue')).toHaveCount(1);
 });

@@ -74,11 +74,12 @@ const flows: readonly Flow[] = [
     path: qualification,
     sign: 'ZUZUDUDURI-APP',
     ask: async (page) => {
-      const yes = button(page.locator('app-diagnostics-card'), 'Підключити');
+      const yes = button(page.locator('app-diagnostics-card'), 'Підключити за 200 грн');
       await expect(yes).toBeVisible({ timeout: 60_000 });
       return yes;
     },
-    underWay: (page) => expect(button(page.locator('app-diagnostics-card'), 'Підключити')).toHaveCount(0),
+    underWay: (page) =>
+      expect(button(page.locator('app-diagnostics-card'), 'Підключити за 200 грн')).toHaveCount(0),
     count: ({ mainMoney }) => (600 - mainMoney) / 200,
   },
   {

@@ -88,7 +88,10 @@ test('a package that has run out is had back on the spot', async ({ page, standI
   const { number } = await standIn.addSubscriber({ plan: '4764', mainMoney: 260, counters: [] });
   await openHome(await standIn.subscriber(number));
   await page.goto('/primary/main/products');
-  await page.locator('app-tariff rk-dashboard-card').getByRole('button', { name: 'Підключити' }).dblclick();
+  await page
+    .locator('app-tariff rk-dashboard-card')
+    .getByRole('button', { name: 'Підключити за 200 грн' })
+    .dblclick();
   await expect.poll(async () => (await standIn.subscriber(number)).package).toBe('active');
   await expect(plan(page).getByRole('radio').first()).toBeChecked();
   expect((await standIn.subscriber(number)).mainMoney).toBe(60);

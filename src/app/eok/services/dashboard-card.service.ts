@@ -40,6 +40,14 @@ export class DashboardCardService {
     return amount;
   }
 
+  /** Names the price: a tap on it is the order. */
+  get activationText(): string {
+    const cost = readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST));
+    return cost
+      ? this.translate.instant('buttons.activate-for', { cost })
+      : this.translate.instant('buttons.activatePPM');
+  }
+
   /** The home page says what is wrong with the package, and its card offers the way out. */
   showPackage({ issueID, title, action }: EOkIssue): void {
     switch (issueID) {
@@ -133,7 +141,7 @@ export class DashboardCardService {
   private activation(): EOkDashboardCard {
     return {
       cost: null,
-      buttonText: this.translate.instant('buttons.activatePPM'),
+      buttonText: this.activationText,
       content: this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN).link,
     };
   }

@@ -1,7 +1,7 @@
-import { DestroyRef, Service, inject } from '@angular/core';
+import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { EMPTY, Observable, Subject, catchError, exhaustMap, filter, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, Subject, catchError, exhaustMap, filter, finalize, switchMap, tap } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { AddonItem } from '../../addons/tables/addon-item';
@@ -68,10 +68,23 @@ export class IssueFixesService {
   private readonly wording = inject(WordingService);
 
   /** While an order is under way, further taps order nothing. */
-  private readonly orders$ = new Subject<() => Observable<unknown>>();
+  private readonly orders$ = new Subject<readonly [EOkIssue, () => Observable<unknown>]>();
+  private readonly current = signal<EOkIssue | null>(null);
+  /** The issue whose order is under way. */
+  readonly underWay = this.current.asReadonly();
 
   constructor() {
-    this.orders$.pipe(exhaustMap((order) => order().pipe(catchError(() => EMPTY)))).subscribe();
+    this.orders$
+      .pipe(
+        exhaustMap(([issue, order]) => {
+          this.current.set(issue);
+          return order().pipe(
+            catchError(() => EMPTY),
+            finalize(() => this.current.set(null)),
+          );
+        }),
+      )
+      .subscribe();
     // what is ordered runs to its end, also when the page is left
     inject(DestroyRef).onDestroy(() => this.orders$.complete());
   }
@@ -81,16 +94,16 @@ export class IssueFixesService {
       case EOkAction.TOP_UP:
         return this.topUp(issue);
       case EOkAction.REMOVE_BARRING:
-        return this.orders$.next(() => this.liftBarring(issue));
+        return this.orders$.next([issue, () => this.liftBarring(issue)]);
       case EOkAction.REDIRECT:
         return void this.openDetails(issue);
       case EOkAction.OK:
         return this.acknowledge(issue);
       case EOkAction.PPM_ACTIVATION:
         this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE_IN_EOK);
-        return this.orders$.next(() => this.actions.servicePackageActivate());
+        return this.orders$.next([issue, () => this.actions.servicePackageActivate()]);
       case EOkAction.ADD_SERVICE:
-        return this.orders$.next(() => this.activateAddon(issue));
+        return this.orders$.next([issue, () => this.activateAddon(issue)]);
     }
   }
 
@@ -112,7 +125,7 @@ export class IssueFixesService {
     const cost = Number(topUpAmount) || null;
     const isForPackage = this.actions.isNeedActivatePPM(issueID);
     this.actions.isPPMTopUpToOneOrTwoDays = !isForPackage;
-    if (isForPackage) this.orders$.next(() => this.actions.eOkDashBoardPPMAction(cost));
+    if (isForPackage) this.orders$.next([issue, () => this.actions.eOkDashBoardPPMAction(cost)]);
     else this.refill.setTopUpState({ cost });
   }
 

@@ -170,6 +170,6 @@ describe('the order of the monthly package', () => {
     expect(card).toMatchObject({ cost: 213 });
     localStorage.setItem('balance', '150');
     cards.updatePPMDashboard();
-    expect(card).toMatchObject({ cost: null, buttonText: 'buttons.activatePPM' });
+    expect(card).toMatchObject({ cost: null, buttonText: 'buttons.activate-for' });
   });
 });

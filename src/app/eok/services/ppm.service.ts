@@ -142,6 +142,7 @@ export class PpmService {
       title: title ?? '',
       description: message ?? '',
       ...(action && FIXES[action]),
+      ...(action === PpmAction.REACTIVATE && { actionButtonText: this.card.activationText }),
       topUpAmount: cost ?? 0,
       validFor: action ? getCacheDateTime(SILENCE[action]) : '',
       issueID: id,

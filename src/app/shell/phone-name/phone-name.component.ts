@@ -22,9 +22,13 @@ const ALLOWED = /^[A-ZА-ЯЁІЇЄҐ0-9 !@#$%^&*+/]+$/i;
       (triggerBlur)="onChange(name())"
       (triggerClear)="onChange('')"
     />
-    <rk-button rk-primary [disabled]="!isValid() || isSaving()" (triggerClick)="handleSubmit.emit(name())">{{
-      'buttons.next' | translate
-    }}</rk-button>
+    <rk-button
+      rk-primary
+      [disabled]="!isValid() || isSaving()"
+      [isWorking]="isSaving()"
+      (triggerClick)="handleSubmit.emit(name())"
+      >{{ 'buttons.next' | translate }}</rk-button
+    >
   `,
   styles: `
     :host {

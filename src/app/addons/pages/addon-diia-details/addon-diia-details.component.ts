@@ -63,9 +63,14 @@ import { AddonItem } from '../../tables/addon-item';
     </app-page>
     @if (additions()?.isSubmitButton) {
       <rk-sticky-wrapper [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16 }">
-        <rk-button actions rk-primary [disabled]="isBlocked()" (triggerClick)="submit()">{{
-          (isBegun() ? 'continue' : (additions()?.submitButtonText ?? '')) | translate
-        }}</rk-button>
+        <rk-button
+          actions
+          rk-primary
+          [disabled]="isBlocked()"
+          [isWorking]="isWaiting()"
+          (triggerClick)="submit()"
+          >{{ (isBegun() ? 'continue' : (additions()?.submitButtonText ?? '')) | translate }}</rk-button
+        >
       </rk-sticky-wrapper>
     }
   `,
@@ -98,12 +103,12 @@ export class AddonDiiaDetailsComponent {
   });
   /** A document was asked for before. */
   protected readonly isBegun = signal(false);
+  protected readonly isWaiting = signal(false);
   protected readonly isBlocked = computed(
     () =>
       this.isWaiting() ||
       (!this.isBegun() && !!(this.additions()?.notification || this.details.addon()?.process)),
   );
-  private readonly isWaiting = signal(false);
 
   constructor() {
     const handedOver = inject(NavigationDataService).take<AddonItem>(Routes.main.pages.addons.pages.diia.url);

@@ -17,6 +17,9 @@ export class IssueComponent {
   readonly issue = input.required<EOkIssue>();
   readonly isIssueBackground = input(false, { transform: booleanAttribute });
 
+  /** What its button has ordered is on its way. */
+  readonly isWorking = input(false, { transform: booleanAttribute });
+
   readonly issueFixTrigger = output();
   readonly issueCancelTrigger = output();
 

@@ -46,6 +46,7 @@ export class EOkComponent {
     .pipe(map((checks) => checks.filter(({ items }) => items.length)));
 
   protected readonly types = ToolbarType;
+  protected readonly underWay = this.fixes.underWay;
   protected readonly checks = toSignal(this.checks$, { initialValue: [] });
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   protected readonly isIssueBackground = computed(() => this.state().isIssueState);

@@ -19,6 +19,7 @@ import { ErrorIcon } from '../../../kit/icons/kit-icons';
       iconName="error"
       isMain
       [content]="content()"
+      [isWorking]="fixes.underWay() === shown"
       [buttonText]="shown.actionButtonText ?? '' | translate"
       [buttonTextSecondary]="shown.cancelButtonText && (shown.cancelButtonText | translate)"
       (triggerClick)="$event ? fixes.cancel(shown) : fixes.fix(shown)"

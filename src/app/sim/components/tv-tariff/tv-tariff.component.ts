@@ -44,6 +44,7 @@ export class TvTariffComponent {
   /** There is nothing to order: only the details can be opened. */
   readonly isActiveItem = input(false, { transform: booleanAttribute });
   readonly isDisabled = input(false, { transform: booleanAttribute });
+  readonly isWorking = input(false, { transform: booleanAttribute });
 
   readonly tariffDetailsClickTrigger = output<TarnelloTvPlan>();
   readonly tariffActionClickTrigger = output<TarnelloTvPlan>();

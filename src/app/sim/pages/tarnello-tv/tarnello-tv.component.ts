@@ -89,6 +89,8 @@ export class TarnelloTvComponent {
   protected readonly profile = MwProfile.TARNELLO_TV_SUBSCRIPTIONS;
   protected readonly fade = AppAnimations.tarnelloTvFadeIn;
   protected readonly isBusy = this.flows.isBusy;
+  /** The tariff whose button was tapped last. */
+  protected readonly wantedId = signal<TarnelloTvPlan['id'] | null>(null);
 
   protected readonly page = signal<TarnelloTvPage | null>(null);
   protected readonly isFailed = signal(false);
@@ -171,6 +173,7 @@ export class TarnelloTvComponent {
 
   protected handleTariffActivate(tariff: TarnelloTvPlan): void {
     this.logging.logTariffAction(tariff, TvEventValue.TARIFF_ACTIVATION);
+    if (!this.isBusy()) this.wantedId.set(tariff.id);
     this.flows.getBalanceInfo(tariff).subscribe();
   }
 

@@ -55,7 +55,13 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
       <rk-sticky-wrapper
         [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16, isBorderTopStatic: true }"
       >
-        <rk-button actions rk-primary [disabled]="isBusy()" (triggerClick)="handlePrimaryButtonClick(tariff)">
+        <rk-button
+          actions
+          rk-primary
+          [disabled]="isBusy()"
+          [isWorking]="isBusy()"
+          (triggerClick)="handlePrimaryButtonClick(tariff)"
+        >
           {{ (tariff.state ? 'buttons.disable' : 'buttons.activate') | translate }}
         </rk-button>
       </rk-sticky-wrapper>

@@ -18,7 +18,7 @@ import { RateAppAnswer } from '../../tables/rate-app';
   template: `
     <p [innerHTML]="description()"></p>
     <img src="assets/images/nubo/happy.png" alt="" />
-    <rk-button rk-primary [disabled]="isSending()" (triggerClick)="onLike()">{{
+    <rk-button rk-primary [disabled]="isSending()" [isWorking]="isSending()" (triggerClick)="onLike()">{{
       'buttons.rate' | translate
     }}</rk-button>
     <rk-button rk-secondary (triggerClick)="closeTrigger.emit()">{{ 'buttons.later' | translate }}</rk-button>
