@@ -72,7 +72,7 @@ const stories: readonly StoryText[] = [
   },
   {
     id: 102,
-    title: text('Новий тариф «Космос»', 'The new plan “Space”'),
+    title: text('Новий тариф «Космос»', 'The new tariff “Space”'),
     icon: 'rocket-launch',
     priority: 80,
     gradient: ['170deg', '#7a2a8f 0%', '#2a1252 100%'],
@@ -89,7 +89,7 @@ const stories: readonly StoryText[] = [
           'Номер, гроші й додаткові послуги залишаються з вами.',
           'Your number, your money and your add-ons stay with you.',
         ),
-        button(text('Порівняти тарифи', 'Compare plans'), '/change-tariff'),
+        button(text('Порівняти тарифи', 'Compare tariffs'), '/change-tariff'),
       ],
     ],
   },
