@@ -135,6 +135,6 @@ export function toPayment({ id: key, number, subject, startedAt, trace, details 
 }
 
 /** Its money can still be booked. */
-export function isFresh({ startedAt }: OpenPayment): boolean {
+export function isFresh({ startedAt }: Pick<OpenPayment, 'startedAt'>): boolean {
   return timeSince(startedAt) < BOOKING_TIME;
 }

@@ -5,6 +5,7 @@ import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
@@ -198,7 +199,7 @@ export class PaymentService {
     return this.transporter.of<T>(method, { ...request, isParentRequest: true }).pipe(
       map((answer) => {
         // nothing is paid by a call that has not left
-        if (answer === null) throw new Error('The call to the payments was not sent');
+        if (answer === null) throw new RefusedError('The call to the payments was not sent');
         return answer;
       }),
     );

@@ -32,8 +32,8 @@ export class SalePaymentMemoryService {
   private readonly refusals = inject(RefusalService);
   private readonly storage = inject(StorageService);
 
-  /** The account into which the sale is paid; payments into any other one are not the sale's. */
-  readonly account = signal('');
+  /** The account into which the sale is paid; payments into any other one are not the sale's. Null while none is expected. */
+  readonly account = signal<string | null>(null);
   /** The payment has got its id, or has succeeded. */
   readonly news$ = new Subject<SalePayment>();
 
@@ -61,9 +61,15 @@ export class SalePaymentMemoryService {
     this.storage.set(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID, id);
   }
 
-  /** It has failed, or the sale is over. */
+  /** It has failed. */
   forget(): void {
     for (const key of KEYS) this.storage.remove(key);
+  }
+
+  /** The sale is over: whatever the same account gets from now on pays for something else. */
+  close(): void {
+    this.account.set(null);
+    this.forget();
   }
 
   private hear(news: PaymentNews): void {

@@ -6,6 +6,7 @@ import { DbService } from '../../core/storage/db.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { OpenPaymentsService } from '../../payments/services/open-payments.service';
+import { PaymentProcessService } from '../../payments/services/payment-process.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { SalePaymentService, SalePaymentState } from './sale-payment.service';
@@ -167,6 +168,23 @@ describe('the payment for a new number', () => {
     expect(topUps.find(receiver, true)).toBeDefined();
     payment.giveUp();
     expect(topUps.find(receiver, true)).toBeUndefined();
+  });
+
+  it('is not over because the provider does not know of it yet', () => {
+    pay('wallet', 'p1');
+    expect(settle()).toBe(SalePaymentState.OPEN);
+    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    expect(settle()).toBe(SalePaymentState.DUE);
+  });
+
+  it('keeps its order from being given up while it is being asked for', () => {
+    server.delay = 1000;
+    const order = { amount: 150, receiver: payment.account(), isAccountPayment: true };
+    const paying = TestBed.inject(PaymentProcessService)
+      .pay({ ...order, purchaseType: 'new_wallet' }, () => undefined)
+      .subscribe();
+    expect([settle(), payment.isOpen()]).toEqual([SalePaymentState.OPEN, true]);
+    paying.unsubscribe();
   });
 
   it('has not begun while the card was still to be entered', () => {

@@ -5,7 +5,7 @@ import { readFailure } from '../../core/common/failure-reader';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../core/tables/customer';
 import { SettingKey } from '../../core/tables/setting-key';
-import { OpenPaymentsService } from '../../payments/services/open-payments.service';
+import { BOOKING_TIME, OpenPaymentsService, isFresh } from '../../payments/services/open-payments.service';
 import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentStatus } from '../../payments/tables/payment';
@@ -32,8 +32,6 @@ export const SalePaymentState = {
 export type SalePaymentState = (typeof SalePaymentState)[keyof typeof SalePaymentState];
 
 const { PAYMENT_CORRELATOR_ID: CORRELATOR, PAYMENT_TRANSACTION_ID: TRANSACTION } = OrderCharacteristic;
-/** By then money that was taken shows on the card. */
-const BOOKING_TIME = 2 * 60_000;
 const RUNNING: readonly PaymentStage[] = [
   PaymentStage.ASKED,
   PaymentStage.AT_PROVIDER,
@@ -84,7 +82,8 @@ export class SalePaymentService {
     const isKnownDue = this.state() === SalePaymentState.DUE;
     const values = this.store.values();
     const isOrdered = !!values[TRANSACTION] || (!!values[CORRELATOR] && !isKnownDue);
-    return isOrdered || this.store.paymentCompletion || !!this.memory.payment;
+    const isUnderWay = this.state() === SalePaymentState.OPEN || !!this.memory.payment;
+    return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
   /** Milliseconds until there is something new to be found out, if that is known. */
@@ -141,9 +140,9 @@ export class SalePaymentService {
         const isOver = status === PaymentStatus.FAILURE || (status === PaymentStatus.INIT && payment.hasPage);
         return { isOver, paid: status === PaymentStatus.SUCCESS ? transactionId || payment.id : '' };
       }),
-      // the provider has never heard of it
+      // the provider has never heard of it, unless it is slow to
       catchError((failure: unknown) =>
-        of({ isOver: [400, 404].includes(readFailure(failure).status), paid: '' }),
+        of({ isOver: !isFresh(payment) && [400, 404].includes(readFailure(failure).status), paid: '' }),
       ),
       switchMap(({ isOver, paid }) => {
         if (paid) return this.complete({ ...payment, transactionId: paid });
