@@ -38,6 +38,17 @@ test('an order whose answer was lost is found by the same card', async ({ page }
   await expect(page.locator('app-available-plans')).toBeVisible();
 });
 
+test('who has given an order up, and never heard that it is over, can begin anew', async ({ page }) => {
+  await begin(page);
+  await enterCard(page);
+  await loseAnswer(page, /operations\/reject/, 'PUT');
+  await page.locator('app-available-plans app-toolbar button').last().click();
+  await button(page, 'Так').click();
+  await button(page, 'ОК').click();
+  await reopen(page);
+  await enterCard(page);
+});
+
 test('an eSIM whose order got lost on the way stands in nobody’s way', async ({ page, standIn }) => {
   const email = `olena-${Date.now()}@mail.example`;
   const order = async () => {

@@ -71,7 +71,8 @@ export class SessionEndService {
 
   private endOnServer(): Observable<unknown> {
     return defer(() => {
-      if (!this.tokens.isParentTokenExist) return of(null);
+      // whose session the server has ended cannot give up an order any more
+      if (!this.tokens.isParentTokenExist) return this.purchase.isUnderWay ? this.hideSale() : of(null);
       return patiently(this.report(StatisticOperation.LOGOUT), PATIENCE.STATISTIC).pipe(
         switchMap(() => (this.purchase.isUnderWay ? this.endSale() : of(null))),
         // the server may just have said that it is over already
@@ -87,6 +88,12 @@ export class SessionEndService {
   private endSale(): Observable<unknown> {
     const end$ = defer(() => from(this.sales())).pipe(switchMap((sales) => sales.beforeLogout()));
     return patiently(end$, PATIENCE.SALE);
+  }
+
+  /** What the next user of the phone must not see of a sale may still be in the memory. */
+  private hideSale(): Observable<unknown> {
+    const release$ = defer(() => from(this.sales())).pipe(tap((sales) => sales.release()));
+    return patiently(release$, PATIENCE.SALE);
   }
 
   private report(operationId: StatisticOperation): Observable<boolean> {

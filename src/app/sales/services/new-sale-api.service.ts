@@ -173,7 +173,12 @@ export class NewSaleApiService {
 
   /** Gives the order up, if there is one; the number is free again. */
   rejectOrder(): Observable<unknown> {
-    return this.calls.run(() => {
+    return this.calls.run(() => this.rejectUnasked());
+  }
+
+  /** The same for who has not asked for it: nothing is told of a failure. */
+  rejectUnasked(): Observable<unknown> {
+    return defer(() => {
       const { reference } = this.store;
       return reference ? this.orders.rejectOrder(reference) : of(null);
     });

@@ -7,13 +7,17 @@ import { readFailure } from '../../core/common/failure-reader';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { DbService } from '../../core/storage/db.service';
+import { refuse } from '../../core/middleware/testing/fake-transporter';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
+import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
 import { NumberPurchaseService } from './number-purchase.service';
 import { SaleContractService } from './sale-contract.service';
+import { SaleEndService } from './sale-end.service';
+import { SalePaymentService, SalePaymentState } from './sale-payment.service';
 import { SaleSessionService } from './sale-session.service';
 import { SaleStoreService } from './sale-store.service';
 import { SaleDetail } from './sale-view';
@@ -133,6 +137,27 @@ describe('the sale of a new number', () => {
     expect([sale().detail(), told]).toEqual([detail, ['warning ']]);
   });
 
+  it('makes room for the next one when the operator knows nothing of it any more', () => {
+    hold(contract);
+    server.before = () => refuse(400, { error: 'error.product.order.not.found' });
+    expect([outcome(sale().getOrder()), told, navigateRoot.mock.calls]).toEqual([null, [], []]);
+    expect(TestBed.inject(NumberPurchaseService).isUnderWay).toBe(false);
+  });
+
+  it('was paid for by its own payment alone: the next one is not', () => {
+    hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
+    TestBed.inject(SalePaymentService).expect();
+    outcome(TestBed.inject(SaleEndService).forget());
+
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    const { news$ } = TestBed.inject(PaymentWatchService);
+    const order = { receiver: '300001', isAccountPayment: true, purchaseType: 'wallet' } as const;
+    news$.next({ type: 'asked', order });
+    news$.next({ type: 'named', order, id: 'p1', hasPage: false });
+    hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
+    expect(outcome(TestBed.inject(SalePaymentService).settle())).toBe(SalePaymentState.DUE);
+  });
+
   describe('with a contract', () => {
     const complete = () => {
       let isReady: boolean | undefined;
@@ -189,6 +214,22 @@ describe('the sale of a new number', () => {
       hold(...order);
       outcome(TestBed.inject(SaleSessionService).beforeLogout());
       expect([told.length, !!stored.get('newSaleExternalId')]).toEqual([isAsked ? 1 : 0, !isAsked]);
+    });
+
+    it('is given up without a word when its owner signs out, and leaves nothing of the buyer behind', async () => {
+      hold(contract);
+      server.before = () => {
+        throw { status: -1 };
+      };
+      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      expect([told, sale().order(), !!stored.get('newSaleExternalId')]).toEqual([[], null, true]);
+
+      hold(contract);
+      server.delay = 10_000;
+      // a logout waits for nothing that long
+      TestBed.inject(SaleSessionService).beforeLogout().subscribe().unsubscribe();
+      await vi.advanceTimersByTimeAsync(20_000);
+      expect(sale().order()).toBeNull();
     });
 
     it('is kept for its buyer when somebody else meets it', () => {

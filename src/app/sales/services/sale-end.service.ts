@@ -25,9 +25,15 @@ export class SaleEndService {
   private readonly store = inject(SaleStoreService);
   private readonly tokens = inject(TokenService);
 
-  /** Gives the order up. The sale goes on existing when the operator did not hear of it. */
-  reject(): Observable<true> {
-    return this.api.rejectOrder().pipe(
+  /** The buyer is on the way out of the sale. */
+  isLeaving = false;
+
+  /**
+   * Gives the order up. The sale goes on existing when the operator did not hear of it; nobody is told of that who has not
+   * asked for it.
+   */
+  reject(isAsked = true): Observable<true> {
+    return (isAsked ? this.api.rejectOrder() : this.api.rejectUnasked()).pipe(
       this.statistic.traced(NewSaleTraceStep.REJECT_ORDER),
       switchMap(() => this.forget()),
     );
@@ -41,7 +47,7 @@ export class SaleEndService {
   forget(): Observable<true> {
     return defer(() => {
       this.reminders.cancelNotification(this.store.externalId).subscribe();
-      this.payment.forget();
+      this.payment.close();
       return forkJoin([
         this.plans.removeSelectedPlan(),
         this.numbers.deletePaidNumber(),
@@ -53,8 +59,14 @@ export class SaleEndService {
 
   /** Back to where a subscriber or a guest begins. */
   leave(): void {
+    void this.goToStart();
+  }
+
+  private async goToStart(): Promise<void> {
     const { main, auth } = Routes;
     const page = this.tokens.isParentTokenExist ? main.pages.home : auth.pages.signIn;
-    void this.navigation.navigateRoot(page.url, { animationDirection: 'back' });
+    this.isLeaving = true;
+    await this.navigation.navigateRoot(page.url, { animationDirection: 'back' });
+    this.isLeaving = false;
   }
 }

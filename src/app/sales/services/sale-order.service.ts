@@ -31,9 +31,14 @@ export class SaleOrderService {
   private readonly reminders = inject(NewSaleNotificationService);
   private readonly store = inject(SaleStoreService);
 
-  /** The order as it stands now. Null when there is none, or none any more: then the buyer was told, and led away. */
+  /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
   getOrder(): Observable<ProductOrder | null> {
     return this.api.getOrder().pipe(
+      catchError((failure: unknown) => {
+        // an order that the operator has cleared away must not keep anybody from the next one
+        const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
+        return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
+      }),
       switchMap((order) => (REFUSED.includes(order?.state) ? this.endRefused(order) : of(order))),
       tap((order) => order && this.remind(order)),
       catchError((failure: unknown) => this.hideForeign(failure)),

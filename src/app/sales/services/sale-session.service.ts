@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { OrderState } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
@@ -39,11 +39,16 @@ export class SaleSessionService {
   /** Gives up, unasked, what nobody has paid for. Never fails. */
   beforeLogout(): Observable<unknown> {
     return this.canBeGivenUp().pipe(
-      switchMap((isOver) => (isOver ? this.end.reject() : of(null))),
+      switchMap((isOver) => (isOver ? this.end.reject(false) : of(null))),
       catchError(() => of(null)),
-      // the next user of the phone is not told who has bought
-      switchMap(() => this.store.release()),
+      // also when nobody waits for the answer any more
+      finalize(() => this.release()),
     );
+  }
+
+  /** The next user of the phone is not told who has bought. */
+  release(): void {
+    this.store.release().subscribe();
   }
 
   private canBeGivenUp(): Observable<boolean> {

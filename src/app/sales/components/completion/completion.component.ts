@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, output } from '@angular/core';
+import { Component, OnInit, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, exhaustMap, merge, switchMap } from 'rxjs';
@@ -40,6 +40,8 @@ import { SalePaymentService, SalePaymentState } from '../../services/sale-paymen
   `,
 })
 export class CompletionComponent implements OnInit {
+  /** The page has a way out of its own: the order can still be given up. */
+  readonly isAbortable = input(false, { transform: booleanAttribute });
   /** The buyer has nothing more to do here for now. */
   readonly triggerWaiting = output();
   /** It is known anew what has become of the payment, and of the order with it. */
@@ -101,7 +103,9 @@ export class CompletionComponent implements OnInit {
   protected leave(): void {
     if (this.state() === SalePaymentState.OPEN) {
       this.sale.logEvent(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'later' });
-    } else this.sale.logEvent(NewSaleEvent.ALMOST_DONE_ACTIVATION_OK);
+    } else if (this.state() === SalePaymentState.PAID) {
+      this.sale.logEvent(NewSaleEvent.ALMOST_DONE_ACTIVATION_OK);
+    }
     this.triggerWaiting.emit();
   }
 }

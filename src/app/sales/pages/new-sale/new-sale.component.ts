@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Subscription, map, of, switchMap } from 'rxjs';
+import { Subscription, of, switchMap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -119,14 +119,16 @@ export class NewSaleComponent {
     this.loading = this.sale
       .getOrder()
       .pipe(
-        switchMap((order) =>
-          order && this.isReturning()
-            ? this.questions.handleGuardModal().pipe(map((isOver) => !isOver))
-            : of(!!order || this.isNew()),
-        ),
+        // the number may have been kept for long enough while the buyer was choosing
+        switchMap((order) => (order ? this.questions.handleGuardModal() : of(null))),
       )
       .subscribe({
-        next: (isGoingOn) => isGoingOn && this.goOn(),
+        next: () => {
+          if (this.end.isLeaving) return;
+          // what was ordered earlier has come to nothing: the buyer begins anew
+          if (!this.sale.order()) this.isReturning.set(false);
+          this.goOn();
+        },
         error: () => {
           this.isLoading.set(false);
           this.isFailed.set(true);
