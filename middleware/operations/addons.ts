@@ -116,7 +116,7 @@ function item(addon: Addon, subscriber: Subscriber, language: Language, address:
         imageUrl: `${picture}.light.svg,${picture}.dark.svg`,
       },
       productPrice: [
-        cost('one-time', price, addon.days ? 'ONCE' : ''),
+        cost('one-time', price, addon.monthly ? '' : 'ONCE'),
         cost('recurrent', addon.monthly ?? 0, addon.monthly ? 'MONTH' : ''),
       ],
       productCharacteristics: characteristics(addon, active),
