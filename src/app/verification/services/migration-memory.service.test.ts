@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { SessionService } from '../../core/session/session.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationMemoryService } from './migration-memory.service';
+
+const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, SIGNATURE_OTP } = PrpToPopMigrationStep;
+const DAY = 86_400_000;
+
+describe('MigrationMemoryService', () => {
+  const session = { isParentSession: true, getParentSession: () => owner };
+  let owner: string;
+  let memory: MigrationMemoryService;
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2027, 2, 2, 12) });
+    owner = '970000001';
+    session.isParentSession = true;
+    TestBed.configureTestingModule({
+      providers: [provideMemoryStorage(new Map()), { provide: SessionService, useValue: session }],
+    });
+    memory = TestBed.inject(MigrationMemoryService);
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it('finds the last step that can be gone on with, for its owner alone', () => {
+    memory.saveStepInfo(EMAIL, { orderId: 'A' });
+    memory.saveStepInfo(SIGNATURE_OTP, { orderId: 'A' });
+    memory.saveStepInfo(ERROR, { orderId: 'A' });
+    expect(memory.info).toMatchObject({ step: EMAIL, flowData: { orderId: 'A' } });
+    expect(memory.isResumptionInfo).toBe(true);
+    memory.update({ isReacted: true });
+    expect(memory.isResumptionInfo).toBe(false);
+    owner = '970000002';
+    expect(memory.info).toBeNull();
+  });
+
+  it('asks to go on with a submitted order until the next evening', () => {
+    memory.saveStepInfo(EMAIL, { orderId: 'A' });
+    expect(memory.isNotifyCardValid).toBe(false);
+    memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, { orderId: 'A' });
+    expect([memory.isNotifyCardValid, memory.isOrderSubmitted, memory.submittedOrderId]).toEqual([
+      true,
+      true,
+      'A',
+    ]);
+    vi.setSystemTime(Date.now() + 2 * DAY);
+    expect(memory.isNotifyCardValid).toBe(false);
+  });
+
+  it('tells of the new plan until it shows, and then of the others that change with it', () => {
+    memory.finish({ planId: 'NEW', orderId: 'A' });
+    expect(memory.getNotificationKey('OLD')).toBe(LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS);
+    session.isParentSession = false;
+    expect(memory.getNotificationKey('OLD')).toBeNull();
+    session.isParentSession = true;
+    expect(memory.getNotificationKey('NEW')).toBe(LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP);
+    expect(memory.getNotificationKey('NEW')).toBe(LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP);
+    vi.setSystemTime(Date.now() + 2 * DAY);
+    expect(memory.getNotificationKey('NEW')).toBeNull();
+  });
+});
