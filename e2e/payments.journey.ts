@@ -125,7 +125,8 @@ test('a blocked number that was paid for asks for no more money', async ({ page,
   await press(page, 'ОК').click();
   await turnTo(page, /^Мама/);
   await expect(page.locator('app-home')).toContainText('37.60');
-  await expect(page.locator('app-z-ez-header')).toContainText('Усе гаразд', { timeout: 60_000 });
+  // nothing is wrong with the number any more
+  await expect(page.locator('app-home .content.issue')).toHaveCount(0, { timeout: 60_000 });
   await expect(warning).toHaveText('');
 });
 

@@ -89,12 +89,6 @@ async function pack(
     input: { main: join(site, main) },
     preserveEntrySignatures: 'allow-extension',
     checks: { ineffectiveDynamicImport: false },
-    plugins: [
-      {
-        name: 'missing files',
-        transform: (code) => code.replace(/\bimport\((["'`])\.\/[^"'`]+\1\)/g, `$&.catch(${onMissingFile})`),
-      },
-    ],
   });
   const { output } = await build.generate({
     minify: { mangle: false, compress: false },
@@ -107,7 +101,12 @@ async function pack(
   const chunks = output.filter((file) => file.type === 'chunk');
   const packed = chunks.flatMap(({ moduleIds }) => moduleIds).filter((id) => !id.startsWith('\0'));
   await Promise.all(packed.map((file) => rm(file)));
-  await Promise.all(chunks.map(({ fileName, code }) => writeFile(join(site, fileName), code)));
+  // not before: by now each file has the name under which it can be asked for again
+  const lazyFile = /\bimport\((["'`]\.\/[^"'`]+["'`])\)/g;
+  const again = `$&.catch(failure=>${onMissingFile}(failure,$1))`;
+  await Promise.all(
+    chunks.map(({ fileName, code }) => writeFile(join(site, fileName), code.replace(lazyFile, again))),
+  );
   return chunks;
 }
 

@@ -12,8 +12,8 @@ export interface StartPage {
   readonly guest: readonly string[];
 }
 
-/** Every lazy file is asked for with this function at hand: `import(…).catch(leaveOldBuild)`. */
-export const onMissingFile = 'leaveOldBuild';
+/** Every lazy file is asked for with this function at hand: `import(file).catch(…)`. */
+export const onMissingFile = 'fetchAgain';
 
 /** Adds to the start page what runs before the app, and the rules for what may run and load at all. */
 export function finishStartPage(
@@ -21,7 +21,7 @@ export function finishStartPage(
   variables: Variables,
 ): string {
   const values = [ownerKey, owner, guest].map((value) => JSON.stringify(value)).join();
-  const script = `<script>var ${onMissingFile}=${leaveOldBuild};(${fetchFirstArea})(${values})</script>`;
+  const script = `<script>var ${onMissingFile}=${fetchAgain};(${fetchFirstArea})(${values})</script>`;
   const page = html.replace(/<base [^>]*>/, (base) => base + script);
   const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, variables)}">`;
   // a browser looks no further ahead than to a policy, so what it can fetch at once is named before
@@ -80,15 +80,17 @@ function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: reado
 
 /**
  * Runs in the page when a file does not come. After a deployment the web site has other files than the open page asks
- * for: it loads again, and is of the new build then. Any other failure stays one.
+ * for: it loads again, and is of the new build then. A file that was missed without a network is asked for by another
+ * name, as browsers remember the failure under the old one. Any other failure stays one.
  */
-async function leaveOldBuild(failure: unknown): Promise<unknown> {
+async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
   const main = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
   const page = await fetch(document.baseURI, { cache: 'no-store' }).then(
     (answer) => answer.text(),
     () => '',
   );
-  if (!page.includes('<app-root') || page.includes(main)) throw failure;
+  if (!page.includes('<app-root')) throw failure;
+  if (page.includes(main)) return import(`${file}?${Date.now()}`);
   // a server in between may hand out the old page again
   if (sessionStorage.getItem('leftBuild') === main) throw failure;
   sessionStorage.setItem('leftBuild', main);
