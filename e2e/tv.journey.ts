@@ -43,10 +43,10 @@ test('a new subscriber tries a tariff for free, once, and is led to the TV app',
 
   await activate(page, 'Start').dblclick();
   await expect(drawer(page)).toHaveCount(1);
-  await expect(drawer(page)).toContainText('Спробуйте Start безкоштовно');
+  await expect(drawer(page)).toContainText('Спробуйте тариф «Start» безкоштовно');
   await standIn.trouble({ ...activation, delay: 1500 });
   await answer(page, 'ОК').first().dblclick();
-  await expect(drawer(page)).toContainText('Start увімкнено');
+  await expect(drawer(page)).toContainText('Тариф «Start» увімкнено');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
 
   await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: '' }));
@@ -60,7 +60,7 @@ test('a new subscriber tries a tariff for free, once, and is led to the TV app',
 
   // what takes its place is said
   await activate(page, 'Pro').click();
-  await expect(drawer(page)).toContainText('Замінити підписку START?');
+  await expect(drawer(page)).toContainText('Замінити підписку «START»?');
   await answer(page, 'Скасувати').click();
   await expect(drawer(page)).toHaveCount(0);
 });
@@ -87,7 +87,7 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   await pressInTopUp(page, 'ОК').click();
 
   // the top-up is on its way out behind it
-  await expect(drawer(page).last()).toContainText('Start увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Start» увімкнено');
   await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
@@ -112,10 +112,10 @@ test('a top-up for another tariff does not end the running one unasked', async (
   await answer(page, 'Поповнити рахунок').click();
   await pressInTopUp(page, 'Далі').click();
   await pressInTopUp(page, 'ОК').click();
-  await expect(drawer(page).last()).toContainText('Замінити підписку START?');
+  await expect(drawer(page).last()).toContainText('Замінити підписку «START»?');
   expect((await standIn.counts())[countOf(activation)]).toBeUndefined();
   await answer(page, 'ОК').last().click();
-  await expect(drawer(page).last()).toContainText('Pro увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Pro» увімкнено');
 });
 
 test('a top-up that was given up orders nothing, nor does a later one', async ({
@@ -203,7 +203,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   await standIn.changeSubscriber(number, { television: [{ ...running, state: 'TRIAL' }] });
   await activate(page, 'Start').click();
   await answer(page, 'ОК').first().click();
-  await expect(drawer(page).last()).toContainText('Start увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Start» увімкнено');
   await answer(page, 'ОК').last().click();
   await expect(drawer(page)).toHaveCount(0);
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
@@ -212,7 +212,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   await loseAnswer('Pro', 2);
   await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
   await page.clock.fastForward('00:20');
-  await expect(drawer(page).last()).toContainText('Pro увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Pro» увімкнено');
   await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
 });
