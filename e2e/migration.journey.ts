@@ -14,7 +14,7 @@ import {
   submitContract,
   waitForAccount,
 } from './migration.ts';
-import { button, proveWithDiia, sign } from './sale.ts';
+import { button, proveWithBank, proveWithDiia, sign } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 import { amount, orderCount } from './top-up.ts';
 
@@ -217,4 +217,30 @@ test('on the days of billing a contract has to wait; the reminder leads back to 
     'aria-pressed',
     'true',
   );
+});
+
+test('who refuses at the bank can choose again; a link alone does not pay for a contract', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber());
+  await begin(page);
+  await proveWithBank(page, 'no');
+  await button(page, 'Оновити статус підтвердження').click();
+  await button(page, 'ОК').click();
+  await proveWithBank(page, 'yes');
+  await expect(flow(page)).toContainText('Коваленко Олена Петрівна');
+  await button(page, 'Далі').click();
+  await expect(flow(page).locator('app-email-step')).toBeVisible();
+
+  const other = await page.context().newPage();
+  for (const link of ['top-up/pa?status=success', 'end-sessions']) {
+    await expect(flow(page).locator('app-email-step')).toBeVisible();
+    const address = encodeURIComponent(`https://my.tarnello.example/${link}`);
+    await other.goto(`${process.env['APP_URL']}/static/link.html?${link.length}#${address}`);
+  }
+  await expect(page).toHaveURL(/main\/end-sessions$/);
+  await page.goto('/primary/main/plans');
+  await expect(plans(page)).toContainText('Доступні тарифи');
 });

@@ -85,10 +85,7 @@ export class MigrationTopUpService {
    */
   async follow(query: string): Promise<void> {
     const { info } = this.memory;
-    if (info?.step !== REFILL || !info.flowData.orderId) {
-      await this.navigation.navigateRoot(Routes.main.pages.home.url);
-      return;
-    }
+    if (info?.step !== REFILL || !info.flowData.orderId) return;
     const isPaid = new URLSearchParams(query).get('status') === PaymentStatus.SUCCESS;
     this.flow.restore(info.flowData, REFILL);
     if (isPaid) this.flow.finish();
