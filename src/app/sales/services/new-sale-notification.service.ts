@@ -47,6 +47,13 @@ export class NewSaleNotificationService {
     }).pipe(catchError(() => of(null)));
   }
 
+  /** The sale has gone on: what its buyer was to be reminded of is done. */
+  replaceNotification(externalId: string, reminder: SaleReminder): Observable<unknown> {
+    return this.cancelNotification(externalId).pipe(
+      switchMap(() => this.handleNotification(externalId, reminder)),
+    );
+  }
+
   cancelNotification(externalId: string): Observable<unknown> {
     const id = reminderId(externalId);
     return id ? this.notifications.cancelScheduledNotification(id) : of(null);

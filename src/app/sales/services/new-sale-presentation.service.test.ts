@@ -137,6 +137,20 @@ describe('the sale of a new number', () => {
     expect([sale().detail(), told]).toEqual([detail, ['warning ']]);
   });
 
+  it('reminds of the signed contract, and no longer of the steps before', () => {
+    hold({ ...contract, email_to: 'a@b.c' });
+    let waiting: object | undefined = { id: 56789012 };
+    const remind = vi.fn().mockReturnValue(of(undefined));
+    Object.assign(TestBed.inject(LocalNotificationService), {
+      getNotificationById: () => of(waiting),
+      cancelScheduledNotification: () => of((waiting = undefined)),
+      generateLocalNotification: remind,
+    });
+    outcome(sale().uploadSign('data:,AA'));
+    const [[, , id, at]] = remind.mock.calls;
+    expect([id, at]).toEqual([56789012, new Date(Date.now() + 5 * 60_000)]);
+  });
+
   it('makes room for the next one when the operator knows nothing of it any more', () => {
     hold(contract);
     server.before = () => refuse(400, { error: 'error.product.order.not.found' });

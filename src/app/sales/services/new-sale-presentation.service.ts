@@ -1,6 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { afterDone } from '../../core/common/after-done';
 import { readFailure } from '../../core/common/failure-reader';
 import { OtpRecord } from '../../core/session/mw-token';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -19,6 +20,7 @@ import { ConnectionPlan } from './connections.service';
 import { NewSaleApiService, UnfinishedESimOrderError } from './new-sale-api.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
 import { NumberSalePresentationService } from './number-sale-presentation.service';
 import { orderValues } from './order-values';
 import { personOf } from './person-of-order';
@@ -58,6 +60,7 @@ export class NewSalePresentationService {
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly orders = inject(SaleOrderService);
   private readonly questions = inject(SaleQuestionsService);
+  private readonly reminders = inject(NewSaleNotificationService);
   private readonly statistic = inject(SaleStatisticService);
   private readonly store = inject(SaleStoreService);
 
@@ -190,7 +193,12 @@ export class NewSalePresentationService {
 
   /** Signs the contract with a picture, given as a data address. */
   uploadSign(dataUrl: string): Observable<ProductOrder> {
-    return this.api.uploadSign(dataUrl).pipe(this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_SIGN));
+    return this.api.uploadSign(dataUrl).pipe(
+      this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_SIGN),
+      afterDone(() =>
+        this.reminders.replaceNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_ACCOUNT_DELAY),
+      ),
+    );
   }
 
   /** Asks whether to give everything up. True once that is done; the buyer is led away then. */

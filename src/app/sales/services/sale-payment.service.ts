@@ -172,14 +172,10 @@ export class SalePaymentService {
     this.store.paymentCompletion = true;
     this.release();
     this.events.paid();
-    const { externalId } = this.store;
     const reminder = this.isPrepaid
       ? SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP
       : SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY;
-    this.reminders
-      .cancelNotification(externalId)
-      .pipe(switchMap(() => this.reminders.handleNotification(externalId, reminder)))
-      .subscribe();
+    this.reminders.replaceNotification(this.store.externalId, reminder).subscribe();
     return SalePaymentState.PAID;
   }
 
