@@ -27,6 +27,7 @@ import { personOf } from './person-of-order';
 import { SaleEndService } from './sale-end.service';
 import { SaleEventsService } from './sale-events.service';
 import { SaleOrderService } from './sale-order.service';
+import { SalePaymentService } from './sale-payment.service';
 import { SaleQuestionsService } from './sale-questions.service';
 import { SaleStatisticService } from './sale-statistic.service';
 import { SaleStoreService } from './sale-store.service';
@@ -59,6 +60,7 @@ export class NewSalePresentationService {
   private readonly modals = inject(NewSaleModalService);
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly orders = inject(SaleOrderService);
+  private readonly payment = inject(SalePaymentService);
   private readonly questions = inject(SaleQuestionsService);
   private readonly reminders = inject(NewSaleNotificationService);
   private readonly statistic = inject(SaleStatisticService);
@@ -80,7 +82,8 @@ export class NewSalePresentationService {
     values: this.values(),
     planSchema: this.planSchema,
     phoneNumber: this.store.phoneNumber,
-    isPriceSeen: this.store.isPriceSeen,
+    // who has paid, or may have, has seen it as well
+    isPriceSeen: this.store.isPriceSeen || this.payment.isOpen(),
   }));
 
   get initializer(): ConnectionInitializer {

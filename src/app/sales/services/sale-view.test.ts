@@ -17,6 +17,7 @@ describe('where the buyer of a number goes on', () => {
       schema: PaymentSchema | null,
       view: SaleView,
       state?: OrderState,
+      isPriceSeen?: boolean,
     ]
   >([
     ['the order has no SIM yet', {}, null, SaleView.SIM],
@@ -30,13 +31,16 @@ describe('where the buyer of a number goes on', () => {
     ],
     ['the plan of a prepaid number was not taken', NUMBER, PRP, SaleView.DETAILS],
     ['a prepaid number is ordered', PLAN, PRP, SaleView.PAYMENT],
+    ['another number was chosen since', PLAN, PRP, SaleView.DETAILS, 'acknowledged', false],
+    ['the operator works on a prepaid number', PLAN, PRP, SaleView.PAYMENT, 'inProgress', false],
     ['a contract has a plan', PLAN, POP, SaleView.DETAILS],
     ['a signed contract joins an old account', { ...SIGNED, ACCOUNT_NUMBER: '3' }, POP, SaleView.DETAILS],
     ['a contract waits for its account', SIGNED, POP, SaleView.DETAILS, 'inProgress'],
     ['a contract has its account', { ...SIGNED, ACCOUNT_NUMBER: '3' }, POP, SaleView.PAYMENT, 'inProgress'],
     ['the number works', SIGNED, POP, SaleView.GREETING, 'completed'],
-  ])('%s', (_when, values, planSchema, view, state = 'acknowledged') => {
-    expect(saleViewOf({ order: { id: '1', state }, values, planSchema, phoneNumber: '' })).toBe(view);
+  ])('%s', (_when, values, planSchema, view, state = 'acknowledged', isPriceSeen = true) => {
+    const order = { id: '1', state };
+    expect(saleViewOf({ order, values, planSchema, phoneNumber: '', isPriceSeen })).toBe(view);
   });
 
   it.each<[values: Record<string, string>, schema: PaymentSchema, detail: SaleDetail, isPriceSeen?: boolean]>(

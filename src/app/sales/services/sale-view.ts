@@ -40,18 +40,16 @@ const { ICCID, PHONE_NUMBER, NEW_SALE_RATE_PLAN, EMAIL_TO, NEW_SALE_SIGN_PATH, A
   OrderCharacteristic;
 
 /** Prepaid numbers are paid as soon as they are ordered; a contract needs a person, a signature and an account first. */
-export function saleViewOf({
-  order,
-  values,
-  planSchema,
-  phoneNumber,
-}: Omit<SaleProgress, 'isPriceSeen'>): SaleView {
+export function saleViewOf({ order, values, planSchema, phoneNumber, isPriceSeen }: SaleProgress): SaleView {
   if (!order) return SaleView.SIM;
   if (order.state === OrderState.COMPLETED) return SaleView.GREETING;
   if (values[PHONE_NUMBER]) {
     // the account may be an old one of the buyer's: the contract is handed over before anything is paid into it
-    const isHandedOver = order.state !== OrderState.ACKNOWLEDGED && !!values[ACCOUNT_NUMBER];
-    const isReady = planSchema === PaymentSchema.POP ? isHandedOver : !!values[NEW_SALE_RATE_PLAN];
+    const isHandedOver = order.state !== OrderState.ACKNOWLEDGED;
+    const isReady =
+      planSchema === PaymentSchema.POP
+        ? isHandedOver && !!values[ACCOUNT_NUMBER]
+        : !!values[NEW_SALE_RATE_PLAN] && (isHandedOver || isPriceSeen);
     return isReady ? SaleView.PAYMENT : SaleView.DETAILS;
   }
   if (!values[ICCID]) return SaleView.SIM;

@@ -36,7 +36,7 @@ import { PhoneConfigComponent } from '../phone-config/phone-config.component';
   template: `
     @switch (detail()) {
       @case (details.SUMMARY) {
-        <app-phone-config [isBusy]="isOrdering()" (triggerCompletion)="order()" />
+        <app-phone-config [isBusy]="isOrdering()" (triggerCompletion)="order($event)" />
       }
       @case (details.PERSON) {
         @if (verification(); as verification) {
@@ -102,8 +102,11 @@ export class InfoCollectionStepComponent {
       });
   }
 
-  /** A prepaid plan is ordered with the number; for a contract the person comes first. */
-  protected order(): void {
+  /**
+   * A prepaid plan is ordered with the number; for a contract the person comes first. The price holds once the operator has
+   * taken the choice: until then the order may still name an earlier one.
+   */
+  protected order(total: number): void {
     if (this.isOrdering()) return;
     this.isOrdering.set(true);
     const isContract = this.sale.planSchema === PaymentSchema.POP;
@@ -113,7 +116,13 @@ export class InfoCollectionStepComponent {
         finalize(() => this.isOrdering.set(false)),
       )
       // a failure was told of; the summary shows what has to be chosen anew
-      .subscribe({ next: () => this.triggerCompletion.emit(), error: () => undefined });
+      .subscribe({
+        next: () => {
+          this.sale.total = total;
+          this.triggerCompletion.emit();
+        },
+        error: () => undefined,
+      });
   }
 
   private orderNumber(): Observable<unknown> {

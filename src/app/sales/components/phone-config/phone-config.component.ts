@@ -52,8 +52,8 @@ const { availablePlans, numberSale } = Routes.connections.pages;
 export class PhoneConfigComponent {
   /** What was chosen is being ordered. */
   readonly isBusy = input(false, { transform: booleanAttribute });
-  /** The total is kept, and the buyer goes on. */
-  readonly triggerCompletion = output();
+  /** The buyer agrees to pay so many hryvnias for what is shown. */
+  readonly triggerCompletion = output<number>();
 
   private readonly catalog = inject(CatalogConstants);
   private readonly draft = inject(ProjectOfContractService);
@@ -130,7 +130,6 @@ export class PhoneConfigComponent {
 
   protected submit(): void {
     this.sale.logEvent(NewSaleEvent.CONFIG_NEXT, { title: this.numberCost(), tariff_code: this.plan()?.id });
-    this.sale.total = this.total();
-    this.triggerCompletion.emit();
+    this.triggerCompletion.emit(this.total());
   }
 }
