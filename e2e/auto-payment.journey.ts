@@ -174,6 +174,8 @@ test('a list that cannot be read can be asked for again; during technical works 
   await expect(list(page)).toContainText('За тарифом');
 
   await standIn.change({ settings: { TeckhScreenAutopayment: 'true' } });
+  // settings that have come are good for ten minutes
+  await page.clock.fastForward('11:00');
   await page.reload();
   await expect(list(page)).toContainText('Автопоповнення тимчасово недоступне');
   await expect(list(page).getByRole('button', { name: 'Додати автопоповнення' })).toHaveCount(0);

@@ -10,7 +10,9 @@ import { booleanAttribute, Component, input, linkedSignal, output } from '@angul
       role="switch"
       [attr.aria-checked]="isOn()"
       [attr.aria-label]="label()"
-      [disabled]="isDisabled()"
+      [attr.aria-busy]="isWorking() || null"
+      [class.working]="isWorking()"
+      [disabled]="isDisabled() || isWorking()"
       (click)="onClick()"
     ></button>
   `,
@@ -19,6 +21,8 @@ import { booleanAttribute, Component, input, linkedSignal, output } from '@angul
 export class RkToggleComponent {
   readonly value = input(false, { transform: booleanAttribute });
   readonly isDisabled = input(false, { transform: booleanAttribute });
+  /** What was switched is on its way. */
+  readonly isWorking = input(false, { transform: booleanAttribute });
   readonly label = input<string>(undefined, { alias: 'aria-label' });
   readonly clickTrigger = output<boolean>();
 

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, map, of } from 'rxjs';
+import { catchError, finalize, map, of } from 'rxjs';
 import { EventStatusService } from '../../../core/account/event-status.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -97,6 +97,9 @@ export class RoamingBlockComponent {
   /** A switch that was turned and not confirmed is drawn anew. */
   protected readonly round = signal(0);
 
+  /** The one whose question or order is under way. */
+  protected readonly changing = signal<AddonItem | null>(null);
+
   constructor() {
     inject(IconRegistry).registerIcon([RoamingIcon]);
   }
@@ -107,6 +110,7 @@ export class RoamingBlockComponent {
   }
 
   protected change(addon: AddonItem): void {
+    this.changing.set(addon);
     const isDeactivation = addon.qualificationItemResult === ServiceState.ACTIVE;
     const state = isDeactivation ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
     const carryOut: CarryOut = (closed$) => {
@@ -115,6 +119,7 @@ export class RoamingBlockComponent {
     };
     this.confirmation
       .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)
+      .pipe(finalize(() => this.changing.set(null)))
       .subscribe({ complete: () => this.round.update((round) => round + 1) });
   }
 }
