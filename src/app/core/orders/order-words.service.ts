@@ -67,7 +67,9 @@ export class OrderWordsService {
   /** In a toaster that names what and for which number, to whoever does something else by now, but has not signed out. */
   tell({ kind, number, details }: Pick<OpenOrder, 'kind' | 'number' | 'details'>, end: OrderEnd): void {
     if (end.state === 'withdrawn' || !this.session.getParentSession()) return;
-    const text = this.say(`orders.told.${end.state}`, {
+    // who was asked to wait hears that the waiting is over
+    const isFree = end.state === 'refused' && !end.failure;
+    const text = this.say(`orders.told.${isFree ? 'not-done' : end.state}`, {
       name: details?.name ?? this.say('orders.some-order'),
       // in one line
       phone: this.phone.transform(number).replaceAll(' ', '\u00a0'),
