@@ -228,6 +228,16 @@ it('goes on asking after a restart, and tells the end', async () => {
   expect(open.list()).toEqual([]);
 });
 
+it('still tells the end when it takes far longer than it should', async () => {
+  const { ledger } = start();
+  await place(ledger, order(throwError(() => LOST)));
+  await settle(5 * PATIENCE);
+  expect(told).toEqual([]);
+  found = true;
+  await settle(PATIENCE);
+  expect(told).toEqual(['accepted']);
+});
+
 it('tells the end itself once nobody waits for it', async () => {
   const { ledger } = start();
   const answer$ = new Subject<{ id?: string }>();

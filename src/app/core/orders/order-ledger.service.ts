@@ -34,6 +34,8 @@ import { RefusalService, RefusedError } from './refusal.service';
 
 /** So often the operator is asked what became of an order. */
 const INTERVAL = 20_000;
+/** Of that, each so many once it should long have had an end: a bank may think for half an hour. */
+const RARELY = 6;
 /** Whoever waits for the end hears after this time that it is not known yet. */
 const ANSWER_PATIENCE = 10_000;
 /** An order whose feature cannot be asked may be worked on for so long. */
@@ -127,7 +129,8 @@ export class OrderLedgerService {
           timer(delay, INTERVAL).pipe(
             // another order may have asked about it, and its subscriber may have signed out
             takeWhile(() => this.isOpen(order)),
-            exhaustMap(() => this.findOut(order, follower)),
+            filter((time) => time % RARELY === 0 || !!order.workId || !isPast(order, follower)),
+            exhaustMap(() => this.findOut(this.latest(order), follower)),
             takeWhile(() => this.isOpen(order)),
             map((isThere) => this.conclude(order, follower, isThere)),
             takeWhile((isOpen) => isOpen),
@@ -280,8 +283,8 @@ export class OrderLedgerService {
     }
     const isForgotten = timeSince(order.startedAt) > MEMORY;
     if (isForgotten) this.openOrders.remove(order);
-    // by now it is not the time that lacks: the next start asks again, and whoever orders the same is asked
-    return !isForgotten && (!isOver || !!order.workId);
+    // where nobody can be asked, whoever orders the same is
+    return !isForgotten && (!isOver || !!order.workId || !!follower?.findOut);
   }
 
   private tell(order: OpenOrder, end: OrderEnd): void {
@@ -291,6 +294,11 @@ export class OrderLedgerService {
 
   private isOpen({ id }: OpenOrder): boolean {
     return this.openOrders.list().some((order) => order.id === id);
+  }
+
+  /** More may be known of it by now: who has paid again cannot tell by the balance which money has come. */
+  private latest(order: OpenOrder): OpenOrder {
+    return this.openOrders.list().find(({ id }) => id === order.id) ?? order;
   }
 
   private findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
