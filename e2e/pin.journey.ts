@@ -34,6 +34,11 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
 }) => {
   const home = page.locator('app-home');
   const code = page.locator('app-pin-otp input');
+  const enterCode = async () => {
+    // the field is there before the SMS
+    await expect(page.locator('rk-toaster')).toContainText('Ми надіслали його');
+    await code.fill(await standIn.code(subscriber.number));
+  };
 
   // the gate offers a PIN, and warns of an easy one
   await signIn(page, standIn, subscriber);
@@ -47,7 +52,7 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await expect(title(page, 'Введіть PIN-код ще раз')).toBeVisible();
   await typePin(page, '2907');
   await expect(code).toBeVisible();
-  await code.fill(await standIn.code(subscriber.number));
+  await enterCode();
   await expect(home).toBeVisible();
 
   // it opens the app after a restart; another one does not
@@ -71,7 +76,7 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await page.reload();
   await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
   await expect(code).toBeVisible();
-  await code.fill(await standIn.code(subscriber.number));
+  await enterCode();
   await expect(title(page, 'Придумайте PIN-код для входу')).toBeVisible();
   await typePin(page, '4815');
   await expect(title(page, 'Введіть PIN-код ще раз')).toBeVisible();
