@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavigatorService } from '../../device/links/navigator.service';
+import { SessionService } from '../../core/session/session.service';
 import { Routes } from '../../core/tables/routes';
 import { VerificationFlow } from '../../sales/tables/product-order';
 import { VerificationMethod } from '../tables/person';
@@ -13,6 +14,7 @@ const { prpToPopMigration } = Routes.connections.pages;
 export class DiiaReturnService {
   private readonly navigator = inject(NavigatorService);
   private readonly requests = inject(DiiaRequestsService);
+  private readonly session = inject(SessionService);
 
   /**
    * Any page of the web can open this link: it leads only to where a document is waited for. A sale stands where it was
@@ -24,6 +26,8 @@ export class DiiaReturnService {
     if (!isMigration && flow !== VerificationFlow.NUMBER_REGISTRATION) return;
     if (!this.requests.idOf(flow)) return;
     await this.navigator.whenReady();
+    // both are about the owner's number
+    if (!this.session.isParentSession) return;
     await this.navigator.openFromHome(
       isMigration
         ? { url: prpToPopMigration.url, queryParams: { data: VerificationMethod.DIIA } }

@@ -93,7 +93,7 @@ export class DiiaService {
     );
   }
 
-  /** Registers the number with the document. What does not name the new record was not done. */
+  /** Registers the owner's number with the document, whatever number is on view. What does not name the new record was not done. */
   createCustomerRegistrationRequest(documentId: string, buildingId?: string): Observable<void> {
     const characteristic = [
       { name: 'documentId', value: documentId },
@@ -104,6 +104,7 @@ export class DiiaService {
         url: HTTP_PATHS.CUSTOMER,
         headers: { profile: MwProfile.MSISDN_REGISTRATION, ...JSON_BOTH },
         body: { name: 'TMF requires', characteristic },
+        isParentRequest: true,
       })
       .pipe(
         map((record) => {
