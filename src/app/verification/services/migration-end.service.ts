@@ -11,6 +11,7 @@ import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
+import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, ERROR, REFILL, SUCCESS } = PrpToPopMigrationStep;
 /** Whoever cannot have a contract has nothing to look for among the plans. */
@@ -24,6 +25,7 @@ const FINAL_ERRORS: readonly string[] = [
 export class MigrationEndService {
   private readonly analytics = inject(AnalyticsService);
   private readonly flow = inject(MigrationFlowService);
+  private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
   private readonly questions = inject(QuestionDrawerService);
   private readonly wording = inject(WordingService);
@@ -32,9 +34,10 @@ export class MigrationEndService {
   handleClose(): void {
     this.isSure().subscribe((isSure) => {
       if (!isSure) return;
-      const { isAfterSubmitStep } = this.flow;
+      // nobody has seen yet what was left, or the operator has it, whatever is shown here
+      const isKept = this.flow.step() === null || this.memory.isAfterSubmitStepResumptionInfo;
       this.leave();
-      if (!isAfterSubmitStep) this.flow.clear();
+      if (!isKept) this.flow.clear();
     });
   }
 

@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { SessionService } from '../../core/session/session.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { StorageKey } from '../../core/tables/storage-key';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationMemoryService } from './migration-memory.service';
 
-const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, SIGNATURE_OTP } = PrpToPopMigrationStep;
+const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, REFILL, SIGNATURE_OTP } = PrpToPopMigrationStep;
 const DAY = 86_400_000;
 
 describe('MigrationMemoryService', () => {
@@ -47,6 +49,19 @@ describe('MigrationMemoryService', () => {
     ]);
     vi.setSystemTime(Date.now() + 2 * DAY);
     expect(memory.isNotifyCardValid).toBe(false);
+  });
+
+  it('finds a submitted order again after a sign-out, without the papers of its owner', () => {
+    const flowData = { orderId: 'A', planCost: 280, email: 'olena@example.com', accountNumber: '300' };
+    memory.saveStepInfo(REFILL, flowData);
+    TestBed.inject(StorageService).remove(StorageKey.MIGRATION_RESUMPTION);
+    expect(memory.info).toEqual({
+      session: owner,
+      step: CREATE_ACCOUNT_NUMBER,
+      flowData: { orderId: 'A', planCost: 280 },
+    });
+    memory.clear();
+    expect(memory.info).toBeNull();
   });
 
   it('tells of the new plan until it shows, and then of the others that change with it', () => {

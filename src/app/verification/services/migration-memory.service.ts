@@ -44,7 +44,7 @@ export class MigrationMemoryService {
 
   /** An unfinished way to a contract. */
   get info(): MigrationResumptionInfo | null {
-    const info = this.storage.get<MigrationResumptionInfo>(StorageKey.MIGRATION_RESUMPTION);
+    const info = this.storage.get<MigrationResumptionInfo>(StorageKey.MIGRATION_RESUMPTION) ?? this.keptInfo;
     return info && this.isOwners(info) && STORABLE.includes(info.step) ? info : null;
   }
 
@@ -88,7 +88,12 @@ export class MigrationMemoryService {
       step,
       flowData,
     });
-    if (isAfterSubmitStep(step)) this.writeCard(NOTIFY_CARD, EVENING, { orderId: flowData.orderId });
+    if (!isAfterSubmitStep(step)) return;
+    const { orderId, payments, planCost, planId, planName } = flowData;
+    this.writeCard(NOTIFY_CARD, EVENING, {
+      orderId,
+      flowData: { orderId, payments, planCost, planId, planName },
+    });
   }
 
   update(
@@ -128,6 +133,12 @@ export class MigrationMemoryService {
     const updated = this.card(UPDATED_PLANS);
     if (updated && !this.isValid(updated)) this.storage.remove(UPDATED_PLANS);
     return this.isValid(updated) ? LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP : null;
+  }
+
+  /** What a sign-out has left of a submitted order: its account is looked for again. */
+  private get keptInfo(): MigrationResumptionInfo | null {
+    const { flowData, session } = this.card(NOTIFY_CARD) ?? {};
+    return session && flowData ? { session, step: CREATE_ACCOUNT_NUMBER, flowData } : null;
   }
 
   private card(key: CardKey): ResumptionInfoCard | null {

@@ -1,5 +1,6 @@
 import { OrderErrorKey } from '../../sales/tables/order-error-key';
 import { LinkKey } from '../../core/tables/link-key';
+import type { PaymentMethodType } from '../../payments/tables/payment';
 
 /** The way of a prepaid number to a contract. The first three stand in the row on top of the page, in this order. */
 export enum PrpToPopMigrationStep {
@@ -23,6 +24,8 @@ export interface MigrationFlowData {
   readonly accountNumber?: string;
   readonly financialBarring?: string;
   readonly email?: string;
+  /** Into the account of the contract, whatever became of them. */
+  readonly payments?: readonly { readonly id: string; readonly purchaseType: PaymentMethodType }[];
 }
 
 export interface MigrationResumptionInfo {
@@ -43,6 +46,8 @@ export interface ResumptionInfoCard {
   readonly session: string;
   readonly planId?: string;
   readonly orderId?: string;
+  /** Enough to find a submitted order again after a sign-out. */
+  readonly flowData?: MigrationFlowData;
 }
 
 const {

@@ -76,7 +76,9 @@ export class TopUpDrawerService {
 
   /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
   private isOrdinary(): Observable<boolean> {
-    if (!this.storage.get(StorageKey.MIGRATION_RESUMPTION)) return of(true);
+    const { MIGRATION_RESUMPTION, PRP_TO_POP_RESUMPTION_NOTIFY_CARD } = StorageKey;
+    const traces = [MIGRATION_RESUMPTION, PRP_TO_POP_RESUMPTION_NOTIFY_CARD];
+    if (!traces.some((key) => this.storage.get(key))) return of(true);
     return defer(() => import('../../../verification/services/migration-resumption.service')).pipe(
       map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
       switchMap((migration) => migration.chooseTopUp()),

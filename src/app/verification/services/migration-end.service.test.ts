@@ -1,0 +1,40 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/common';
+import { of } from 'rxjs';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { ModalRole } from '../../core/tables/modal-role';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationEndService } from './migration-end.service';
+import { MigrationFlowService } from './migration-flow.service';
+import { MigrationMemoryService } from './migration-memory.service';
+
+const { CREATE_ACCOUNT_NUMBER, ERROR, SIGNATURE, SIGNATURE_OTP } = PrpToPopMigrationStep;
+
+describe('MigrationEndService', () => {
+  it.each([
+    { name: 'a contract that is not signed', step: SIGNATURE, isSubmitted: false, isForgotten: true },
+    { name: 'an order on its way', step: SIGNATURE_OTP, isSubmitted: true, isForgotten: false },
+    { name: 'a submitted order', step: CREATE_ACCOUNT_NUMBER, isSubmitted: true, isForgotten: false },
+    { name: 'an error after the submission', step: ERROR, isSubmitted: true, isForgotten: false },
+    { name: 'a page that still looks for its step', step: null, isSubmitted: false, isForgotten: false },
+  ])('$name is forgotten by who leaves: $isForgotten', ({ step, isSubmitted, isForgotten }) => {
+    const clear = vi.fn();
+    const navigateRoot = vi.fn();
+    const answer = of({ event: ModalRole.SUBMIT });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: MigrationFlowService, useValue: { step: () => step, errorKey: () => '', clear } },
+        { provide: MigrationMemoryService, useValue: { isAfterSubmitStepResumptionInfo: isSubmitted } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: QuestionDrawerService, useValue: { ask: () => answer } },
+        { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
+      ],
+    });
+    TestBed.inject(MigrationEndService).handleClose();
+    expect(navigateRoot).toHaveBeenCalledOnce();
+    expect(clear).toHaveBeenCalledTimes(isForgotten ? 1 : 0);
+  });
+});
