@@ -17,6 +17,8 @@ import { ProjectOfContractService } from './project-of-contract.service';
 const { CREATE_ACCOUNT_NUMBER } = PrpToPopMigrationStep;
 const lost = { status: -3 };
 const refused = { status: 400, error: JSON.stringify({ errorKey: 'error.order.otp.check.failure' }) };
+const outdated = { status: 400, error: JSON.stringify({ errorKey: 'error.product.order.illegal.state' }) };
+const unsent = { isUnsent: true };
 const signature = [{ name: 'MYTL-PRP-TO-POP-SIGN-PATH', value: 'sign.png', valueType: 'string' }];
 
 interface Situation {
@@ -56,6 +58,22 @@ describe('MigrationContractService', () => {
       isOn: true,
     },
     { name: 'an order that nobody can look at', submitting: lost, submits: 1, isOn: true },
+    {
+      name: 'a contract that was signed and handed over before',
+      signing: outdated,
+      submitting: outdated,
+      order: { state: 'inProgress', characteristic: signature },
+      submits: 1,
+      isOn: true,
+    },
+    { name: 'a signed contract that could not leave the phone', submitting: unsent, submits: 1, isOn: true },
+    {
+      name: 'an order that is refused',
+      submitting: outdated,
+      order: { state: 'acknowledged', characteristic: signature },
+      submits: 2,
+      isOn: false,
+    },
   ])('$name', ({ signing, submitting, order, submits, isOn }) => {
     const answer = (failure?: object): Observable<ProductOrder> =>
       failure ? throwError(() => failure) : of({});
@@ -68,6 +86,7 @@ describe('MigrationContractService', () => {
       data: () => ({ orderId: 'A' }),
       setStep: vi.fn(),
       fail: vi.fn(),
+      markSigned: vi.fn(),
       tell: vi.fn(),
       wordingOf: () => '',
     };

@@ -114,7 +114,10 @@ export class MigrationContractService {
         tap(() => this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_DONE)),
         // the answer may be lost, and the signature confirmed
         catchError((failure: unknown) => this.lookForSignature(orderId, failure)),
-        switchMap(() => this.submit(orderId)),
+        switchMap(() => {
+          this.flow.markSigned();
+          return this.submit(orderId);
+        }),
         map(() => true),
       ),
     );
@@ -132,7 +135,7 @@ export class MigrationContractService {
   }
 
   private lookForSignature(orderId: string, failure: unknown): Observable<ProductOrder> {
-    if (this.refusals.isRefusal(failure)) return throwError(() => failure);
+    if (this.refusals.isRefusal(failure) && !isOutdated(failure)) return throwError(() => failure);
     return this.orders.getOrder(orderId).pipe(
       catchError(() => throwError(() => failure)),
       map((order) => {
@@ -144,14 +147,21 @@ export class MigrationContractService {
   }
 
   private lookForSubmission(orderId: string, failure: unknown): Observable<ProductOrder> {
-    if (this.refusals.isRefusal(failure)) return throwError(() => failure);
+    const isFinal = this.refusals.isRefusal(failure) && isRefused(failure) && !isOutdated(failure);
+    if (isFinal) return throwError(() => failure);
     return this.orders.getOrder(orderId).pipe(
       // it is signed: the next screen finds out whether the order has arrived, and sends it if it has not
       catchError(() => of<ProductOrder>({ state: OrderState.PENDING })),
       switchMap((order) =>
-        order.state === OrderState.ACKNOWLEDGED ? this.orders.submitOrder(orderId) : of(order),
+        order.state === OrderState.ACKNOWLEDGED ? this.submitAgain(orderId, order) : of(order),
       ),
     );
+  }
+
+  private submitAgain(orderId: string, order: ProductOrder): Observable<ProductOrder> {
+    return this.orders
+      .submitOrder(orderId)
+      .pipe(catchError((failure: unknown) => (isRefused(failure) ? throwError(() => failure) : of(order))));
   }
 
   private refuse(barrier: LinkKey): void {
@@ -176,7 +186,7 @@ export class MigrationContractService {
   }
 
   private explain(failure: unknown, wordingOf: (failure: unknown) => string): void {
-    const { status, errorKey } = readFailure(failure);
+    const { errorKey } = readFailure(failure);
     if (errorKey === OrderErrorKey.ORDER_OTP_CHECK_FAILURE) return this.explainCode();
     if (errorKey === OrderErrorKey.PREPAY_BALANCE_NOT_FOUND) {
       this.flow.tell(StatisticOperation.PRP_TO_POP_ACCOUNT_NUMBER_ERROR, {
@@ -184,7 +194,7 @@ export class MigrationContractService {
         uuid: 'Account Number',
       });
     }
-    if (REFUSALS.includes(status)) return this.flow.fail(wordingOf(failure));
+    if (isRefused(failure)) return this.flow.fail(wordingOf(failure));
     // the step can be taken again
     this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
   }
@@ -198,4 +208,13 @@ export class MigrationContractService {
   private get allowedAge(): number | undefined {
     return readPrice(this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_ALLOWED_AGE]);
   }
+}
+
+function isRefused(failure: unknown): boolean {
+  return REFUSALS.includes(readFailure(failure).status);
+}
+
+/** The order has gone on meanwhile: what was asked for may be done already. */
+function isOutdated(failure: unknown): boolean {
+  return readFailure(failure).errorKey === OrderErrorKey.ILLEGAL_STATE;
 }

@@ -15,7 +15,7 @@ import { MigrationMemoryService, isAfterSubmitStep } from './migration-memory.se
 import { MigrationReminderService } from './migration-reminder.service';
 import { ProjectOfContractService } from './project-of-contract.service';
 
-const { ERROR, PERSON_VERIFICATION, SUCCESS } = PrpToPopMigrationStep;
+const { CREATE_ACCOUNT_NUMBER, ERROR, PERSON_VERIFICATION, SUCCESS } = PrpToPopMigrationStep;
 
 /** Where the owner's number stands on its way to a contract. Each step is written down, to be found after days. */
 @Service()
@@ -68,6 +68,11 @@ export class MigrationFlowService {
     if (isOver) this.clear();
     this.memory.saveStepInfo(step, this.known());
     if (step === PERSON_VERIFICATION || this.isAfterSubmitStep) this.reminders.schedule(step);
+  }
+
+  /** The contract is signed: from now on its order can only be seen to its end, also after a restart. */
+  markSigned(): void {
+    this.memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, this.known());
   }
 
   fail(wordingKey: string): void {

@@ -51,7 +51,7 @@ export class MigrationOrderService {
       channel: [{ id: ChannelId.CHANNEL_ID }],
       productOrderItem: [{ action: OrderItemAction.ADD, type: ConnectionInitializer.PRP_TO_POP_MIGRATION }],
       characteristic: [
-        entry(MSISDN, phoneWithCountryCode(this.session.getSession())),
+        entry(MSISDN, phoneWithCountryCode(this.session.getParentSession())),
         entry(REQUEST_ID, requestId),
         entry(DOCUMENT_SOURCE, source),
         entry(RATE_PLAN_CODE, planId),
@@ -99,9 +99,10 @@ export class MigrationOrderService {
   /** The account of the new contract; nothing until the operator has opened it. */
   getAccountNumber(orderId: string): Observable<string> {
     const request = {
-      url: `${HTTP_PATHS.CUSTOMER}/${phoneWithCountryCode(this.session.getSession())}`,
+      url: `${HTTP_PATHS.CUSTOMER}/${phoneWithCountryCode(this.session.getParentSession())}`,
       params: { orderId },
       headers: { profile: MwProfile.MIGRATION_ACCOUNT, accept: ContentType.JSON },
+      isParentRequest: true,
     };
     return this.transporter.of<AccountRecord[]>(HttpMethod.GET, request).pipe(
       take(1),

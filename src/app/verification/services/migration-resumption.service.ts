@@ -1,7 +1,7 @@
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
 import { split } from '../../core/common/lists';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -23,6 +23,9 @@ import { MigrationOrderService } from './migration-order.service';
 const { CREATE_ACCOUNT_NUMBER, PERSON_VERIFICATION, REFILL } = PrpToPopMigrationStep;
 const FAILED: readonly string[] = [OrderState.REJECTED, OrderState.CANCELED, OrderState.FAILED];
 const NOT_RUNNING: readonly string[] = [...FAILED, OrderState.ACKNOWLEDGED, OrderState.COMPLETED];
+
+/** Nobody who has tapped waits longer for the order. */
+const PATIENCE = 5000;
 
 /** A card that asks the owner to go on. */
 export interface MigrationCard {
@@ -103,9 +106,10 @@ export class MigrationResumptionService {
     const { info } = this.memory;
     if (!info) return of(null);
     const { flowData, step } = info;
-    return this.getOrderState(flowData.orderId).pipe(
+    const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
+    return (isKnown ? of('') : this.getOrderState(flowData.orderId)).pipe(
       map((state) => {
-        const isSubmitted = this.memory.isAfterSubmitStepResumptionInfo || this.isRunning(state);
+        const isSubmitted = isKnown || this.isRunning(state);
         this.flow.restore(
           flowData,
           isSubmitted ? this.stepAfterSubmission(step, flowData.accountNumber) : this.stepBefore(step),
@@ -115,11 +119,17 @@ export class MigrationResumptionService {
     );
   }
 
-  /** Tells of an order that has failed, and forgets it. True when it has. */
+  /** The same, after nobody went on with it in time. */
   checkOrder(): Observable<boolean> {
     return defer(() => {
-      // nobody went on with it in time
       if (this.memory.hasNotifyCard && !this.memory.isNotifyCardValid) this.flow.clear();
+      return this.checkOrderFailedFlow();
+    });
+  }
+
+  /** Tells of an order that has failed, and forgets it. True when it has. */
+  checkOrderFailedFlow(): Observable<boolean> {
+    return defer(() => {
       const id = this.memory.submittedOrderId;
       if (!id || !this.session.isParentSession) return of(false);
       return this.getOrderState(id).pipe(
@@ -177,6 +187,7 @@ export class MigrationResumptionService {
   private getOrderState(id: string | undefined): Observable<string> {
     if (!id) return of('');
     return this.orders.getOrder(id).pipe(
+      timeout(PATIENCE),
       map(({ state = '' }) => state),
       catchError(() => of('')),
     );

@@ -49,7 +49,7 @@ export class MigrationVerificationService {
 
   private get bankId(): BankIdConfig | null {
     if (!this.catalog.isFeatureAvailable(SettingKey.PRP_TO_POP_MIGRATION_IS_BANK_ID_ENABLED)) return null;
-    const userId = phoneWithCountryCode(this.session.getSession());
+    const userId = phoneWithCountryCode(this.session.getParentSession());
     return { initializer, userId, processType: BankIdProcessType.PRP_TO_POP_MIGRATION };
   }
 

@@ -32,6 +32,8 @@ import { PlanMigrationEvent } from '../../../device/analytics/tables/plans-event
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { BubbleItem, RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
+import { InfoCircleIcon } from '../../../kit/icons/common-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
@@ -157,6 +159,7 @@ export class PlansComponent {
   });
 
   constructor() {
+    inject(IconRegistry).registerIcon([InfoCircleIcon]);
     const opening = inject(NavigationDataService).take<PlansOpening>(Routes.main.pages.plans.url);
     if (opening?.prpToPopMigration) this.group.set(PlanGroupType.MIGRATION);
     this.resumption.checkOrder().pipe(takeUntilDestroyed()).subscribe();

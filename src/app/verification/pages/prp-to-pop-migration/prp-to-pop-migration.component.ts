@@ -14,6 +14,7 @@ import { PlanMigrationEvent } from '../../../device/analytics/tables/plans-event
 import { KeyboardService } from '../../../device/keyboard.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { RkStepperComponent } from '../../../kit/stepper/rk-stepper.component';
 import { ToasterType } from '../../../kit/toaster/toaster-options';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
@@ -52,6 +53,7 @@ const { PRP_TO_POP_MIGRATION_SIGNATURE: SIGNATURE_KIND } = SignatureKind;
     PersonVerificationComponent,
     ProcessingStatusComponent,
     RkButtonComponent,
+    RkSpinnerComponent,
     RkStepperComponent,
     RkStickyWrapperComponent,
     SignatureStepComponent,
@@ -112,7 +114,7 @@ export class PrpToPopMigrationComponent {
     const memory = inject(MigrationMemoryService);
     // the app was started anew on this page
     if (this.flow.step() === null) {
-      if (memory.info) inject(MigrationResumptionService).resumeStep().subscribe();
+      if (memory.info) inject(MigrationResumptionService).resumeStep().pipe(takeUntilDestroyed()).subscribe();
       else this.end.leave();
     }
     effect(() => {
@@ -216,7 +218,7 @@ export class PrpToPopMigrationComponent {
         this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_CREATE_ACCOUNT);
         return this.account.start();
       case Step.REFILL:
-        return void this.topUp.checkPayment().subscribe();
+        return this.carryOut(this.topUp.checkPayment());
     }
   }
 
