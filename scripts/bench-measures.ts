@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
 import { journeyHeader } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { growth } from './bench-memory.ts';
+import { asOwner, onPhone, timeTo } from './bench-phone.ts';
+import { idleTime } from './bench-waits.ts';
 
 export interface Sites {
   /** Its middleware answers after 50 ms. */
@@ -85,11 +87,25 @@ export const measures: readonly Measure[] = [
     blank: (browser, { blank }) => timeToField(browser, blank),
   },
   {
+    name: 'waits without work or answer until the balance shows',
+    unit: 'ms',
+    goal: '100 ms',
+    readings: 5,
+    app: (browser, { app }) => idleTimeToBalance(browser, app),
+  },
+  {
     name: 'calls one after the other until the balance shows',
     unit: '',
-    goal: '4',
+    goal: '2',
     readings: 3,
     app: (browser, { app }) => roundTrips((delay) => timeToBalance(browser, app, delay)),
+  },
+  {
+    name: 'frames of the home page until the balance shows, with figures on the phone',
+    unit: '',
+    goal: '1',
+    readings: 3,
+    app: (browser, { app }) => framesToBalance(browser, app),
   },
   ...pages.flatMap((page): Measure[] => [
     {
@@ -145,27 +161,6 @@ export const measures: readonly Measure[] = [
   },
 ];
 
-/** Opens a page as a cheap phone would: small, with nothing cached, and four times slower than this machine. */
-async function onPhone<T>(
-  browser: Browser,
-  read: (page: Page) => Promise<T>,
-  options?: BrowserContextOptions,
-): Promise<T> {
-  const context = await browser.newContext({
-    viewport: { width: 360, height: 740 },
-    locale: 'uk-UA',
-    ...options,
-  });
-  const page = await context.newPage();
-  const session = await context.newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  try {
-    return await read(page);
-  } finally {
-    await context.close();
-  }
-}
-
 /** What had to come before the field; what follows in the background does not count. */
 function firstDownload(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
@@ -188,17 +183,38 @@ function timeToField(browser: Browser, url: string): Promise<number> {
   });
 }
 
+const home = '/primary/main/home';
+const balance = '#available_balance';
+
 function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promise<number> {
-  const journey = randomUUID();
-  const options = { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } };
   const read = async (page: Page) => {
-    const standIn = new StandIn(page.request, journey);
-    await signIn(page, standIn, await standIn.addSubscriber());
-    await standIn.change({ delay });
-    await page.goto('/primary/main/home', { waitUntil: 'commit' });
-    return timeTo(page, '#available_balance');
+    await page.goto(home, { waitUntil: 'commit' });
+    return timeTo(page, balance);
   };
-  return onPhone(browser, read, options);
+  return asOwner(browser, baseURL, read, delay);
+}
+
+function idleTimeToBalance(browser: Browser, baseURL: string): Promise<number> {
+  return asOwner(browser, baseURL, (page) => idleTime(browser, page, home, balance));
+}
+
+/** The second start of the app: the first has left the figures on the phone. */
+function framesToBalance(browser: Browser, baseURL: string): Promise<number> {
+  return asOwner(browser, baseURL, async (page) => {
+    await page.goto(home);
+    await page.locator(balance).waitFor();
+    await page.addInitScript((balance) => {
+      const look = () => {
+        const frames = Number(document.body?.dataset['frames'] ?? 0);
+        if (document.querySelector('.home')) document.body.dataset['frames'] = String(frames + 1);
+        if (!document.querySelector(balance)) requestAnimationFrame(look);
+      };
+      look();
+    }, balance);
+    await page.reload();
+    await page.locator(balance).waitFor();
+    return page.evaluate(() => Number(document.body.dataset['frames']));
+  });
 }
 
 /** From the last tap until the page shows what it is opened for. */
@@ -227,16 +243,6 @@ function timeToPage(
 /** What a second of delay costs in all, in seconds. */
 async function roundTrips(timeWith: (delay: number) => Promise<number>): Promise<number> {
   return ((await timeWith(1050)) - (await timeWith(50))) / 1000;
-}
-
-/** Milliseconds from the start of the page until it has the element. */
-async function timeTo(page: Page, selector: string): Promise<number> {
-  const shown = await page.waitForFunction(
-    (selector) => document.querySelector(selector) && performance.now(),
-    selector,
-    { timeout: 60_000 },
-  );
-  return Number(await shown.jsonValue());
 }
 
 /** How long a frame takes that only one in twenty is slower than. */

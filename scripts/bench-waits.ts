@@ -45,7 +45,7 @@ export async function idleTime(
   return idleSpans(traceEvents).reduce((sum, [from, to]) => sum + (to - from) / 1000, 0);
 }
 
-export function idleSpans(events: readonly TraceEvent[]): Span[] {
+function idleSpans(events: readonly TraceEvent[]): Span[] {
   const shown = events.find(({ name }) => name === MARK);
   const start = events.findLast(
     ({ name, pid, ts, args }) =>

@@ -1,5 +1,7 @@
 import { Component, ElementRef, OnDestroy, computed, inject, input, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { RoutesRecognized, Router } from '@angular/router';
+import { filter, map } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
@@ -7,12 +9,15 @@ import { LogoOffsetX, LogoOffsetY } from '../../kit/transitions/splash-timing';
 import { SharedService } from '../bus/shared.service';
 import { SplashElement, SplashService } from '../account/splash.service';
 import { LogoIcon } from '../tables/appearance';
+import { Routes } from '../tables/routes';
 
 /** The brand mark of the toolbar, drawn here and in the start page: files of its own would hold up the first page. */
 const mark = {
   ground: 'M32 0C56 0 64 8 64 32S56 64 32 64 0 56 0 32 8 0 32 0Z',
   letter: 'M14 27.5c5-9 11-8 18-4s13 5 18-4M32 25v24.5',
 };
+
+const LOGO_PAGES = [Routes.main.pages.home.url, Routes.auth.url];
 
 /** The first thing that is seen: the logo on the brand's red, which then flies to its corner. */
 @Component({
@@ -25,6 +30,7 @@ const mark = {
       aria-hidden="true"
       viewBox="0 0 64 64"
       [class.home]="isHomePage()"
+      [class.unwanted]="!isLogoAwaited()"
       [class.light]="isToolbarLight()"
       [rkMotion]="animations.translateBrandLogo"
       [rkMotionParams]="flight()"
@@ -59,6 +65,15 @@ export class SplashScreenComponent implements OnDestroy {
   /** The small one flies over the page, to where the toolbar shows the same. */
   protected readonly isToolbarLight = computed(() => this.toolbarLogo() === LogoIcon.LIGHT);
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
+
+  /** Other pages have their way back where the logo would come to rest. */
+  protected readonly isLogoAwaited = toSignal(
+    inject(Router).events.pipe(
+      filter((event) => event instanceof RoutesRecognized),
+      map(({ urlAfterRedirects }) => LOGO_PAGES.some((page) => urlAfterRedirects.startsWith(page))),
+    ),
+    { initialValue: true },
+  );
 
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');
   private readonly isScaled = toSignal(this.splash.getWindowScaleState(), { initialValue: false });
