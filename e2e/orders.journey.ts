@@ -283,10 +283,16 @@ for (const { what, start, address, path, sign, ask, underWay, count, unsent = UN
     await openHome(await standIn.subscriber(number));
     await page.goto(address);
     const yes = await ask(page, standIn, number);
-    await standIn.trouble({ method: 'POST', path, delay: 1500 });
-    const left = page.waitForRequest(isOrder);
+    let arrive = () => {};
+    const arrived = new Promise<void>((resolve) => (arrive = resolve));
+    await page.route(`**${path}*`, async (route) => {
+      if (!isOrder(route.request())) return route.continue();
+      // the operator has it, and the app never hears of that
+      await route.fetch();
+      arrive();
+    });
     await yes.dblclick();
-    await left;
+    await arrived;
     await page.goto('/primary/main/home');
     await expect.poll(async () => count(await standIn.subscriber(number))).toBe(1);
     await expectToHear(page, 'Готово');

@@ -1,4 +1,4 @@
-import type { APIRequestContext } from '@playwright/test';
+import { expect, type APIRequestContext } from '@playwright/test';
 import { journeyHeader, type Journey, type Trouble } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 
@@ -59,8 +59,13 @@ export class StandIn {
 
   /** The last code that was sent to a number or an e-mail address. */
   async code(receiver: string): Promise<string> {
-    const sent = await this.ask<{ code: string }>('GET', `code?receiver=${encodeURIComponent(receiver)}`);
-    return sent.code;
+    let code = '';
+    // the page that takes it may be there first
+    await expect(async () => {
+      const path = `code?receiver=${encodeURIComponent(receiver)}`;
+      ({ code } = await this.ask<{ code: string }>('GET', path));
+    }).toPass({ timeout: 20_000 });
+    return code;
   }
 
   /** The next call of an operation fails, waits or hangs. */
