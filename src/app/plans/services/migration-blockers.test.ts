@@ -10,6 +10,9 @@ describe('the way to a contract', () => {
     ['1,2,3,-5', '2027-02-23', false, ''],
     ['1,2,3,-5', '2027-02-24', true, '2027-03-04'],
     ['5', '2027-12-31', true, '2028-01-01'],
+    // a month whose end is open
+    ['1,2,3,0', '2027-01-03', true, '2027-01-04'],
+    ['1,2,3,0', '2027-01-31', false, ''],
     ['', '2027-01-31', false, ''],
   ])('with the billing days "%s" on %s is closed: %s; open again on %s', (setting, today, isClosed, next) => {
     const period = readBillingPeriod(setting);

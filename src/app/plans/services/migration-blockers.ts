@@ -18,8 +18,9 @@ export interface BillingPeriod {
 export function readBillingPeriod(setting: string): BillingPeriod {
   const numbers = setting
     .split(',')
+    .filter((part) => part.trim())
     .map(Number)
-    .filter((number) => Number.isFinite(number) && number !== 0);
+    .filter(Number.isFinite);
   return { days: numbers.slice(0, -1), lastDays: Math.abs(numbers.at(-1) ?? 0) };
 }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 import { RefillService } from '../../account/refill.service';
 import { RelatedPartyService } from '../../account/related-party.service';
@@ -8,6 +8,10 @@ import { SharedService } from '../../bus/shared.service';
 import { QuestionDrawerService } from '../../common/question-drawer.service';
 import { SessionService } from '../../session/session.service';
 import { CatalogConstants } from '../../settings/catalog-constants';
+import { StorageService } from '../../storage/storage.service';
+import { provideMemoryStorage } from '../../storage/testing/memory-storage';
+import { StorageKey } from '../../tables/storage-key';
+import { MigrationResumptionService } from '../../../verification/services/migration-resumption.service';
 import { TopUpDrawerService } from './top-up-drawer.service';
 
 describe('TopUpDrawerService', () => {
@@ -22,6 +26,8 @@ describe('TopUpDrawerService', () => {
     TestBed.configureTestingModule({
       providers: [
         TopUpDrawerService,
+        provideMemoryStorage(new Map()),
+        { provide: MigrationResumptionService, useValue: { chooseTopUp: () => of(false) } },
         {
           provide: CatalogConstants,
           useValue: { topUpTechScreen: () => '', topUpTechScreenModal: () => null },
@@ -68,5 +74,13 @@ describe('TopUpDrawerService', () => {
     expect(ask).toHaveBeenCalledTimes(1);
     closed.complete();
     expect(payments).toEqual([false]);
+  });
+
+  it('lets nobody wait for a payment that goes to the account of a new contract', async () => {
+    TestBed.inject(StorageService).set(StorageKey.MIGRATION_RESUMPTION, {});
+    const isPaid = firstValueFrom(TestBed.inject(SharedService).getPaymentStatus());
+    refill.setTopUpState();
+    expect(await isPaid).toBe(false);
+    expect(initRefill).not.toHaveBeenCalled();
   });
 });

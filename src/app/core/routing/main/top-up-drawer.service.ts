@@ -66,6 +66,8 @@ export class TopUpDrawerService {
   private open(request: OpenTopUp): Observable<unknown> {
     if (this.constants.topUpTechScreen() === SettingValue.TRUE) return this.explainWorks();
     return this.isOrdinary().pipe(
+      // whoever waits for the payment must not wait for ever
+      tap((isOrdinary) => isOrdinary || this.shared.setPaymentStatus(false)),
       filter(Boolean),
       switchMap(() => this.getNumbers()),
       switchMap((phones) => this.show(request, phones)),
@@ -124,10 +126,7 @@ export class TopUpDrawerService {
         },
         { isDismissible: true },
       )
-      .pipe(
-        // whoever waits for the payment must not wait for ever
-        finalize(() => this.shared.setPaymentStatus(false)),
-      );
+      .pipe(finalize(() => this.shared.setPaymentStatus(false)));
     return merge(notice$, timer(REST));
   }
 }
