@@ -145,6 +145,8 @@ export class DiiaPresentationService {
     const requestId = this.host.document?.requestId ?? this.requests.idOf(this.host.flow);
     if (this.isConfirming() || !person) return;
     if (!requestId) return this.begin();
+    // what failed before is no longer true
+    this.notices.destroy();
     this.isConfirming.set(true);
     // it goes to its end, also when the page is left meanwhile
     this.host

@@ -6,6 +6,7 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { BRIDGE } from '../../device/plugins/bridge';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 import { ProductOrder } from '../../sales/tables/product-order';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationContractService } from './migration-contract.service';
@@ -102,6 +103,7 @@ describe('MigrationContractService', () => {
         { provide: OtpLimiterService, useValue: { handleAttempt } },
         { provide: OtpService, useValue: { generateOtp: () => EMPTY } },
         { provide: ProjectOfContractService, useValue: {} },
+        { provide: ToasterService, useValue: { destroy: vi.fn() } },
         { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
       ],
     });

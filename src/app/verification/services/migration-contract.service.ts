@@ -16,6 +16,7 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { BRIDGE } from '../../device/plugins/bridge';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 import { OrderErrorKey } from '../../sales/tables/order-error-key';
 import { OrderCharacteristic, OrderState, OrderValues, ProductOrder } from '../../sales/tables/product-order';
 import { PrpToPopMigrationStep } from '../tables/migration';
@@ -44,6 +45,7 @@ export class MigrationContractService {
   private readonly platform = inject(BRIDGE).platform;
   private readonly refusals = inject(RefusalService);
   private readonly spinner = inject(SpinnerService);
+  private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
   private signPath = '';
@@ -174,6 +176,8 @@ export class MigrationContractService {
   /** Nothing can be touched meanwhile. Ends with false after a failure, which the subscriber was told of. */
   private carryOut<T>(call: Observable<T>, wordingOf = (failure: unknown) => this.flow.wordingOf(failure)) {
     return defer(() => {
+      // what failed before is no longer true
+      this.toaster.destroy();
       this.spinner.spinner = true;
       return call;
     }).pipe(

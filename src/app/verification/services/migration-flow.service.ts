@@ -73,6 +73,8 @@ export class MigrationFlowService {
   /** The contract is signed: from now on its order can only be seen to its end, also after a restart. */
   markSigned(): void {
     this.memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, this.known());
+    // nobody needs the person's papers any more
+    this.contract.removeData();
   }
 
   fail(wordingKey: string): void {

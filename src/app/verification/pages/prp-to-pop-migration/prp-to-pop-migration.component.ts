@@ -183,7 +183,6 @@ export class PrpToPopMigrationComponent {
   }
 
   protected confirm(code: string): void {
-    this.toaster.destroy();
     this.isWrong.set(false);
     this.carryOut(this.contract.confirm(code).pipe(tap((isRight) => this.isWrong.set(!isRight))));
   }
