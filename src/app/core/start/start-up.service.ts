@@ -11,11 +11,11 @@ import { SPLASH_SCREEN } from '../../device/plugins/splash-screen';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
 import { FiguresService } from '../account/figures.service';
-import { PinPresentationService } from '../account/pin-presentation.service';
 import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { AdmissionService } from '../routing/admission.service';
+import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
@@ -47,9 +47,9 @@ export class StartUpService {
   private readonly language = inject(LanguageService);
   private readonly nativeSplash = inject(SPLASH_SCREEN);
   private readonly orientation = inject(SCREEN_ORIENTATION);
-  private readonly pin = inject(PinPresentationService);
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
   private readonly splash = inject(SplashService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly storage = inject(StorageService);
@@ -85,7 +85,9 @@ export class StartUpService {
 
   /** Nothing stands between the start and the home page. */
   private get isHomeFirst(): boolean {
-    return this.tokens.isParentTokenExist && this.pin.isPinUsed === false && HOME.test(location.pathname);
+    // what knows more of the PIN weighs too much for the first screen
+    const hasPin = this.storage.get(`${this.session.getParentSession()}.${StorageKey.IS_PIN_USED}`);
+    return this.tokens.isParentTokenExist && hasPin === false && HOME.test(location.pathname);
   }
 
   private dress(): void {
