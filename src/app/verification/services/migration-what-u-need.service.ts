@@ -110,10 +110,9 @@ export class MigrationWhatUNeedService implements WhatUNeedView {
   }
 
   private documents(): StepListItem {
-    const { PRP_TO_POP_BANK_ID_WHAT_U_NEED_DIIA_INFO, PRP_TO_POP_MIGRATION_BEFORE_CONNECTION } = LinkKey;
     const key = this.isBankIdAvailable
-      ? PRP_TO_POP_BANK_ID_WHAT_U_NEED_DIIA_INFO
-      : PRP_TO_POP_MIGRATION_BEFORE_CONNECTION;
+      ? LinkKey.PRP_TO_POP_BANK_ID_WHAT_U_NEED_DIIA_INFO
+      : LinkKey.PRP_TO_POP_MIGRATION_BEFORE_CONNECTION;
     return {
       imageUrl: this.diia.picture,
       title: this.wording.getWording(key).link,

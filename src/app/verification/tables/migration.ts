@@ -50,11 +50,9 @@ export interface ResumptionInfoCard {
   readonly flowData?: MigrationFlowData;
 }
 
-const {
-  PERSON_CONFIRMATION_PASSPORT_DATA_EMPTY_ERROR: NO_PASSPORT,
-  PRP_TO_POP_MIGRATION_ERROR_UPDATE: OUTDATED,
-  PRP_TO_POP_MIGRATION_ERROR_SUBMIT: ORDERED_ALREADY,
-} = LinkKey;
+const NO_PASSPORT = LinkKey.PERSON_CONFIRMATION_PASSPORT_DATA_EMPTY_ERROR;
+const OUTDATED = LinkKey.PRP_TO_POP_MIGRATION_ERROR_UPDATE;
+const ORDERED_ALREADY = LinkKey.PRP_TO_POP_MIGRATION_ERROR_SUBMIT;
 
 /** What is said of a refusal; of all others, `PRP_TO_POP_ERROR_DEFAULT`. */
 export const MIGRATION_REFUSALS: ReadonlyMap<string, LinkKey> = new Map([

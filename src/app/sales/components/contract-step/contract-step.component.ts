@@ -64,8 +64,10 @@ export class ContractStepComponent {
   protected readonly isSubmissionFailed = signal(false);
 
   protected readonly contactsText = computed(() => {
-    const { NEW_SALE_CONTACTS_DESCRIPTION: guest, NEW_SALE_CONTACTS_DESCRIPTION_PA: owner } = LinkKey;
-    return this.wording.getWording(this.sale.isParentTokenExist ? owner : guest).link;
+    const key = this.sale.isParentTokenExist
+      ? LinkKey.NEW_SALE_CONTACTS_DESCRIPTION_PA
+      : LinkKey.NEW_SALE_CONTACTS_DESCRIPTION;
+    return this.wording.getWording(key).link;
   });
   protected readonly processing = computed(() => this.wording.getWording(LinkKey.NEW_SALE_PROCESSING));
   protected readonly processingTexts = computed(() => this.processing().link.split(','));
