@@ -78,9 +78,7 @@ export class TopUpDrawerService {
 
   /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
   private isOrdinary(): Observable<boolean> {
-    const MIGRATION_RESUMPTION = StorageKey.MIGRATION_RESUMPTION;
-    const PRP_TO_POP_RESUMPTION_NOTIFY_CARD = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
-    const traces = [MIGRATION_RESUMPTION, PRP_TO_POP_RESUMPTION_NOTIFY_CARD];
+    const traces = [StorageKey.MIGRATION_RESUMPTION, StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD];
     if (!traces.some((key) => this.storage.get(key))) return of(true);
     return defer(() => import('../../../verification/services/migration-resumption.service')).pipe(
       map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
