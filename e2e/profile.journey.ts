@@ -40,13 +40,24 @@ function watchCalls(page: Page, other: Subscriber): (road?: () => Promise<unknow
     if (user_key.includes(other.number)) othersTokens.push(`Bearer ${access_token}`);
   });
   let sent: string[] = [];
+  let running = 0;
+  let lastEnd = 0;
+  const end = () => {
+    running--;
+    lastEnd = Date.now();
+  };
+  page.on('requestfinished', end);
+  page.on('requestfailed', end);
   const isOthers = (bearer: string) => othersTokens.includes(bearer);
   page.on('request', (request) => {
+    running++;
     const bearer = request.headers()['authorization'];
     if (bearer?.startsWith('Bearer')) sent.push(bearer);
   });
   return async (road) => {
     await expect.poll(() => sent.some(isOthers)).toBe(true);
+    // what the number's page still asks for, one call after the other, is its own business
+    await expect.poll(() => !running && Date.now() - lastEnd > 500).toBe(true);
     sent = [];
     await road?.();
     await tapPush(page, 'MobAppExpenses');

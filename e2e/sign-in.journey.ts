@@ -189,8 +189,9 @@ test('an outdated version and technical works show their pages', async ({ page, 
   await expect(door.number).toBeVisible();
 
   await standIn.change({ settings: { actual_version: '9.9.9.9' } });
+  // a page that runs no app, which could write late settings down again
+  await page.goto('/static/webview-error.html');
   await page.evaluate(() => localStorage.clear());
-  await page.reload();
   await page.goto('/');
   await expect(page.locator('app-old-version')).toContainText('Час оновитися');
   await standIn.change({ settings: { actual_version: '4.4.8.0' } });
