@@ -20,6 +20,7 @@ import { getFormatPhone } from '../../core/common/phone-number';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
@@ -54,6 +55,7 @@ export class MoneyTransferService {
   private readonly drawer = inject(MoneyTransferDrawerService);
   private readonly errors = inject(ErrorToasterService);
   private readonly feedback = inject(MoneyTransferFeedbackService);
+  private readonly followUp = inject(OrderFollowUpService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly money = inject(TopUpMoneyService);
   private readonly openOrders = inject(OpenOrdersService);
@@ -222,7 +224,7 @@ export class MoneyTransferService {
   private watch(transfer: OrderedTransfer): void {
     const card = this.result();
     const order = this.openOrders.find(OrderKind.TRANSFER, this.owner, getFormatPhone(transfer.account));
-    const end$ = order ? this.ledger.watch(order) : EMPTY;
+    const end$ = order ? this.followUp.watch(order) : EMPTY;
     end$.pipe(takeUntil(this.drawer.closed$)).subscribe((end) => this.show(transfer, end));
     this.balances
       .getBalanceAmount(this.owner)

@@ -5,7 +5,7 @@ import { timeSince } from '../../core/common/dates';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
-import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
@@ -36,7 +36,7 @@ export interface OpenPayment extends PaymentReference {
 @Service()
 export class OpenPaymentsService {
   private readonly constants = inject(CatalogConstants);
-  private readonly ledger = inject(OrderLedgerService);
+  private readonly followUp = inject(OrderFollowUpService);
   private readonly orders = inject(OpenOrdersService);
   private readonly session = inject(SessionService);
   private readonly translate = inject(TranslateService);
@@ -81,11 +81,11 @@ export class OpenPaymentsService {
 
   /** From now on it is asked about until its end is known; a toaster tells that, unless somebody watches. */
   follow(payment: OpenPayment): void {
-    this.ledger.follow(this.toOrder(payment));
+    this.followUp.follow(this.toOrder(payment));
   }
 
   watch({ key: id }: OpenPayment): Observable<OrderEnd> {
-    return this.ledger.watch({ id });
+    return this.followUp.watch({ id });
   }
 
   private toOrder(payment: OpenPayment): OpenOrder {

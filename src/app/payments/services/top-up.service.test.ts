@@ -6,7 +6,7 @@ import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -93,7 +93,7 @@ describe('TopUpService', () => {
           useValue: { settings: () => ({}), isFeatureAvailable: () => true },
         },
         { provide: CountersService, useValue: { getAllowances: () => failing() } },
-        { provide: OrderLedgerService, useValue: { follow: vi.fn(), watch: () => NEVER } },
+        { provide: OrderFollowUpService, useValue: { follow: vi.fn(), watch: () => NEVER } },
         { provide: OrderWordsService, useValue: { askAgain } },
         { provide: OffersService, useValue: { getTopUpRTM: () => failing() } },
         { provide: PaymentService, useValue: { requestPayment, readPayment } },

@@ -1,0 +1,163 @@
+import { Injector, Service, inject } from '@angular/core';
+import {
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  exhaustMap,
+  filter,
+  finalize,
+  from,
+  map,
+  of,
+  switchMap,
+  take,
+  takeWhile,
+  timeout,
+  timer,
+} from 'rxjs';
+import { CachedRowWriterService } from '../common/cached-row-writer.service';
+import { timeSince } from '../common/dates';
+import { SessionService } from '../session/session.service';
+import { rowsOf } from '../tables/cached-rows';
+import { OpenOrder } from '../tables/orders';
+import { OpenOrdersService } from './open-orders.service';
+import { OrderEnd } from './order';
+import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
+import { OrderWordsService } from './order-words.service';
+
+/** So often the operator is asked what became of an order. */
+const INTERVAL = 20_000;
+/** Of that, each so many once it should long have had an end: a bank may think for half an hour. */
+const RARELY = 6;
+/** Whoever waits for the end hears after this time that it is not known yet. */
+const ANSWER_PATIENCE = 10_000;
+/** An order whose feature cannot be asked may be worked on for so long. */
+const WORK_PATIENCE = 10 * 60_000;
+/** Nobody remembers an order of which nothing could be learnt for so long. */
+const MEMORY = 24 * 60 * 60_000;
+
+/** Finds out what became of orders that have left, and lets the screens know. */
+@Service()
+export class OrderFollowUpService {
+  private readonly followers = inject(ORDER_FOLLOWERS);
+  private readonly injector = inject(Injector);
+  private readonly openOrders = inject(OpenOrdersService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly words = inject(OrderWordsService);
+
+  /** Orders that are asked about again and again. */
+  private readonly followed = new Set<string>();
+  private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
+  /** Orders whose end somebody is waiting for on the screen. */
+  private readonly watched = new Set<string>();
+
+  /** Asks again and again until the end is known, whatever is on view by then. */
+  follow(order: OpenOrder, delay = INTERVAL): void {
+    if (this.followed.has(order.id)) return;
+    this.followed.add(order.id);
+    this.findFollower(order)
+      .pipe(
+        switchMap((follower) =>
+          timer(delay, INTERVAL).pipe(
+            // another order may have asked about it, and its subscriber may have signed out
+            takeWhile(() => this.isOpen(order)),
+            filter((time) => time % RARELY === 0 || !!order.workId || !isPast(order, follower)),
+            exhaustMap(() => this.findOut(this.latest(order), follower)),
+            takeWhile(() => this.isOpen(order)),
+            map((isThere) => this.conclude(order, follower, isThere)),
+            takeWhile((isOpen) => isOpen),
+          ),
+        ),
+      )
+      .subscribe({ complete: () => this.followed.delete(order.id) });
+  }
+
+  /** The end of an order that is being followed, for whoever shows that it is open: no toaster tells it meanwhile. */
+  watch({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
+    return defer(() => {
+      this.watched.add(id);
+      return this.ended$;
+    }).pipe(
+      filter((ended) => ended.id === id),
+      map(({ end }) => end),
+      take(1),
+      finalize(() => this.watched.delete(id)),
+    );
+  }
+
+  /** Null while nothing can be learnt. */
+  findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
+    const { workId } = order;
+    return defer(
+      () => (workId ? follower?.followWork?.(order, workId) : follower?.findOut?.(order)) ?? of(null),
+    ).pipe(
+      take(1),
+      timeout(ANSWER_PATIENCE),
+      catchError(() => of(null)),
+    );
+  }
+
+  close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
+    this.openOrders.remove(order);
+    this.refresh(order, follower, isDone);
+  }
+
+  refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
+    this.outdate(order, follower);
+    // after a sign-out nothing is on view, and nobody may ask in its name
+    if (order.owner === this.session.getParentSession()) follower?.refresh?.(order, isDone);
+  }
+
+  /** Old figures stay on the phone for whoever cannot ask. */
+  outdate({ number }: OpenOrder, follower: OrderFollower | null): void {
+    this.rows.distrust(...rowsOf(number, follower?.rows ?? []));
+  }
+
+  /** Null when its files cannot be had now: an order that may be sent all the same. */
+  findFollower({ kind }: OpenOrder): Observable<OrderFollower | null> {
+    const load = this.followers[kind];
+    if (!load) return of(null);
+    return from(load()).pipe(
+      map((follower) => this.injector.get(follower)),
+      catchError(() => of(null)),
+    );
+  }
+
+  /** Whether to go on asking. */
+  private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
+    const isOver = isPast(order, follower);
+    const isKnown = isThere === true || (isThere === false && (isOver || !!order.workId));
+    if (isKnown) {
+      this.close(order, follower, isThere);
+      // the yes to a work was told when it began
+      if (!isThere || !order.workId) {
+        this.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
+      }
+      return false;
+    }
+    const isForgotten = timeSince(order.startedAt) > MEMORY;
+    if (isForgotten) this.openOrders.remove(order);
+    // where nobody can be asked, whoever orders the same is
+    return !isForgotten && (!isOver || !!order.workId || !!follower?.findOut);
+  }
+
+  private tell(order: OpenOrder, end: OrderEnd): void {
+    if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
+    else this.words.tell(order, end);
+  }
+
+  private isOpen({ id }: OpenOrder): boolean {
+    return this.openOrders.list().some((order) => order.id === id);
+  }
+
+  /** More may be known of it by now: who has paid again cannot tell by the balance which money has come. */
+  private latest(order: OpenOrder): OpenOrder {
+    return this.openOrders.list().find(({ id }) => id === order.id) ?? order;
+  }
+}
+
+export function isPast({ startedAt }: OpenOrder, follower: OrderFollower | null): boolean {
+  return timeSince(startedAt) > (follower?.patience ?? WORK_PATIENCE);
+}
