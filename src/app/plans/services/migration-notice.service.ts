@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { filter, switchMap } from 'rxjs';
+import { Observable, filter, map, switchMap } from 'rxjs';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -58,7 +58,7 @@ export class MigrationNoticeService {
   follow(blockers: MigrationBlockers | null): void {
     this.current.set(this.noticeOf(blockers));
     // the next billing may be reminded of again
-    if (!blockers?.isBilling) this.storage.remove(NOTIFY_CARD_STATE);
+    if (blockers && !blockers.isBilling) this.storage.remove(NOTIFY_CARD_STATE);
   }
 
   accept(): void {
@@ -71,10 +71,14 @@ export class MigrationNoticeService {
       .getPushNotificationAuthorizationStatus()
       .pipe(
         filter((status) => status === PermissionStatus.GRANTED),
-        switchMap(() => this.remind()),
+        switchMap(() => {
+          const setting = this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_BILLING_PERIOD];
+          const at = afterBilling(readBillingPeriod(String(setting ?? '')), new Date());
+          return this.remind(at).pipe(map(() => at));
+        }),
       )
-      .subscribe(() => {
-        this.storage.set(NOTIFY_CARD_STATE, true);
+      .subscribe((at) => {
+        this.storage.set(NOTIFY_CARD_STATE, at.getTime());
         this.current.set(WE_WILL_INFORM);
       });
   }
@@ -83,7 +87,8 @@ export class MigrationNoticeService {
     if (!blockers || blockers.isExperience || blockers.isPlan) return null;
     if (blockers.isGrace) return GRACE;
     if (!blockers.isBilling) return null;
-    if (this.storage.get(NOTIFY_CARD_STATE)) return WE_WILL_INFORM;
+    // a reminder of an earlier billing tells nothing any more
+    if (Date.now() < (this.storage.get<number>(NOTIFY_CARD_STATE) ?? 0)) return WE_WILL_INFORM;
     return {
       title: 'plans.notify-card.billing-period.title',
       content: this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_BILLING_PERIOD_ERROR).link,
@@ -92,9 +97,8 @@ export class MigrationNoticeService {
   }
 
   /** A tap on the reminder opens the contracts. */
-  private remind() {
+  private remind(at: Date): Observable<void> {
     const { name, link } = this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_PUSH_REMINDER);
-    const setting = this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_BILLING_PERIOD];
     const id = Date.now();
     const entries = this.storage.get<NotificationRedirection[]>(StorageKey.NOTIFICATIONS) ?? [];
     const urlParams: PlansOpening = { prpToPopMigration: true };
@@ -102,7 +106,6 @@ export class MigrationNoticeService {
       ...entries,
       { id, redirection: { url: Routes.main.pages.plans.url, urlParams } },
     ]);
-    const at = afterBilling(readBillingPeriod(String(setting ?? '')), new Date());
     return this.notifications.generateLocalNotification(name, link, id, at);
   }
 }

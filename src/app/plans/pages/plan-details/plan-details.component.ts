@@ -40,6 +40,7 @@ import {
 } from '../../../shell/plan-details-card/plan-details-card.component';
 import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { MigrationResumptionService } from '../../../verification/services/migration-resumption.service';
 import { MigrationStartService } from '../../../verification/services/migration-start.service';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
 import { isContract } from '../../services/migration-offer.service';
@@ -94,6 +95,10 @@ export class PlanDetailsComponent {
   protected readonly isChanging = this.plans.isPlanChanging;
   protected readonly isUnclear = () => this.plans.isChangeUnclear();
   protected readonly isAsking = signal(false);
+  /** Who is on the way to a contract changes nothing meanwhile. */
+  protected readonly migrationNotice = inject(MigrationResumptionService).followNotification(
+    computed(() => this.plan() && { id: this.session.getTariffPlan() ?? undefined }),
+  );
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
   protected readonly rtmPlan = computed(() => (this.plan()?.isRTM ? this.plans.rtmPlan : null));

@@ -128,8 +128,9 @@ export class PlansComponent {
   protected readonly isDiscounted = computed(() => isDiscountedPlan(this.plan()));
   private readonly contracts = signal<MigrationOffer | null>(null);
   private readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
-  /** Null for all of them. */
-  protected readonly group = signal<PlanGroupType | null>(null);
+  private readonly chosenGroup = signal<PlanGroupType | null>(null);
+  /** Null for all of them, as where there is nothing to choose from. */
+  protected readonly group = computed(() => (this.hasBubbles() ? this.chosenGroup() : null));
   protected readonly bubbles = computed<PlanBubble[]>(() => {
     const group = this.group() ?? PlanGroupType.ALL;
     return bubbles.map(({ name, type }) => ({
@@ -151,7 +152,7 @@ export class PlansComponent {
     // nothing moves under the finger when they come
     if (!contracts && !this.isLate()) return PLACEHOLDERS;
     const all = [...this.available(), ...(contracts?.plans ?? [])];
-    const group = this.hasBubbles() ? this.group() : null;
+    const group = this.group();
     return sortByOrder(all, ({ priority }) => priority).filter(
       ({ id, groupType = PlanGroupType.DEFAULT }) =>
         (!id || id !== this.rtmPlan()?.plan.id) && (!group || groupType === group),
@@ -161,7 +162,7 @@ export class PlansComponent {
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
     const opening = inject(NavigationDataService).take<PlansOpening>(Routes.main.pages.plans.url);
-    if (opening?.prpToPopMigration) this.group.set(PlanGroupType.MIGRATION);
+    if (opening?.prpToPopMigration) this.chosenGroup.set(PlanGroupType.MIGRATION);
     this.resumption.checkOrder().pipe(takeUntilDestroyed()).subscribe();
     const retries = injectRetries();
     const loads = merge(this.plans.refreshPlan, retries).pipe(startWith(true), takeUntilDestroyed());
@@ -193,7 +194,7 @@ export class PlansComponent {
   }
 
   protected filter({ type }: PlanBubble): void {
-    this.group.set(type === PlanGroupType.ALL ? null : type);
+    this.chosenGroup.set(type === PlanGroupType.ALL ? null : type);
     this.analytics.logEvent(groupEvents[type]);
   }
 
