@@ -49,9 +49,11 @@ export class DiiaTextsService {
     return flowTexts(flow).cancel;
   }
 
-  /** Puts the active number into a text. */
+  /** Puts the owner's number into a text: no other is registered. */
   withNumber(text: string): string {
-    return fillText(text, { number: `<b>${this.phones.transform(this.session.getSession() ?? '')}</b>` });
+    return fillText(text, {
+      number: `<b>${this.phones.transform(this.session.getParentSession() ?? '')}</b>`,
+    });
   }
 
   /** `errorKey` is the wording of the step that tells of an error. */

@@ -44,11 +44,15 @@ export class DiiaService {
   private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
 
-  /** The first record of the number; nothing when there is none. `isAnew` trusts no earlier answer. */
+  /** The first record of the owner's number; nothing when there is none. `isAnew` trusts no earlier answer. */
   checkCustomerRegistration(isAnew = false): Observable<CustomerRecord | undefined> {
     const profile = MwProfile.MSISDN_REGISTRATION;
     const expired = isAnew ? 0 : Number(this.storage.get(RefreshKey.REFRESH_GLOBAL)) || STATUS_LIFE;
-    const request = { url: `${HTTP_PATHS.CUSTOMER}/self`, headers: { profile, ...JSON_ONLY } };
+    const request = {
+      url: `${HTTP_PATHS.CUSTOMER}/self`,
+      headers: { profile, ...JSON_ONLY },
+      isParentRequest: true,
+    };
     return this.transporter
       .of<CustomerRecord[]>(HttpMethod.GET, request, { key: profile, expired })
       .pipe(map((records) => records?.[0]));

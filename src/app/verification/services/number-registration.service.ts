@@ -4,7 +4,6 @@ import { Observable, catchError, concat, map, of, switchMap, take, tap, throwErr
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { readPrice } from '../../core/common/readers';
-import { CallNumberService } from '../../core/middleware/call-number.service';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -29,7 +28,6 @@ const { home, personRegistration } = Routes.main.pages;
 /** Registers a prepaid number in its owner's name, with a document from Diia. */
 @Service()
 export class NumberRegistrationService implements VerificationHost {
-  private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
   private readonly diia = inject(DiiaService);
   private readonly links = inject(DiiaLinkService);
@@ -54,12 +52,11 @@ export class NumberRegistrationService implements VerificationHost {
     return !!this.requests.idOf(NUMBER_REGISTRATION);
   }
 
-  /** The record of the number that calls act for; only the owner's is remembered. */
+  /** The record of the owner's number, whatever number is on view; its status is remembered. */
   checkCustomerRegistration(isAnew = false): Observable<CustomerRecord | undefined> {
-    const isOwners = this.callNumber.of() === this.session.getParentSession();
     return this.diia.checkCustomerRegistration(isAnew).pipe(
       tap((record) => {
-        if (isOwners && record?.status) this.storage.set(StorageKey.IS_NUMBER_REGISTERED, record.status);
+        if (record?.status) this.storage.set(StorageKey.IS_NUMBER_REGISTERED, record.status);
       }),
     );
   }
@@ -125,7 +122,7 @@ export class NumberRegistrationService implements VerificationHost {
     this.requests.forget(NUMBER_REGISTRATION);
     this.storage.set(StorageKey.IS_NUMBER_REGISTERED, RegistrationStatus.REGISTERED);
     const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]);
-    const row = `${this.callNumber.of()}.${MwProfile.MSISDN_REGISTRATION}`;
+    const row = `${this.session.getParentSession()}.${MwProfile.MSISDN_REGISTRATION}`;
     const { SUCCESS, DIIA_REGISTER_CONFIRM, DIIA_REGISTER_SUCCESS } = StatisticOperation;
     concat(
       this.sideWork.cancelReminder(),

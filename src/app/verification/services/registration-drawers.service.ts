@@ -46,7 +46,7 @@ export class RegistrationDrawersService {
   }
 
   /** Asks whether to begin, unless Diia is missing or too many codes were wrong. `place` is where it was tapped. */
-  offerRegistration(place: StatisticOperation, begun: DiiaEvent): Observable<unknown> {
+  offerRegistration(place: StatisticOperation, begun?: DiiaEvent): Observable<unknown> {
     return this.app.isDiiaAvailable().pipe(
       switchMap((isAvailable) => {
         const { eventParams, flow } = this.registration;
@@ -54,7 +54,7 @@ export class RegistrationDrawersService {
         if (this.limiter.isAttemptBarrier(SignatureKind.DIIA_SIGNATURE)) {
           return this.limiter.initAttemptBarrierModal();
         }
-        this.logEvent(begun);
+        if (begun) this.logEvent(begun);
         return this.handlePersonConfirmationModal().pipe(
           switchMap(() =>
             this.sideWork.setStatistic(StatisticOperation.DIIA_REGISTER, { serviceCode: place }),

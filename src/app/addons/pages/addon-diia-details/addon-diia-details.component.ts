@@ -136,8 +136,9 @@ export class AddonDiiaDetailsComponent {
       return this.registration.goToPersonRegistrationPage();
     }
     this.isWaiting.set(true);
+    this.drawers.logEvent(DiiaEvent.DIIA_REGISTRATION);
     this.drawers
-      .offerRegistration(StatisticOperation.DIIA_START_PAGE_SERVICE, DiiaEvent.DIIA_REGISTRATION)
+      .offerRegistration(StatisticOperation.DIIA_START_PAGE_SERVICE)
       .pipe(finalize(() => this.isWaiting.set(false)))
       .subscribe();
   }
