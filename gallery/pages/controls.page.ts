@@ -54,7 +54,7 @@ import { RkToggleComponent } from '../../src/app/kit/toggle/rk-toggle.component'
     <rk-bubble rk-primary scrollIntoView [inputItems]="categories()" />
     <rk-bubble rk-secondary arrows [divider]="false" [inputItems]="categories()" />
     <rk-bubble rk-tertiary multiple [divider]="false" [inputItems]="categories()" />
-    <div>
+    <div class="column">
       <rk-accordion
         rk-raised
         headerIcon="chevron_down"
@@ -102,6 +102,10 @@ import { RkToggleComponent } from '../../src/app/kit/toggle/rk-toggle.component'
       display: flex;
       flex-wrap: wrap;
       gap: var(--space-16);
+    }
+    .column {
+      display: grid;
+      gap: var(--space-12);
     }
     .content {
       padding: var(--space-16);

@@ -18,7 +18,7 @@ import { PlanView } from '../plan-details-card/plan-details-card.component';
     <ng-content />
     @if (description(); as description) {
       <h2>{{ description.title }}</h2>
-      <div>
+      <div class="texts">
         @for (item of description.items; track $index) {
           <rk-accordion
             rk-raised
@@ -31,7 +31,8 @@ import { PlanView } from '../plan-details-card/plan-details-card.component';
     }
   `,
   styles: `
-    :host {
+    :host,
+    .texts {
       display: grid;
       gap: var(--space-12);
     }
