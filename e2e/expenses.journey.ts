@@ -96,6 +96,17 @@ test('who has spent nothing reads so', async ({ page, standIn }) => {
   await openExpenses(page);
   await expect(page.locator('app-expenses-details')).toContainText('There are no expenses for this month.');
   await expect(page.locator('#expenses-filter button')).toBeDisabled();
+  await expect(page.locator('app-expenses-details').getByRole('button')).toHaveCount(0);
+});
+
+test('a month without expenses leads to the one that has some', async ({ page, standIn }) => {
+  const december = [charge('December', 4, lastMonth)];
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges: december }), {
+    language: 'en',
+  });
+  await openExpenses(page);
+  await page.getByRole('button', { name: 'Show last month' }).click();
+  await expect(page.locator('app-expenses-details')).toContainText('December');
 });
 
 test('Nubo brings a personal offer, and one yes answers it', async ({ page, standIn }) => {

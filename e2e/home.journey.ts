@@ -46,6 +46,20 @@ test('counters that fail are asked for again, and fill their cards', async ({ pa
   expect((await standIn.counts())[`GET ${buckets} ${profile}`]).toBe(3);
 });
 
+test('where no figures come, that is said once, and nothing looks as if it were on its way', async ({
+  page,
+  standIn,
+  subscriber,
+  openHome,
+}) => {
+  await standIn.trouble({ method: 'GET', path: buckets, status: 500, times: 9 });
+  await standIn.trouble({ method: 'GET', path: '/product/api/product', isSilent: true, times: 9 });
+  await openHome(subscriber);
+  const home = page.locator('app-home');
+  await expect(home.getByRole('button', { name: 'Оновити' })).toHaveCount(1);
+  await expect(home.locator('rk-skeleton, app-skeleton')).toHaveCount(0, { timeout: 5000 });
+});
+
 test('the page of a portal is no balance: the last one stays', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
   await expect(page.locator('#available_balance')).toHaveText('184.50');

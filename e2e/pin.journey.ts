@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, test } from './signed-in.ts';
 
 test.use({ permissions: ['notifications'] });
@@ -8,6 +8,11 @@ const title = (page: Page, text: string) => page.getByRole('heading', { name: te
 async function typePin(page: Page, pin: string): Promise<void> {
   const keys = page.locator('app-pin-touch rk-virtual-keyboard');
   for (const digit of pin) await keys.getByRole('button', { name: digit, exact: true }).click();
+}
+
+async function isCovered(needed: Locator, notice: Locator): Promise<boolean> {
+  const [one, other] = [await needed.boundingBox(), await notice.boundingBox()];
+  return !!one && !!other && one.y < other.y + other.height && other.y < one.y + one.height;
 }
 
 test('who accepts the offer of a PIN gets home although no SMS comes', async ({
@@ -60,6 +65,11 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await expect(title(page, 'Введіть PIN-код')).toBeVisible();
   await typePin(page, '2908');
   await expect(page.locator('rk-toaster')).toContainText('Неправильний PIN');
+  // neither the keys nor the dots for what is typed lie under it
+  for (const needed of ['rk-virtual-keyboard', 'rk-code-dots']) {
+    const below = page.locator('app-pin-touch').locator(needed);
+    await expect.poll(() => isCovered(below, page.locator('rk-toaster'))).toBe(false);
+  }
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 

@@ -1,8 +1,10 @@
 /** What is needed next: keys, fields, and buttons that send something. Rows and cards can be scrolled. */
-const NEEDED = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard';
+const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard';
+/** Who types must see how much is there. */
+const NEEDED = `${NEXT}, rk-code-dots`;
 const STEP = 12;
 /** Where across a toaster something can lie under it, as parts of its width. */
-const COLUMNS = [0.05, 0.35, 0.65, 0.95];
+const COLUMNS = [0.05, 0.2, 0.35, 0.5, 0.65, 0.8, 0.95];
 
 /**
  * By how many pixels a toaster has to leave its usual place, so that it lies on nothing that is needed next, nor on an
@@ -22,7 +24,8 @@ export function findRoom(toaster: HTMLElement): number {
     return isFree;
   };
   const isFree = (top: number) => {
-    for (let row = Math.floor(top / STEP); row * STEP <= top + height; row++) {
+    // what begins between the last row and the next one would be covered, too
+    for (let row = Math.floor(top / STEP); row * STEP < top + height + STEP; row++) {
       if (!isRowFree(row)) return false;
     }
     return true;
@@ -36,7 +39,7 @@ export function findRoom(toaster: HTMLElement): number {
 
 /** Whether a tap here is part of what comes next. */
 export function isNextTry(target: EventTarget | null): boolean {
-  return target instanceof Element && !!target.closest(NEEDED);
+  return target instanceof Element && !!target.closest(NEXT);
 }
 
 function isNeededAt(toaster: HTMLElement, x: number, y: number): boolean {

@@ -66,6 +66,11 @@ export class ExpensesState {
     return history && ofMonth(history.charges, this.selectedIndex());
   });
 
+  /** There is something to see in the month that is not selected. */
+  readonly hasOtherMonth = computed(
+    () => !!ofMonth(this.history()?.charges ?? [], CURRENT_MONTH - this.selectedIndex()).length,
+  );
+
   readonly hasPaidEvents = computed(() => this.charges()?.some(isPaid) ?? false);
 
   private readonly startingFilters = computed(() =>

@@ -89,6 +89,8 @@ export class HomeComponent {
   protected readonly isChecking = computed(() => this.check().state === EOkState.PENDING);
   /** There are no figures: that is said once, where the allowances stand. */
   protected readonly isFailed = injectTechError(MwProfile.COUNTERS_DPI);
+  /** Beside an error nothing looks as if it were still on its way. */
+  protected readonly hasNoFigures = computed(() => this.isFailed() && this.blocks().mainBalance === null);
   /** What follows the figures has come, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
   /** Cards that take long keep the rest of the page away no longer than its own blocks do. */

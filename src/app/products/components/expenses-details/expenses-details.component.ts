@@ -16,7 +16,10 @@ const HEADER_HEIGHT = 34;
 /** About as high as most rows are. */
 const ROW_HEIGHT = 89;
 
-/** The charges of a month by day. What the first screen does not show is drawn while the phone has time for it. */
+/**
+ * The charges of a month by day. What the first screen does not show is drawn while the phone has time for it. A button
+ * in it leads on from a month without any.
+ */
 @Component({
   selector: 'app-expenses-details',
   imports: [
@@ -36,7 +39,9 @@ const ROW_HEIGHT = 89;
           }
         </section>
       } @empty {
-        <rk-empty-page icon="pie_hi_light" [isBackground]="false" [message]="emptyText" />
+        <rk-empty-page icon="pie_hi_light" [isBackground]="false" [message]="emptyText">
+          <ng-content />
+        </rk-empty-page>
       }
     } @else {
       @for (group of [1, 2]; track group) {

@@ -9,6 +9,7 @@ import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ExpensesEvent, ProductsTabEvent } from '../../../device/analytics/tables/products-event';
 import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { DrawerService } from '../../../kit/drawer/drawer.service';
@@ -37,6 +38,7 @@ import { SwipeDirective } from './swipe.directive';
     ExpensesDetailsComponent,
     ExpensesOfferComponent,
     RkBadgeComponent,
+    RkButtonComponent,
     RkCardComponent,
     RkIconButtonComponent,
     RkIconComponent,
