@@ -60,7 +60,7 @@ export const settings: Readonly<Record<string, string>> = {
   recommendedServicesRTMinAddons: 'true',
   ServicesCustomerChoise: 'NET15GB,ANTISPAM',
   disabledServices: '',
-  hideServicesPrice: '',
+  hideServicesPrice: 'TARNELLOTV',
   checkRoamServices: 'BGPRSR',
   roamingInternetBarring: 'PRPGPRSBARROAM,POPGPRSBARROAM',
   deactivateRoamingInternetBarring: 'ROAMEU5GB,ROAMEU1GB,ROAMPL10GB,ROAMWORLD',

@@ -1,5 +1,8 @@
-/** What is needed next: keys, fields, and buttons that send something. Rows and cards can be scrolled. */
-const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard';
+/**
+ * What is needed next: keys, fields, buttons that send something, and those beside an error that try again. Rows and
+ * cards can be scrolled.
+ */
+const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard, [role="status"] button';
 /** Who types must see how much is there. */
 const NEEDED = `${NEXT}, rk-code-dots`;
 const STEP = 12;
