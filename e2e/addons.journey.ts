@@ -138,6 +138,21 @@ for (const answered of ['accepted', 'lost'] as const) {
   });
 }
 
+test('who comes to a new package by a link reads how much is missing for it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 40.5 });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
+  await submit(page).click();
+  await expect(drawer(page)).toContainText('на 110 грн');
+  await answer(page, 'Поповнити').click();
+  await expect(amount(page)).toHaveValue('110');
+  expect((await standIn.counts())[packageCount]).toBeUndefined();
+});
+
 for (const { reply, money } of [
   { reply: 'Підключити', money: 250 },
   { reply: 'Не зараз', money: 400 },
@@ -152,6 +167,7 @@ for (const { reply, money } of [
     await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
     await standIn.trouble({ ...packageOrder, status: 400 });
     await submit(page).click();
+    await expect(drawer(page)).toContainText('150 грн');
     await answer(page, 'ОК').click();
 
     const offer = page.locator('app-tariff-boost rk-dashboard-card');

@@ -1,4 +1,5 @@
 import { BalancePurpose } from '../../core/account/balance.service';
+import { writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { Settings } from '../../core/settings/catalog.service';
@@ -75,10 +76,13 @@ export function costsOf({ price, later, kind, additions }: Acceptance, currency:
   if (kind === ConfirmationKind.BONUS || additions.isDeactivation || needsSimNumber({ additions })) return [];
   if (!price && !later?.price) return [];
   const isSame = price === later?.price;
-  const now = [price, currency, isSame && later?.period]
+  const now = [writeAmount(price), currency, isSame && later?.period]
     .filter((part) => part !== false && part !== '')
     .join(' ');
-  const next = later?.price && !isSame ? [later.price, currency, later.period].filter(Boolean).join(' ') : '';
+  const next =
+    later?.price && !isSame
+      ? [writeAmount(later.price), currency, later.period].filter(Boolean).join(' ')
+      : '';
   return [{ text: 'costs.now', amount: now }, ...(next ? [{ text: 'costs.later', amount: next }] : [])];
 }
 

@@ -1,3 +1,4 @@
+import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { ChargeType } from '../../core/tables/addon';
 import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../tables/addon-item';
@@ -32,7 +33,7 @@ export function toAddonPrice(
 function toCost({ price }: AnsweredAddonPrice = {}, { free, currency, periods }: PriceWords): AddonCost {
   const { unit, value: amount } = price?.taxIncludedAmount ?? {};
   const value = readPrice(amount) ?? 0;
-  const cost = value ? [value, unit && currency].filter(Boolean).join(' ') : free;
+  const cost = value ? [writeAmount(value), unit && currency].filter(Boolean).join(' ') : free;
   return { cost, value, period: (value && periods[price?.recurreingChargePeriod ?? '']) || '' };
 }
 

@@ -194,11 +194,11 @@ export class PinPresentationService {
     if (!this.isUserEnteredWithPin) this.storage.set(StorageKey.IS_USER_HANDLE_PIN, isEntry);
   }
 
-  /** Earlier versions kept it for whoever signs in: it belongs to the owner who was signed in by then. */
+  /** Earlier versions kept it for whoever signs in: it belongs to an owner who has used the PIN since, and to nobody else. */
   private readChoice(key: StorageKey): boolean {
     const common = this.storage.get(key);
     if (common !== null && this.session.getParentSession()) {
-      this.storage.set(this.ownerKey(key), common);
+      if (this.isUserEnteredWithPin) this.storage.set(this.ownerKey(key), common);
       this.storage.remove(key);
     }
     return !!this.storage.get(this.ownerKey(key));

@@ -1,4 +1,4 @@
-import { generateNotificationId, roundNumber } from './numbers';
+import { generateNotificationId, roundNumber, writeAmount } from './numbers';
 
 describe('numbers', () => {
   it.each([
@@ -7,6 +7,11 @@ describe('numbers', () => {
     [-1.005, -1],
     [12.345, 12.35],
   ])('rounds %d to %d', (value, rounded) => expect(roundNumber(value)).toBe(rounded));
+
+  it.each([
+    [60, '60'],
+    [122.4, '122.40'],
+  ])('writes %d as "%s"', (value, text) => expect(writeAmount(value)).toBe(text));
 
   it('draws notification ids from 10001 to 100000', () => {
     const random = vi.spyOn(Math, 'random');

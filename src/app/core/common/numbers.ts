@@ -9,3 +9,8 @@ export function generateNotificationId(): number {
 export function roundNumber(value: number): number {
   return Math.round((value + Number.EPSILON) * 100) / 100;
 }
+
+/** An amount within a text: whole hryvnias, or with both digits of the kopecks. */
+export function writeAmount(value: number): string {
+  return Number.isInteger(value) ? String(value) : value.toFixed(2);
+}

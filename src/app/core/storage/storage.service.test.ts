@@ -71,6 +71,8 @@ describe('StorageService', () => {
       parent_session: '671111111',
       otp: { id: 1 },
       newSalePhone: '67',
+      // an earlier version kept it for nobody in particular
+      isBiometricUsed: true,
       // the phone has forgotten these reminders, too
       longAbsenceReminder: { createdAt: 1 },
     };

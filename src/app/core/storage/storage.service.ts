@@ -45,7 +45,7 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.LAST_UTM,
 ];
 
-/** Parts of the names that carry a number and are kept for it. */
+/** What a number's own entries are called that are kept for it; without a number they are nobody's. */
 const KEPT_PARTS: readonly string[] = [
   StorageKey.IS_PIN_USED,
   StorageKey.IS_PIN_ASKED,
@@ -54,7 +54,7 @@ const KEPT_PARTS: readonly string[] = [
   StorageKey.AVATAR,
   StorageKey.COUNTERS_ORDER,
   StorageKey.AVATAR_STATS,
-  '.neverAsk',
+  'neverAsk',
 ];
 
 /** The app's small persistent state: JSON values in the web view's storage. */
@@ -78,7 +78,7 @@ export class StorageService {
 
   /** Wipes everything that belongs to the session, at once; the phone's own stores follow a moment later. */
   async clearStorage(): Promise<void> {
-    const perNumber = this.storage.keys.filter((key) => KEPT_PARTS.some((part) => key.includes(part)));
+    const perNumber = this.storage.keys.filter((key) => KEPT_PARTS.some((part) => key.includes(`.${part}`)));
     const kept = [...KEPT_KEYS, ...perNumber].map((key) => [key, this.get(key)] as const);
     this.storage.clear();
     for (const [key, value] of kept) this.set(key, value);

@@ -6,6 +6,7 @@ import {
   catchError,
   defaultIfEmpty,
   defer,
+  forkJoin,
   map,
   of,
   skip,
@@ -76,12 +77,14 @@ export class AdditionalPPMService {
 
   /** Answers once, with what closed the last drawer. */
   handleStartFlow(isConfirmed = true): Observable<FlowResult> {
-    return this.balance.getBalanceInfo({}).pipe(
+    const money$ = this.balance.getBalanceInfo({}).pipe(
       take(1),
       // whether the money is enough the operator knows, too
       catchError(() => of(NaN)),
-      switchMap((money) => {
-        const missing = missingForPackage(this.packages.price, money, 0);
+    );
+    return forkJoin([this.packages.findPrice(), money$]).pipe(
+      switchMap(([price, money]) => {
+        const missing = missingForPackage(price, money, 0);
         if (missing > 0) return this.topUp(missing);
         return isConfirmed ? this.confirm() : this.activateAtOnce();
       }),

@@ -1,12 +1,26 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { NEVER, Observable, catchError, defer, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import {
+  NEVER,
+  Observable,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  finalize,
+  map,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { timeSince } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -107,10 +121,22 @@ export class ServicePackageService {
     return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
   }
 
+  /** The same for who comes by a link or a push, before the plan has. */
+  findPrice(): Observable<number> {
+    return this.plans.getCurrentPlan().pipe(
+      take(1),
+      catchError(() => of(null)),
+      defaultIfEmpty(null),
+      map((plan) => plan?.recurrentCost ?? this.price),
+    );
+  }
+
   /** The same for the question that asks for the last yes. */
   get costs(): readonly ConfirmationCost[] {
     const { price } = this;
-    return price ? [{ text: 'costs.now', amount: `${price} ${this.translate.instant('currency')}` }] : [];
+    return price
+      ? [{ text: 'costs.now', amount: `${writeAmount(price)} ${this.translate.instant('currency')}` }]
+      : [];
   }
 
   /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */
