@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { providePhone } from './esim-phone.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, signIn, test } from './signed-in.ts';
 
 const codes = '**/otp/api/one-time-password';
 const order = '**/v4/productOrder/autoSubmit';
@@ -11,7 +11,12 @@ const eSim = (page: Page) => page.locator('app-addon-esim').last();
 const press = (page: Page, name: string | RegExp) => eSim(page).getByRole('button', { name }).click();
 /** As the app writes a number. */
 const inGroups = (number: string) => `0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4');
-const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+/** What the phone keeps for the number. */
+const stored = (page: Page, key: string) =>
+  page.evaluate(
+    (name) => Object.entries(localStorage).find(([key]) => key.endsWith(`.${name}`))?.[1] ?? null,
+    key,
+  );
 
 /** From the add-on to the code; a new app begins here, too. */
 async function openFromAddon(page: Page): Promise<void> {
@@ -182,6 +187,33 @@ test('whoever leaves the last step comes back to it, until the eSIM is on the ph
     await openFromAddon(page);
   }
   await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+});
+
+test('a sign-out costs nobody the eSIM; whoever signs in next hears nothing of it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const subscriber = await standIn.addSubscriber();
+  await openHome(subscriber);
+  await openFromAddon(page);
+  await enterAddress(page);
+  await enterCode(page, await standIn.code(subscriber.number));
+  await press(page, 'Продовжити пізніше');
+  await expect(page).toHaveURL(/\/addons$/);
+  await page.goto('/primary/main/home');
+  await page.getByRole('button', { name: 'Ще' }).click();
+  await page.getByRole('button', { name: 'Вийти' }).click();
+  await page.locator('#submit-button').click();
+  await expect(page.locator('app-sign-in')).toBeVisible();
+
+  await signIn(page, standIn, await standIn.addSubscriber());
+  await openFromAddon(page);
+  await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
+  // the old card is silent by now: no code would come for another change
+  await signIn(page, standIn, subscriber);
+  await openFromAddon(page);
+  await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
 });
 
 test('what fails on the way does not lose the order', async ({ page, standIn, openHome }) => {

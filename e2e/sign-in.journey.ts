@@ -150,6 +150,42 @@ for (const isReachable of [true, false]) {
   });
 }
 
+test('what a sign-out deletes cannot be read from the file of the cache either', async ({
+  page,
+  standIn,
+  door,
+}) => {
+  const subscriber = await standIn.addSubscriber({ name: 'Параска', mainMoney: 7654.32 });
+  await signIn(page, standIn, subscriber);
+  const secrets = ['Параска', '7654.32', subscriber.number];
+  await page.goto('/');
+  await expectInCache(page, secrets, true);
+  await page.getByRole('button', { name: 'Ще' }).click();
+  await page.getByRole('button', { name: 'Вийти' }).click();
+  await page.locator('#submit-button').click();
+  await expect(door.number).toBeVisible();
+  await expectInCache(page, secrets, false);
+});
+
+async function expectInCache(page: Page, texts: readonly string[], isThere: boolean): Promise<void> {
+  // a file that is being written cannot be read
+  await expect(async () => {
+    for (const text of texts) expect(await page.evaluate(findInCache, text), text).toBe(isThere);
+  }).toPass({ timeout: 20_000 });
+}
+
+/** Looks at the bytes: a deleted row may still be there. */
+async function findInCache(text: string): Promise<boolean> {
+  const root = await navigator.storage.getDirectory();
+  const own = await root.getDirectoryHandle('.tl', { create: true });
+  const files = await own.getDirectoryHandle('.opaque', { create: true });
+  for await (const file of files.values()) {
+    if (file instanceof FileSystemFileHandle && (await (await file.getFile()).text()).includes(text))
+      return true;
+  }
+  return false;
+}
+
 test('the introduction leads to sign-in and is shown once', async ({ page, door }) => {
   await page.goto('/primary/on-boarding');
   await page.getByRole('button', { name: 'Гаразд, ходімо' }).click();

@@ -209,11 +209,14 @@ test('who closes in the middle is asked first, and hears of money that is on its
   await open(page, friend, '40');
   await press(page, 'Переказати кошти').click();
   await expect(code(page)).toBeVisible();
+  await page.clock.fastForward('01:01');
   for (const leave of [() => press(page, 'Закрити').click(), () => pressBack(page)]) {
     await leave();
     await expect(drawer(page)).toContainText('Скасувати переказ?');
     await pressBack(page);
     await expect(code(page)).toBeVisible();
+    // the wait for another SMS does not begin anew
+    await expect(drawer(page)).toContainText('повторно: 00:');
   }
 
   let answer = () => {};

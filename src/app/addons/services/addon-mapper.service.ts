@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { characteristicToObject, split } from '../../core/common/lists';
 import { readFlag, readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { StorageService } from '../../core/storage/storage.service';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -33,7 +33,7 @@ export class AddonMapperService {
   private readonly catalog = inject(CatalogService);
   private readonly endDates = inject(AddonEndDateService);
   private readonly moneyTransfer = inject(MoneyTransferPresentationService);
-  private readonly storage = inject(StorageService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly translate = inject(TranslateService);
   private readonly tv = inject(TarnelloTvSubscriptionsService);
 
@@ -147,7 +147,7 @@ export class AddonMapperService {
 
   private isContinued(id: string): boolean {
     if (id === TarnelloTvServiceName.TARNELLO_TV) return true;
-    return isESimAddon(id) && !!this.storage.get(StorageKey.E_SIM_RESERVE_ID);
+    return isESimAddon(id) && !!this.eSim.get(StorageKey.E_SIM_RESERVE_ID);
   }
 }
 

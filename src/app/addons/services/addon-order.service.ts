@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { Observable, map, of, switchMap, tap } from 'rxjs';
-import { StorageService } from '../../core/storage/storage.service';
+import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
 import { Routes } from '../../core/tables/routes';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -40,7 +40,7 @@ export class AddonOrderService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly simStart = inject(SimChangeStartService);
-  private readonly storage = inject(StorageService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly transfers = inject(MoneyTransferPresentationService);
 
   submit(
@@ -89,7 +89,7 @@ export class AddonOrderService {
         this.analytics.logEvent(EsimEvent.E_SIM_ACTIVATION);
         this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
         // nothing stands in the way of what is ordered already: the old card may be silent by now
-        if (this.storage.get(StorageKey.E_SIM_RESERVE_ID)) {
+        if (this.eSim.get(StorageKey.E_SIM_RESERVE_ID)) {
           void this.navigation.navigateForward(eSimPage);
           return of(false);
         }

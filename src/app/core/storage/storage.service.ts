@@ -55,6 +55,11 @@ const KEPT_PARTS: readonly string[] = [
   StorageKey.COUNTERS_ORDER,
   StorageKey.AVATAR_STATS,
   'neverAsk',
+  // the old card may be silent by now, and no code would come for another change
+  StorageKey.E_SIM_RESERVE_ID,
+  StorageKey.E_SIM_COMPLETE_ID,
+  StorageKey.COMPETE_REQUEST_COMPLETED,
+  StorageKey.E_SIM__NOT_END_FLOW,
 ];
 
 /** The app's small persistent state: JSON values in the web view's storage. */

@@ -103,7 +103,8 @@ describe('LocalNotificationService', () => {
     [{ id: 1, actionTypeId: 'ChatPush' }, 'home !assistant'],
   ])('opens for a tap on %o: %s', async (notification, target) => {
     stored.set('newSaleExternalId', 'sale:1700000000456:x');
-    stored.set('eSimReserveId', 'order');
+    stored.set('session', '671111111');
+    stored.set('671111111.eSimReserveId', 'order');
     create();
     tap({ notification });
     expect(await opening.tell()).toBe(target);

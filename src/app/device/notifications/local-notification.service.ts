@@ -6,6 +6,7 @@ import type {
   PendingResult,
 } from '@capacitor/local-notifications';
 import { BehaviorSubject, Observable, defer, forkJoin, map } from 'rxjs';
+import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { TokenService } from '../../core/session/token.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -53,6 +54,7 @@ export class LocalNotificationService {
   private readonly analytics = inject(AnalyticsService);
   private readonly navigationData = inject(NavigationDataService);
   private readonly navigator = inject(NavigatorService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
@@ -187,8 +189,7 @@ export class LocalNotificationService {
 
   /** The reminder may outlive the change in the phone's tray, and must not begin another one. */
   private toESim(tapped: number): Target | null {
-    const isWaiting =
-      tapped === ID_LOCAL_NOTIFICATION_E_SIM && !!this.storage.get(StorageKey.E_SIM_RESERVE_ID);
+    const isWaiting = tapped === ID_LOCAL_NOTIFICATION_E_SIM && !!this.eSim.get(StorageKey.E_SIM_RESERVE_ID);
     return isWaiting ? { url: addons.pages.esim.url } : null;
   }
 

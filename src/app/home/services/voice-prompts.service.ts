@@ -13,6 +13,7 @@ import {
   switchMap,
   timeout,
 } from 'rxjs';
+import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
@@ -40,6 +41,7 @@ export class VoicePromptsService {
   private readonly nubo = inject(NuboService);
   private readonly rateApp = inject(RateAppVoiceService);
   private readonly session = inject(SessionService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly storage = inject(StorageService);
   private readonly unfinished = inject(UnfinishedPromptService);
   private readonly update = inject(UpdateService);
@@ -50,7 +52,7 @@ export class VoicePromptsService {
   get isESimWaiting(): boolean {
     return (
       this.session.isParentSession &&
-      this.storage.get(StorageKey.E_SIM__NOT_END_FLOW) === true &&
+      this.eSim.get(StorageKey.E_SIM__NOT_END_FLOW) === true &&
       !this.storage.get(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME)
     );
   }

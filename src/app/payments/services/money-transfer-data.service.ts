@@ -22,6 +22,8 @@ export class MoneyTransferDataService {
   isAccepted = false;
   /** Transfers that were started since the number was chosen. */
   requestCount = 0;
+  /** When the operator has sent the code for the last one, in milliseconds. */
+  codeSentAt = 0;
 
   /** Only a wrong code can be made good, and not for ever. */
   get canStartAgain(): boolean {

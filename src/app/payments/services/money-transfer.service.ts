@@ -169,6 +169,7 @@ export class MoneyTransferService {
             if (!answer) throw new RefusedError('The transfer was not sent');
             if (code) return true;
             this.data.requestCount++;
+            this.data.codeSentAt = Date.now();
             this.drawer.navigateForward(MoneyTransferPage.OTP).subscribe();
             return true;
           }),

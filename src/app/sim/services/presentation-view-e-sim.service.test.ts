@@ -12,6 +12,7 @@ import { ToasterService } from '../../kit/toaster/toaster.service';
 import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
 
 const NUMBER = '671111111';
+const own = (key: string) => `${NUMBER}.${key}`;
 
 describe('PresentationViewESimService', () => {
   const transporter = new FakeTransporter();
@@ -40,7 +41,7 @@ describe('PresentationViewESimService', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     transporter.calls.length = 0;
-    stored = new Map<string, unknown>([['completeRequest', true]]);
+    stored = new Map<string, unknown>([[own('completeRequest'), true]]);
     reserve = () => ({ id: 'O/1', productOrderItem: [{ id: 'I1' }] });
     order = () => ({ productOrderItem: [{ id: 'I1', productOrderId: 'O/1', state: 'inProgress' }] });
     complete = () => ({});
@@ -59,7 +60,7 @@ describe('PresentationViewESimService', () => {
           provide: LocalNotificationService,
           useValue: { cancelScheduledNotification: () => ({ subscribe: vi.fn() }) },
         },
-        { provide: SessionService, useValue: { isPOP: false } },
+        { provide: SessionService, useValue: { isPOP: false, getSession: () => NUMBER } },
         { provide: ToasterService, useValue: toaster },
         { provide: TranslateService, useValue: {} },
         {
@@ -75,14 +76,17 @@ describe('PresentationViewESimService', () => {
   it('keeps the order before all else, completes it, and does not mind a lost statistic', async () => {
     expect(await result()).toBe('reserved');
     expect(sent()).toEqual(['autoSubmit', 'partyInteraction', 'O%2F1', 'complete', 'partyInteraction']);
-    expect(Object.fromEntries(stored)).toMatchObject({ eSimReserveId: 'O/1', eSimCompleteId: 'I1' });
+    expect(Object.fromEntries(stored)).toMatchObject({
+      [own('eSimReserveId')]: 'O/1',
+      [own('eSimCompleteId')]: 'I1',
+    });
   });
 
   it('leaves an order open that cannot be read now, and forgets that an earlier one was completed', async () => {
     order = () => refuse(500);
     expect(await result()).toBe('reserved');
-    expect(stored.get('eSimReserveId')).toBe('O/1');
-    expect(stored.has('completeRequest')).toBe(false);
+    expect(stored.get(own('eSimReserveId'))).toBe('O/1');
+    expect(stored.has(own('completeRequest'))).toBe(false);
   });
 
   it('goes on with an order that is open already', async () => {
@@ -91,7 +95,7 @@ describe('PresentationViewESimService', () => {
       throw { status: 400, error: JSON.stringify(body) };
     };
     expect(await result()).toBe('reserved');
-    expect(stored.get('eSimCompleteId')).toBe('I1');
+    expect(stored.get(own('eSimCompleteId'))).toBe('I1');
     expect(sent()).toContain('complete');
 
     transporter.calls.length = 0;
@@ -107,8 +111,8 @@ describe('PresentationViewESimService', () => {
     };
     order = () => refuse(500);
     expect(await result()).toMatchObject({ status: 500 });
-    expect(stored.get('eSimReserveId')).toBe('71');
-    expect(stored.get('eSimNotEndFlow')).toBe(true);
+    expect(stored.get(own('eSimReserveId'))).toBe('71');
+    expect(stored.get(own('eSimNotEndFlow'))).toBe(true);
   });
 
   it.each([
@@ -125,7 +129,7 @@ describe('PresentationViewESimService', () => {
   it('has reserved nothing without an order', async () => {
     reserve = () => ({});
     expect(await result()).toBeInstanceOf(Error);
-    expect(stored.has('eSimReserveId')).toBe(false);
+    expect(stored.has(own('eSimReserveId'))).toBe(false);
   });
 
   it('says the last word three times before the reservation has failed', async () => {
@@ -148,13 +152,13 @@ describe('PresentationViewESimService', () => {
       flow.installESim('LPA:1').subscribe({ next: outcome, error: outcome });
       return vi.advanceTimersByTimeAsync(100).then(() => outcome.mock.calls[0][0]);
     };
-    stored.set('eSimReserveId', 'O/1');
+    stored.set(own('eSimReserveId'), 'O/1');
     esim.eSimAdd.mockRejectedValue({ code: 'EMBEDDED_SUBSCRIPTION_RESULT_RESOLVABLE_ERROR' });
     expect(await install()).toHaveProperty('code');
     expect(esim.eSimAdd).toHaveBeenCalledTimes(3);
-    expect(stored.has('eSimReserveId')).toBe(true);
+    expect(stored.has(own('eSimReserveId'))).toBe(true);
     esim.eSimAdd.mockResolvedValue({ eSim: true, success: true });
     expect(await install()).toMatchObject({ success: true });
-    expect(stored.has('eSimReserveId')).toBe(false);
+    expect(stored.has(own('eSimReserveId'))).toBe(false);
   });
 });

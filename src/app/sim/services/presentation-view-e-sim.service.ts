@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
+import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
@@ -39,6 +40,7 @@ export class PresentationViewESimService {
   private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly storage = inject(StorageService);
   private readonly errors = inject(ErrorToasterService);
   private readonly toaster = inject(ToasterService);
@@ -49,7 +51,7 @@ export class PresentationViewESimService {
 
   /** The order that was begun and has not come to its end. */
   get reserveId(): string | null {
-    return this.storage.get(StorageKey.E_SIM_RESERVE_ID);
+    return this.eSim.get(StorageKey.E_SIM_RESERVE_ID);
   }
 
   generateOtp(number: string): Observable<{ id: string }> {
@@ -89,7 +91,7 @@ export class PresentationViewESimService {
   /** Says the last word where the order waits for it: the app may have been closed before that. */
   completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
     const isDue = order?.status === ESimStep.STATUS_IN_PROGRESS;
-    if (!isDue || this.storage.get(StorageKey.COMPETE_REQUEST_COMPLETED)) return of(undefined);
+    if (!isDue || this.eSim.get(StorageKey.COMPETE_REQUEST_COMPLETED)) return of(undefined);
     return this.completeESim(this.getCompleteId() || order.completeOrderId).pipe(
       catchError((failure: unknown) => this.checkIfHeard(failure)),
     );
@@ -97,7 +99,7 @@ export class PresentationViewESimService {
 
   completeESim(itemId: string): Observable<void> {
     return this.api.completeESim(itemId).pipe(
-      tap(() => this.storage.set(StorageKey.COMPETE_REQUEST_COMPLETED, true)),
+      tap(() => this.eSim.set(StorageKey.COMPETE_REQUEST_COMPLETED, true)),
       afterDone(() => this.setStatistic(StatisticOperation.E_SIM_COMPLETE_REQUEST_DONE)),
       map(() => undefined),
     );
@@ -117,12 +119,12 @@ export class PresentationViewESimService {
   }
 
   getCompleteId(): string | null {
-    return this.storage.get(StorageKey.E_SIM_COMPLETE_ID);
+    return this.eSim.get(StorageKey.E_SIM_COMPLETE_ID);
   }
 
   /** The change waits until the subscriber comes back to it; the assistant speaks of it from the next start on. */
   postpone(): void {
-    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, true);
+    this.eSim.set(StorageKey.E_SIM__NOT_END_FLOW, true);
     this.storage.set(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME, true);
   }
 
@@ -148,12 +150,12 @@ export class PresentationViewESimService {
   /** The eSIM is on the phone, or there will be none: nothing goes on with the change. */
   removeReserveCompleteId(): void {
     this.stopReminders();
-    this.storage.remove(StorageKey.E_SIM_RESERVE_ID);
-    this.storage.remove(StorageKey.E_SIM_COMPLETE_ID);
+    this.eSim.remove(StorageKey.E_SIM_RESERVE_ID);
+    this.eSim.remove(StorageKey.E_SIM_COMPLETE_ID);
   }
 
   stopReminders(): void {
-    this.storage.set(StorageKey.E_SIM__NOT_END_FLOW, false);
+    this.eSim.set(StorageKey.E_SIM__NOT_END_FLOW, false);
     this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
   }
@@ -188,10 +190,10 @@ export class PresentationViewESimService {
   }
 
   private keep({ reserveID, completeID }: ESimReservation): void {
-    this.storage.set(StorageKey.E_SIM_RESERVE_ID, reserveID);
-    this.storage.set(StorageKey.E_SIM_COMPLETE_ID, completeID);
+    this.eSim.set(StorageKey.E_SIM_RESERVE_ID, reserveID);
+    this.eSim.set(StorageKey.E_SIM_COMPLETE_ID, completeID);
     // that of an earlier order says nothing of this one
-    this.storage.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
+    this.eSim.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
     // the app may end at any moment
     this.postpone();
   }
@@ -205,7 +207,7 @@ export class PresentationViewESimService {
     // the card may be silent before the order can be read, and no other code would come
     this.keep({ reserveID, completeID: '' });
     return this.api.getProductByID(reserveID).pipe(
-      tap(({ completeOrderId }) => this.storage.set(StorageKey.E_SIM_COMPLETE_ID, completeOrderId)),
+      tap(({ completeOrderId }) => this.eSim.set(StorageKey.E_SIM_COMPLETE_ID, completeOrderId)),
       switchMap((order) => this.completeWhenDue(order)),
     );
   }

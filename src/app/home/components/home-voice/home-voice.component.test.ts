@@ -74,7 +74,7 @@ describe('HomeVoiceComponent', () => {
           provide: RateAppVoiceService,
           useValue: { appOpeningsAmount: openings, whenDue: () => (isRatingDue ? of(undefined) : EMPTY) },
         },
-        { provide: SessionService, useValue: { isParentSession: isOwner } },
+        { provide: SessionService, useValue: { isParentSession: isOwner, getSession: () => '671111111' } },
         { provide: UnfinishedPromptService, useValue: { find: () => of(unfinished ?? null) } },
         { provide: UpdateService, useValue: update },
         { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { timeSince } from '../../../core/common/dates';
 import { fillHtml } from '../../../core/common/placeholders';
 import { SessionService } from '../../../core/session/session.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -10,6 +11,7 @@ import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { EnteredCode, PasswordFieldComponent } from '../../../shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
 import { MoneyTransferAnalyticsService } from '../../services/money-transfer-analytics.service';
+import { MoneyTransferDataService } from '../../services/money-transfer-data.service';
 import { MoneyTransferService } from '../../services/money-transfer.service';
 import { MoneyTransferAction } from '../../tables/money-transfer';
 
@@ -45,7 +47,11 @@ export class MoneyTransferOtpComponent {
   private readonly transfer = inject(MoneyTransferService);
 
   protected readonly isBusy = this.transfer.isBusy;
-  protected readonly resendTime = RESEND_TIME;
+  /** Whoever comes back to the code has waited already. */
+  protected readonly resendTime = Math.max(
+    0,
+    RESEND_TIME - timeSince(inject(MoneyTransferDataService).codeSentAt),
+  );
   protected readonly sms = injectSmsCode();
   /** The code was not taken, and has to be typed again. */
   protected readonly isFailed = signal(false);

@@ -4,7 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddonNavigationService } from '../../../addons/services/addon-navigation.service';
 import { AddonItem } from '../../../addons/tables/addon-item';
 import { AddonServices } from '../../../addons/tables/addon-services';
-import { StorageService } from '../../../core/storage/storage.service';
+import { ESimMemoryService } from '../../../core/account/e-sim-memory.service';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
@@ -57,7 +57,7 @@ export class AddOnsComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly details = inject(AddonNavigationService);
   private readonly navigation = inject(NavController);
-  private readonly storage = inject(StorageService);
+  private readonly eSim = inject(ESimMemoryService);
   private readonly translate = inject(TranslateService);
 
   protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
@@ -72,7 +72,7 @@ export class AddOnsComponent {
 
   protected open(addon: AddonItem): void {
     // an eSIM that was already chosen waits on its own page
-    if (isESimAddon(addon.id) && this.storage.get(StorageKey.E_SIM_RESERVE_ID)) {
+    if (isESimAddon(addon.id) && this.eSim.get(StorageKey.E_SIM_RESERVE_ID)) {
       void this.navigation.navigateForward(Routes.main.pages.addons.pages.esim.url);
       return;
     }
