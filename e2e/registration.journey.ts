@@ -46,6 +46,8 @@ test('a number is registered with a document from Diia, after a look too early',
   });
   await button(page, 'Зареєструвати').click();
   await expect(registration(page)).toContainText('успішно зареєстровано');
+  await page.reload();
+  await expect(registration(page)).toContainText('успішно зареєстровано');
   await button(page, 'ОК').click();
   await expect(page.locator('app-home')).toBeVisible();
   await page.goto('/primary/main/profile');

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Identity, IdentityRequest } from './state/identity.ts';
 import type { Operator } from './state/operator.ts';
-import { showPage } from './web-page.ts';
+import { linkBack, showPage } from './web-page.ts';
 
 /** What the buttons say, and whose documents they show; who closes the page presses none. */
 const answers = {
@@ -12,8 +12,6 @@ const answers = {
 } as const;
 
 const names = { DIIA: 'Дія', BANK_ID: 'BankID' } as const;
-/** Where the phone hands links to the app. */
-const domain = 'https://my.tarnello.example';
 
 /** Plays the state app and the banks: pages on which people say who they are, and which lead back to the app. */
 export function identityPages(server: FastifyInstance, { identity }: Operator): void {
@@ -37,7 +35,7 @@ export function identityPages(server: FastifyInstance, { identity }: Operator): 
       return showPage(reply, {
         title: names[request.source],
         text: answer === 'no' ? 'Ви відмовили' : 'Документи надіслано',
-        back: linkBack(request, take(identity, request, answer)),
+        back: linkBack(request.app, take(identity, request, answer)),
       });
     },
   );
@@ -49,9 +47,4 @@ function take(identity: Identity, request: IdentityRequest, answer: keyof typeof
   if (request.source === 'DIIA') return '/diia-registration';
   const { code, state } = request;
   return `/bankid?${new URLSearchParams(whose ? { code, state } : { error: 'access_denied', state })}`;
-}
-
-/** No browser hands links to an app, so a page of the app's own does. */
-function linkBack({ app }: IdentityRequest, path: string): string {
-  return app ? `${app}/static/link.html#${encodeURIComponent(domain + path)}` : domain + path;
 }

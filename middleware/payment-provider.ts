@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify';
 import { cardWidgetScript } from './card-widget.ts';
 import type { Operator } from './state/operator.ts';
 import type { ProviderAnswer } from './state/payments.ts';
-import { showPage } from './web-page.ts';
+import { linkBack, showPage } from './web-page.ts';
 
 /** What the buttons of a page say; who closes the page presses none. */
 const answers: Readonly<Record<ProviderAnswer, string>> = {
@@ -20,6 +20,27 @@ export function paymentProvider(server: FastifyInstance, { payments }: Operator)
   server.get('/provider/card-widget.js', async (_, reply) =>
     reply.type('text/javascript').send(cardWidgetScript),
   );
+
+  /** The apps that sent somebody to pay on the web, by payment. */
+  const senders = new Map<string, string>();
+
+  /** Takes money into an account, and leads back to the app by a link. */
+  server.get<{ Querystring: { account: string; amount: string } }>(
+    '/provider/account',
+    async ({ query, headers }, reply) => {
+      const { id } = payments.start(query.account, Number(query.amount));
+      senders.set(id, headers.referer ? new URL(headers.referer).origin : '');
+      return show(reply, `${query.amount} грн`, `/provider/account/${id}`);
+    },
+  );
+
+  server.post<Answered>('/provider/account/:id/:answer', async ({ params: { id, answer } }, reply) => {
+    const payment = payments.find(id);
+    if (!payment || !(answer in answers)) return reply.code(404).send();
+    payments.answer(payment, answer);
+    const back = linkBack(senders.get(id), `/top-up/pa?status=${payment.status}`);
+    return showPage(reply, { title: 'Оплата', text: 'Дякуємо', back });
+  });
 
   server.get<{ Params: { id: string } }>('/provider/payments/:id', async ({ params, url }, reply) => {
     const payment = payments.find(params.id);

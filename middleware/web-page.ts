@@ -1,5 +1,8 @@
 import type { FastifyReply } from 'fastify';
 
+/** Where the phone hands links to the app. */
+const domain = 'https://my.tarnello.example';
+
 interface WebPage {
   readonly title: string;
   readonly text: string;
@@ -8,6 +11,11 @@ interface WebPage {
   readonly address?: string;
   /** Leads back to the app. */
   readonly back?: string;
+}
+
+/** No browser hands links to an app, so a page of the app's own does; `app` is where a browser runs it. */
+export function linkBack(app: string | undefined, path: string): string {
+  return app ? `${app}/static/link.html#${encodeURIComponent(domain + path)}` : domain + path;
 }
 
 /** A page of somebody else's, such as a bank: a question and its buttons. */

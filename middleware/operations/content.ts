@@ -24,12 +24,16 @@ export const contentOperations = [
     profile: 'MYTL-LINKS',
     caller: 'anyone',
     query: groups,
-    answer: ({ journey, language }) => ({
-      links: Object.entries({ ...wordings(language), ...journey.wordings }).map(([key, wording]) => ({
-        key,
-        ...wording,
-      })),
-    }),
+    answer: ({ journey, language, origin }) => {
+      // the operator's page for payments into accounts is here as well
+      const migrationPrpToPopTopUpUrl40PersonalAccount = { name: '', link: `${origin}/provider/account` };
+      const all = {
+        ...wordings(language),
+        migrationPrpToPopTopUpUrl40PersonalAccount,
+        ...journey.wordings,
+      };
+      return { links: Object.entries(all).map(([key, wording]) => ({ key, ...wording })) };
+    },
   }),
   operation({
     method: 'GET',

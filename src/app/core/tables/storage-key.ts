@@ -55,6 +55,7 @@ export enum StorageKey {
   DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW = 'DiiaPersonConfirmationRedirectionFlow',
   LONG_ABSENCE_REMINDER = 'longAbsenceReminder',
   PROJECT_OF_CONTRACT = 'projectOfContract',
+  NEW_SALE_PROJECT_OF_CONTRACT = 'newSaleProjectOfContract',
   MIGRATION_RESUMPTION = 'migrationResumption',
   PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO = 'prpToPopChangePlanInProgressInfo',
   PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO = 'prpToPopAvailablePlansInUpdateInfo',

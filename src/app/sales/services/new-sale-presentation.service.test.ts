@@ -249,7 +249,7 @@ describe('the sale of a new number', () => {
     it('is kept for its buyer when somebody else meets it', () => {
       hold({ ...contract, PAYMENT_CORRELATOR_ID: 'p1' });
       const registration = { id: 'r1', expirationDate: '2100-01-01' };
-      stored.set('projectOfContract', { cardIdDocumentNumber: '000123456' });
+      stored.set('newSaleProjectOfContract', { cardIdDocumentNumber: '000123456' });
       stored.set('diiaRequestId', { numberRegistration: registration, 'new-sale': registration });
       const purchase = TestBed.inject(NumberPurchaseService);
       server.before = () => {

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, of, switchMap } from 'rxjs';
+import { TopUpWorksService } from '../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ModalRole } from '../../core/tables/modal-role';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
@@ -19,12 +20,14 @@ export class SalePaymentDrawerService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly sale = inject(SaleQuestionsService);
   private readonly store = inject(SaleStoreService);
+  private readonly works = inject(TopUpWorksService);
 
   /**
    * Answers once it is closed; what was paid in it, if anything, is for `SalePaymentService` to find out. Nobody pays for
    * a number that is no longer kept, nor again before having looked for the money of a payment that got no answer.
    */
   open(): Observable<unknown> {
+    if (this.works.isOn) return this.works.explain();
     return this.sale.handleGuardModal().pipe(
       switchMap((isOver) => (isOver ? of(false) : this.isPayable())),
       switchMap((isPayable) => (isPayable ? this.show() : of(null))),

@@ -163,7 +163,7 @@ export class SaleStoreService {
   /** Another one may use the phone from now on: what is known of the buyer goes, the order's ids stay. */
   release(): Observable<unknown> {
     return defer(() => {
-      this.storage.remove(StorageKey.PROJECT_OF_CONTRACT);
+      this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
       this.requests.forgetSales();
       this.current.set(null);
       this.changes.update((count) => count + 1);

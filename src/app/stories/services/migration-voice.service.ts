@@ -57,7 +57,7 @@ export class MigrationVoiceService {
       onAccept: () => {
         this.analytics.logEvent(accept);
         return this.resumption
-          .checkOrderFailedFlow()
+          .checkOrder()
           .pipe(switchMap((isFailed) => (isFailed ? of(undefined) : this.resumption.resumeStep())));
       },
       onDecline: () => {

@@ -88,7 +88,8 @@ export class DiiaPresentationService {
     this.flow.set(host.flow);
     this.requests.returnFlow = host.flow;
     const known = host.document?.source === DIIA ? host.document : null;
-    if (known) this.show(known.person);
+    if (host.isFinished) this.setStep(DiiaStep.SUCCESS);
+    else if (known) this.show(known.person);
     else if (this.requests.idOf(host.flow)) this.readDocument();
     else this.begin();
   }

@@ -11,14 +11,15 @@ import {
   takeWhile,
 } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SettingKey } from '../../core/tables/setting-key';
-import { OrderState } from '../../sales/tables/product-order';
 import { secondsLeft } from '../../shell/code-entry/countdown';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationContractService } from './migration-contract.service';
 import { MigrationFlowService } from './migration-flow.service';
 import { MigrationOrderService } from './migration-order.service';
+import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const SECOND = 1000;
 const POLL_INTERVAL = 10 * SECOND;
@@ -34,6 +35,8 @@ export class MigrationAccountService {
   private readonly destroyRef = inject(DestroyRef);
   private readonly flow = inject(MigrationFlowService);
   private readonly orders = inject(MigrationOrderService);
+  private readonly progress = inject(MigrationProgressService);
+  private readonly refusals = inject(RefusalService);
 
   private readonly left = signal(0);
   /** Until the subscriber can ask for another look. */
@@ -81,11 +84,17 @@ export class MigrationAccountService {
 
   /** The order may have been signed, and never have been handed over. */
   private ensureSubmission(): Observable<unknown> {
-    return this.orders.getOrder(this.orderId).pipe(
-      switchMap(({ state }) =>
-        state === OrderState.ACKNOWLEDGED ? this.contract.submit(this.orderId) : [state],
-      ),
-      catchError(() => [null]),
+    return this.progress.ask(this.orderId).pipe(
+      switchMap((progress) => {
+        if (progress === MigrationProgress.FAILED && this.isAwaited) this.flow.lose();
+        return progress === MigrationProgress.OPEN ? this.contract.submit(this.orderId) : [progress];
+      }),
+      catchError((failure: unknown) => {
+        // the operator never had it, and does not want it: another one can be begun
+        const isOver = this.refusals.isRefusal(failure) && this.isAwaited;
+        if (isOver) this.flow.lose(this.flow.wordingOf(failure));
+        return [null];
+      }),
     );
   }
 

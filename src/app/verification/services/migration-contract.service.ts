@@ -13,6 +13,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { ContactMediumType, OtpPurpose, SignatureKind } from '../../core/tables/one-time-password';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { BRIDGE } from '../../device/plugins/bridge';
@@ -29,6 +30,7 @@ import { SharedDocument } from './verification-host';
 
 const { CREATE_ACCOUNT_NUMBER, EMAIL, REFILL, SIGNATURE, SIGNATURE_OTP } = PrpToPopMigrationStep;
 const { PRP_TO_POP_MIGRATION_SIGNATURE: KIND } = SignatureKind;
+const { PROJECT_OF_CONTRACT } = StorageKey;
 const REFUSALS = [400, 403, 500];
 
 /** From the verified person to the signed contract. Every step tells of its own failure. */
@@ -60,7 +62,7 @@ export class MigrationContractService {
           const values = characteristicToObject(order.characteristic) as OrderValues;
           const barrier = migrationBarrier(values, this.allowedAge);
           if (barrier) return this.refuse(barrier);
-          this.draft.updateData(this.draft.mapData(values, planName));
+          this.draft.updateData(PROJECT_OF_CONTRACT, this.draft.mapData(values, planName));
           this.flow.setStep(EMAIL, {
             orderId: order.id,
             accountNumber: values[OrderCharacteristic.ACCOUNT_NUMBER],
@@ -72,7 +74,7 @@ export class MigrationContractService {
   }
 
   setEmail(email: string): void {
-    this.draft.updateData({ emailTo: email });
+    this.draft.updateData(PROJECT_OF_CONTRACT, { emailTo: email });
     this.flow.setStep(SIGNATURE, { email });
     this.flow.tell(StatisticOperation.PRP_TO_POP_EMAIL_PROVIDING, { uuid: email });
     this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SEND_EMAIL);

@@ -14,6 +14,8 @@ import { MigrationFlowService } from './migration-flow.service';
 import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, ERROR, REFILL, SUCCESS } = PrpToPopMigrationStep;
+/** Nothing can be lost by leaving; what was over is forgotten already. */
+const ENDS: readonly (PrpToPopMigrationStep | null)[] = [null, ERROR, SUCCESS];
 /** Whoever cannot have a contract has nothing to look for among the plans. */
 const FINAL_ERRORS: readonly string[] = [
   LinkKey.PRP_TO_POP_FINANCIAL_BARRING,
@@ -35,7 +37,7 @@ export class MigrationEndService {
     this.isSure().subscribe((isSure) => {
       if (!isSure) return;
       // nobody has seen yet what was left, or the operator has it, whatever is shown here
-      const isKept = this.flow.step() === null || this.memory.isAfterSubmitStepResumptionInfo;
+      const isKept = ENDS.includes(this.flow.step()) || this.memory.isAfterSubmitStepResumptionInfo;
       this.leave();
       if (!isKept) this.flow.clear();
     });
@@ -48,11 +50,8 @@ export class MigrationEndService {
   }
 
   private isSure(): Observable<boolean> {
+    if (ENDS.includes(this.flow.step())) return of(true);
     switch (this.flow.step()) {
-      case null:
-      case ERROR:
-      case SUCCESS:
-        return of(true);
       case REFILL:
         return this.askAboutPayment();
       case CREATE_ACCOUNT_NUMBER:

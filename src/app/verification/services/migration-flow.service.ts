@@ -6,6 +6,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { ChannelId } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { VerificationFlow } from '../../sales/tables/product-order';
@@ -74,7 +75,7 @@ export class MigrationFlowService {
   markSigned(): void {
     this.memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, this.known());
     // nobody needs the person's papers any more
-    this.contract.removeData();
+    this.contract.removeData(StorageKey.PROJECT_OF_CONTRACT);
   }
 
   fail(wordingKey: string): void {
@@ -94,11 +95,38 @@ export class MigrationFlowService {
     this.setStep(SUCCESS);
   }
 
+  /** Somebody else says that it is paid for. Until the operator does, the way back to the payment is only put aside. */
+  believe(): void {
+    this.reminders.cancel();
+    this.memory.finish(this.known());
+    this.current.set(SUCCESS);
+  }
+
+  /** The operator has carried out the order, wherever its account was paid. */
+  finishElsewhere(): void {
+    const { info, isAfterSubmitStepResumptionInfo } = this.memory;
+    if (info && isAfterSubmitStepResumptionInfo) this.memory.finish(info.flowData);
+    this.clear();
+  }
+
+  /** The operator has ended the order: there is nothing left to wait or to pay for. */
+  lose(wordingKey: string = LinkKey.PRP_TO_POP_MIGRATION_FAILED_INFO): void {
+    this.forget();
+    this.reason.set(wordingKey);
+    this.current.set(ERROR);
+  }
+
+  /** Nothing is told of the order any more, either. */
+  forget(): void {
+    this.clear();
+    this.memory.forgetOrder();
+  }
+
   /** Nothing is left to go on with; what the operator works on goes its way. */
   clear(): void {
     this.reminders.cancel();
     this.memory.clear();
-    this.contract.removeData();
+    this.contract.removeData(StorageKey.PROJECT_OF_CONTRACT);
     this.links.withdraw(VerificationFlow.PRP_TO_POP_MIGRATION).subscribe({ error: () => undefined });
   }
 

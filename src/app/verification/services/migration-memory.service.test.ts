@@ -38,17 +38,24 @@ describe('MigrationMemoryService', () => {
     expect(memory.info).toBeNull();
   });
 
-  it('asks to go on with a submitted order until the next evening', () => {
+  it('other plans wait for a submitted order until the next evening; the way back to it stays', () => {
     memory.saveStepInfo(EMAIL, { orderId: 'A' });
-    expect(memory.isNotifyCardValid).toBe(false);
-    memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, { orderId: 'A' });
-    expect([memory.isNotifyCardValid, memory.isOrderSubmitted, memory.submittedOrderId]).toEqual([
-      true,
-      true,
-      'A',
-    ]);
+    expect(memory.isWaitedFor).toBe(false);
+    memory.saveStepInfo(REFILL, { orderId: 'A', accountNumber: '300' });
+    expect([memory.isWaitedFor, memory.isOrderSubmitted]).toEqual([true, true]);
+    vi.setSystemTime(Date.now() + 30 * DAY);
+    expect([memory.isWaitedFor, memory.isOrderSubmitted]).toEqual([false, false]);
+    expect(memory.submittedOrderId).toBe('A');
+    expect(memory.info).toMatchObject({ step: REFILL, flowData: { accountNumber: '300' } });
+  });
+
+  it('a payment that was only heard of is asked for again, unless the new plan comes', () => {
+    memory.saveStepInfo(REFILL, { orderId: 'A', planId: 'NEW' });
+    memory.finish({ orderId: 'A', planId: 'NEW' });
+    expect(memory.info).toBeNull();
+    expect(memory.submittedOrderId).toBe('A');
     vi.setSystemTime(Date.now() + 2 * DAY);
-    expect(memory.isNotifyCardValid).toBe(false);
+    expect(memory.info).toMatchObject({ step: REFILL, flowData: { orderId: 'A' } });
   });
 
   it('finds a submitted order again after a sign-out, without the papers of its owner', () => {

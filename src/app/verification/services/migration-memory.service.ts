@@ -43,7 +43,8 @@ export class MigrationMemoryService {
   /** An unfinished way to a contract. */
   get info(): MigrationResumptionInfo | null {
     const info = this.storage.get<MigrationResumptionInfo>(StorageKey.MIGRATION_RESUMPTION) ?? this.keptInfo;
-    return info && this.isOwners(info) && STORABLE.includes(info.step) ? info : null;
+    if (!info || !this.isOwners(info) || !STORABLE.includes(info.step)) return null;
+    return this.isBelieved(info.flowData) ? null : info;
   }
 
   /** The assistant may ask whether to go on. */
@@ -55,26 +56,24 @@ export class MigrationMemoryService {
     return isAfterSubmitStep(this.info?.step);
   }
 
+  /** Other plans wait for a contract that was submitted, but not for ever: its account may never be paid. */
+  get isWaitedFor(): boolean {
+    return this.isAfterSubmitStepResumptionInfo && this.isValid(this.card(NOTIFY_CARD));
+  }
+
   /** The operator has an order to make a contract of the number, and the new plan does not show yet. */
   get isOrderSubmitted(): boolean {
-    return (
-      this.isAfterSubmitStepResumptionInfo ||
-      !!this.getNotificationKey(this.storage.get(StorageKey.CURRENT_PLAN))
-    );
+    return this.isWaitedFor || !!this.getNotificationKey(this.storage.get(StorageKey.CURRENT_PLAN));
   }
 
   /** The order that the owner has submitted. */
   get submittedOrderId(): string | undefined {
-    return this.card(NEW_PLAN)?.orderId ?? this.card(NOTIFY_CARD)?.orderId;
+    return this.card(NOTIFY_CARD)?.orderId ?? this.card(NEW_PLAN)?.orderId;
   }
 
-  /** The owner is asked to go on, until the evening of the next day. */
-  get isNotifyCardValid(): boolean {
-    return this.isValid(this.card(NOTIFY_CARD));
-  }
-
-  get hasNotifyCard(): boolean {
-    return !!this.card(NOTIFY_CARD);
+  /** Some of what is told ends at a certain hour. */
+  lookAgain(): void {
+    this.changes.update((count) => count + 1);
   }
 
   saveStepInfo(step: PrpToPopMigrationStep, flowData: MigrationFlowData): void {
@@ -87,10 +86,10 @@ export class MigrationMemoryService {
       flowData,
     });
     if (!isAfterSubmitStep(step)) return;
-    const { orderId, payments, planCost, planId, planName } = flowData;
+    const { isPageOpened, orderId, payments, planCost, planId, planName } = flowData;
     this.writeCard(NOTIFY_CARD, EVENING, {
       orderId,
-      flowData: { orderId, payments, planCost, planId, planName },
+      flowData: { isPageOpened, orderId, payments, planCost, planId, planName },
     });
   }
 
@@ -125,12 +124,18 @@ export class MigrationMemoryService {
       return LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS;
     }
     if (coming) {
-      this.storage.remove(NEW_PLAN);
+      this.removeCard(NEW_PLAN);
       if (this.isValid(coming)) this.storage.set(UPDATED_PLANS, this.newCard(MORNING));
     }
     const updated = this.card(UPDATED_PLANS);
     if (updated && !this.isValid(updated)) this.storage.remove(UPDATED_PLANS);
     return this.isValid(updated) ? LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP : null;
+  }
+
+  /** It is said to be paid for. If the new plan has not come by the next evening, its payment is asked for again. */
+  private isBelieved({ orderId }: MigrationFlowData): boolean {
+    const coming = this.card(NEW_PLAN);
+    return !!orderId && coming?.orderId === orderId && this.isValid(coming);
   }
 
   /** What a sign-out has left of a submitted order: its account is looked for again. */
@@ -157,12 +162,12 @@ export class MigrationMemoryService {
 
   private removeCard(key: CardKey): void {
     if (this.card(key)) this.storage.remove(key);
-    this.changes.update((count) => count + 1);
+    this.lookAgain();
   }
 
   private write(key: StorageKey, value: unknown): void {
     this.storage.set(key, value);
-    this.changes.update((count) => count + 1);
+    this.lookAgain();
   }
 
   private isValid(card: ResumptionInfoCard | null): boolean {

@@ -1,31 +1,23 @@
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
-import { split } from '../../core/common/lists';
+import { Observable, defer, map, of, switchMap, tap } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
-import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
-import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
-import { OrderState, VerificationFlow } from '../../sales/tables/product-order';
+import { VerificationFlow } from '../../sales/tables/product-order';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { DiiaRequestsService } from './diia-requests.service';
 import { MigrationFlowService } from './migration-flow.service';
 import { MigrationMemoryService } from './migration-memory.service';
-import { MigrationOrderService } from './migration-order.service';
+import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { CREATE_ACCOUNT_NUMBER, PERSON_VERIFICATION, REFILL } = PrpToPopMigrationStep;
-const FAILED: readonly string[] = [OrderState.REJECTED, OrderState.CANCELED, OrderState.FAILED];
-const NOT_RUNNING: readonly string[] = [...FAILED, OrderState.ACKNOWLEDGED, OrderState.COMPLETED];
-
-/** Nobody who has tapped waits longer for the order. */
-const PATIENCE = 5000;
 
 /** A card that asks the owner to go on. */
 export interface MigrationCard {
@@ -33,35 +25,37 @@ export interface MigrationCard {
   readonly content: string;
   /** Translation key. */
   readonly buttonText: string;
+  /** Other plans have to wait for this one, for now. */
+  readonly isFirst: boolean;
 }
 
 /** Brings the owner back to a contract that was left on the way, and tells when nothing came of it. */
 @Service()
 export class MigrationResumptionService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly catalog = inject(CatalogService);
   private readonly diia = inject(DiiaRequestsService);
   private readonly flow = inject(MigrationFlowService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
-  private readonly orders = inject(MigrationOrderService);
+  private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
   private readonly account = toSignal(this.session.selectedAccount$);
 
-  /** Null when there is nothing to go on with, or the time for it is over. */
+  /** Leads back to a submitted order, until its account is paid or the operator has ended it. */
   readonly card = computed<MigrationCard | null>(() => {
     this.memory.revision();
     this.account();
-    if (!this.session.isParentSession || !this.memory.isNotifyCardValid) return null;
+    if (!this.session.isParentSession) return null;
     const { info, isAfterSubmitStepResumptionInfo } = this.memory;
     if (!isAfterSubmitStepResumptionInfo) return null;
     const isPaymentDue = info?.step === REFILL;
     const { name: title, link: content } = this.wording.getWording(
       isPaymentDue ? LinkKey.PRP_TO_POP_NEED_TOP_UP_INFO : LinkKey.PRP_TO_POP_NEED_CONTINUE_INFO,
     );
-    return { title, content, buttonText: isPaymentDue ? 'buttons.top-up-account' : 'buttons.continue' };
+    const buttonText = isPaymentDue ? 'buttons.top-up-account' : 'buttons.continue';
+    return { title, content, buttonText, isFirst: this.memory.isWaitedFor };
   });
 
   constructor() {
@@ -92,6 +86,12 @@ export class MigrationResumptionService {
     return text.asReadonly();
   }
 
+  /** Other plans have to wait: the operator works on a contract, or its plan is on its way. */
+  isPlanAwaited(currentPlan: string | undefined): boolean {
+    const isWaitedFor = this.session.isParentSession && this.memory.isWaitedFor;
+    return isWaitedFor || !!this.getNotificationText(currentPlan);
+  }
+
   handleAcceptNotifyCard(): void {
     const isPaymentDue = this.memory.info?.step === REFILL;
     const { TARIFFS_COMPARE_MIGRATION_END_OK, TARIFFS_COMPARE_MIGRATION_TOP_UP_OK } = PlanMigrationEvent;
@@ -107,9 +107,9 @@ export class MigrationResumptionService {
     if (!info) return of(null);
     const { flowData, step } = info;
     const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
-    return (isKnown ? of('') : this.getOrderState(flowData.orderId)).pipe(
-      map((state) => {
-        const isSubmitted = isKnown || this.isRunning(state);
+    return (isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId)).pipe(
+      map((progress) => {
+        const isSubmitted = progress === MigrationProgress.RUNNING;
         this.flow.restore(
           flowData,
           isSubmitted ? this.stepAfterSubmission(step, flowData.accountNumber) : this.stepBefore(step),
@@ -119,24 +119,17 @@ export class MigrationResumptionService {
     );
   }
 
-  /** The same, after nobody went on with it in time. */
+  /** Forgets an order that the operator has ended, and tells of one that has failed. True when it has. */
   checkOrder(): Observable<boolean> {
     return defer(() => {
-      if (this.memory.hasNotifyCard && !this.memory.isNotifyCardValid) this.flow.clear();
-      return this.checkOrderFailedFlow();
-    });
-  }
-
-  /** Tells of an order that has failed, and forgets it. True when it has. */
-  checkOrderFailedFlow(): Observable<boolean> {
-    return defer(() => {
+      this.memory.lookAgain();
       const id = this.memory.submittedOrderId;
       if (!id || !this.session.isParentSession) return of(false);
-      return this.getOrderState(id).pipe(
-        switchMap((state) => {
-          if (!this.isFailed(state)) return of(false);
-          this.flow.clear();
-          this.memory.forgetOrder();
+      return this.progress.ask(id).pipe(
+        switchMap((progress) => {
+          if (progress === MigrationProgress.DONE) this.flow.finishElsewhere();
+          if (progress !== MigrationProgress.FAILED) return of(false);
+          this.flow.forget();
           return this.tellOfFailure();
         }),
       );
@@ -156,7 +149,9 @@ export class MigrationResumptionService {
   private isInProgressTopUpWarning(): Observable<boolean> {
     const { info } = this.memory;
     if (!this.session.isParentSession || !this.memory.isAfterSubmitStepResumptionInfo) return of(false);
-    return this.getOrderState(info?.flowData.orderId).pipe(map((state) => this.isRunning(state)));
+    return this.progress
+      .ask(info?.flowData.orderId)
+      .pipe(map((progress) => progress === MigrationProgress.RUNNING));
   }
 
   private initTopUpWarningModal(): Observable<unknown> {
@@ -182,29 +177,6 @@ export class MigrationResumptionService {
   /** A person is verified for as long as the request to Diia lives; later it begins with that. */
   private stepBefore(step: PrpToPopMigrationStep): PrpToPopMigrationStep {
     return this.diia.idOf(VerificationFlow.PRP_TO_POP_MIGRATION) ? step : PERSON_VERIFICATION;
-  }
-
-  private getOrderState(id: string | undefined): Observable<string> {
-    if (!id) return of('');
-    return this.orders.getOrder(id).pipe(
-      timeout(PATIENCE),
-      map(({ state = '' }) => state),
-      catchError(() => of('')),
-    );
-  }
-
-  private isFailed(state: string): boolean {
-    const listed = this.states(SettingKey.PRP_TO_POP_MIGRATION_ORDER_STATE_FINAL);
-    return (listed.length ? listed : FAILED).includes(state);
-  }
-
-  private isRunning(state: string): boolean {
-    const listed = this.states(SettingKey.PRP_TO_POP_MIGRATION_ORDER_STATE_PROGRESS);
-    return listed.length ? listed.includes(state) : !!state && !NOT_RUNNING.includes(state);
-  }
-
-  private states(key: SettingKey): string[] {
-    return split(String(this.catalog.settings()[key] ?? ''));
   }
 
   private tellOfFailure(): Observable<boolean> {

@@ -5,20 +5,28 @@ import {
   Observable,
   catchError,
   concat,
+  defaultIfEmpty,
   defer,
   filter,
   finalize,
+  last,
   map,
+  of,
   switchMap,
+  tap,
   timeout,
 } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
+import { TopUpWorksService } from '../../core/account/top-up-works.service';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { toAddress } from '../../core/middleware/address';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
@@ -28,11 +36,11 @@ import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-inje
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentStatus } from '../../payments/tables/payment';
-import { ConnectionInitializer, OrderState } from '../../sales/tables/product-order';
+import { ConnectionInitializer } from '../../sales/tables/product-order';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
 import { MigrationMemoryService } from './migration-memory.service';
-import { MigrationOrderService } from './migration-order.service';
+import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { REFILL } = PrpToPopMigrationStep;
 /** The payment is not held back longer. */
@@ -44,15 +52,18 @@ export class MigrationTopUpService {
   private readonly browser = inject(BrowserService);
   private readonly catalog = inject(CatalogService);
   private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly flow = inject(MigrationFlowService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
-  private readonly orders = inject(MigrationOrderService);
   private readonly payments = inject(PaymentService);
+  private readonly progress = inject(MigrationProgressService);
+  private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
   private readonly theme = inject(ThemeService);
   private readonly wording = inject(WordingService);
+  private readonly works = inject(TopUpWorksService);
 
   constructor() {
     inject(PaymentWatchService)
@@ -95,10 +106,41 @@ export class MigrationTopUpService {
 
   /** Opens the payment, and answers when it is closed or on its way. */
   pay(): Observable<unknown> {
-    const { planCost = 0 } = this.flow.data();
-    if (this.isPaidOnWeb) return this.browser.openBrowser(this.pageAddress(planCost));
+    if (this.works.isOn) return this.works.explain();
+    if (!this.flow.data().isPageOpened) return this.open();
+    // the operator may have the money by now
+    return this.checkPayment().pipe(
+      defaultIfEmpty(null),
+      last(),
+      switchMap(() => (this.isAwaited ? this.isPaidAgain() : of(false))),
+      switchMap((isWanted) => (isWanted ? this.open() : EMPTY)),
+    );
+  }
+
+  /**
+   * The way back from the page of the web where the account is paid. Anybody can open this link: it counts only while
+   * the payment is awaited, and the operator has the last word.
+   */
+  async follow(query: string): Promise<void> {
+    const { info } = this.memory;
+    const isAwaited = info?.step === REFILL && info.flowData.orderId && info.flowData.isPageOpened;
+    if (!this.isPaidOnWeb || !isAwaited) return;
+    const status = new URLSearchParams(query).get('status');
+    const isRefused = status === PaymentStatus.FAILURE;
+    this.flow.restore({ ...info.flowData, isPageOpened: !isRefused }, REFILL);
+    if (status === PaymentStatus.SUCCESS) this.flow.believe();
+    if (isRefused) this.errors.show(this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
+    await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
+    this.browser.close().subscribe({ error: () => undefined });
+  }
+
+  private open(): Observable<unknown> {
+    return this.isPaidOnWeb ? this.payOnWeb() : this.payInApp();
+  }
+
+  private payInApp(): Observable<unknown> {
     return defer(() => {
-      this.refill.setTopUpState({ cost: planCost, isOpenTopUp: false });
+      this.refill.setTopUpState({ cost: this.flow.data().planCost ?? 0, isOpenTopUp: false });
       return this.drawers.initRefill({
         isDismissible: false,
         isAdaptiveHeightAvailable: false,
@@ -110,24 +152,39 @@ export class MigrationTopUpService {
     );
   }
 
-  /**
-   * The way back from the page of the web where the account is paid. Anybody can open this link: it counts only while
-   * the payment is awaited.
-   */
-  async follow(query: string): Promise<void> {
-    const { info } = this.memory;
-    if (!this.isPaidOnWeb || info?.step !== REFILL || !info.flowData.orderId) return;
-    const isPaid = new URLSearchParams(query).get('status') === PaymentStatus.SUCCESS;
-    this.flow.restore(info.flowData, REFILL);
-    if (isPaid) this.flow.finish();
-    await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
-    this.browser.close().subscribe({ error: () => undefined });
+  private payOnWeb(): Observable<unknown> {
+    // the phone may end the app as soon as the page is in front
+    this.flow.setStep(REFILL, { isPageOpened: true });
+    return this.browser.openBrowser(this.pageAddress).pipe(
+      catchError(() => of(null)),
+      switchMap((isOpen) => {
+        if (isOpen) return of(true);
+        this.flow.setStep(REFILL, { isPageOpened: false });
+        return this.payInApp();
+      }),
+    );
+  }
+
+  /** Nobody pays again before having looked for the money. */
+  private isPaidAgain(): Observable<boolean> {
+    const question = {
+      icon: 'question_hi_light',
+      title: 'new-sale.pay-again.title',
+      description: 'new-sale.pay-again.text',
+      primaryBtn: 'buttons.pay-again',
+      secondaryBtn: 'buttons.cancel',
+    };
+    return this.questions
+      .ask({ confirmationProperties: [question] }, { isDismissible: true })
+      .pipe(map((answer) => answer?.event === ModalRole.SUBMIT));
   }
 
   private checkOrder(orderId: string): Observable<unknown> {
-    return this.orders.getOrder(orderId).pipe(
-      map(({ state }) => {
-        if (state === OrderState.COMPLETED && this.isAwaited) this.flow.finish();
+    return this.progress.ask(orderId).pipe(
+      tap((progress) => {
+        if (!this.isAwaited) return;
+        if (progress === MigrationProgress.DONE) this.flow.finish();
+        if (progress === MigrationProgress.FAILED) this.flow.lose();
       }),
     );
   }
@@ -144,10 +201,10 @@ export class MigrationTopUpService {
     return this.flow.data().accountNumber ?? '';
   }
 
-  private pageAddress(amount: number): string {
+  private get pageAddress(): string {
     return toAddress(this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link, {
       account: this.account,
-      amount,
+      amount: this.flow.data().planCost ?? 0,
       parent: getFormatPhone(this.session.getParentSession(), true),
       isDarkTheme: this.theme.isDarkTheme,
       processType: ConnectionInitializer.PRP_TO_POP_MIGRATION,

@@ -47,6 +47,11 @@ export class NumberRegistrationService implements VerificationHost {
     return this.storage.get(StorageKey.IS_NUMBER_REGISTERED) === RegistrationStatus.REGISTERED;
   }
 
+  /** Who opens the page again sees that it is done. */
+  get isFinished(): boolean {
+    return this.isRegistered;
+  }
+
   /** A document was asked for, and is waited for. */
   get isNumberRegistrationFlowCanBeContinued(): boolean {
     return !!this.requests.idOf(NUMBER_REGISTRATION);

@@ -10,6 +10,9 @@ import { DrawerService } from '../../kit/drawer/drawer.service';
 import { OrderValues } from '../../sales/tables/product-order';
 import { ContractData, contractDraft } from './contract-draft';
 
+/** A number's contract and that of a new number can be under way at once: each has a draft of its own. */
+export type ContractKey = StorageKey.PROJECT_OF_CONTRACT | StorageKey.NEW_SALE_PROJECT_OF_CONTRACT;
+
 /** The contract that somebody is about to sign, to be read before. Its data goes when the flow ends. */
 @Service()
 export class ProjectOfContractService {
@@ -41,20 +44,20 @@ export class ProjectOfContractService {
   }
 
   /** A field that is given without a value is forgotten. */
-  updateData(changes: ContractData): void {
-    this.storage.set(StorageKey.PROJECT_OF_CONTRACT, { ...this.data, ...changes });
+  updateData(key: ContractKey, changes: ContractData): void {
+    this.storage.set(key, { ...this.dataOf(key), ...changes });
   }
 
-  removeData(): void {
-    this.storage.remove(StorageKey.PROJECT_OF_CONTRACT);
+  removeData(key: ContractKey): void {
+    this.storage.remove(key);
   }
 
-  /** Shows the contract, filled in or as an empty form; answers when it is closed. */
-  init(isFilled = false): Observable<DrawerDismissResult | undefined> {
+  /** Shows the contract, without a key as an empty form; answers when it is closed. */
+  init(key?: ContractKey): Observable<DrawerDismissResult | undefined> {
     return this.drawer$.pipe(
       switchMap(({ TermsAndConditionsComponent }) => {
         const template = this.wording.getWording(LinkKey.PROJECT_OF_CONTRACT).link;
-        const termsTemplateHtml = contractDraft(template, this.data, isFilled);
+        const termsTemplateHtml = contractDraft(template, key ? this.dataOf(key) : {}, !!key);
         return this.drawers.init(TermsAndConditionsComponent, {
           isDismissible: true,
           bindings: { termsTemplateHtml, isShowButton: true },
@@ -63,7 +66,7 @@ export class ProjectOfContractService {
     );
   }
 
-  private get data(): ContractData {
-    return this.storage.get<ContractData>(StorageKey.PROJECT_OF_CONTRACT) ?? {};
+  private dataOf(key: ContractKey): ContractData {
+    return this.storage.get<ContractData>(key) ?? {};
   }
 }

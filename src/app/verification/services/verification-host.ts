@@ -22,6 +22,8 @@ export interface VerificationHost {
   readonly eventParams: EventParams;
   /** A person who was verified before, and has only to be confirmed. */
   readonly document?: SharedDocument | null;
+  /** What the person was wanted for is done: nothing is asked for again. */
+  readonly isFinished?: boolean;
 
   /**
    * Reads whose document was shared; nothing when there is none yet. A sale writes the request into its order, which then

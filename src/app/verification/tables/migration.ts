@@ -24,6 +24,8 @@ export interface MigrationFlowData {
   readonly accountNumber?: string;
   readonly financialBarring?: string;
   readonly email?: string;
+  /** The page of the web was opened on which the account is paid: nobody knows yet whether it was. */
+  readonly isPageOpened?: boolean;
   /** Into the account of the contract, whatever became of them. */
   readonly payments?: readonly { readonly id: string; readonly purchaseType: PaymentMethodType }[];
 }

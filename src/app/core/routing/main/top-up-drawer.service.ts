@@ -21,14 +21,12 @@ import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-i
 import { OpenTopUp, RefillService } from '../../account/refill.service';
 import { RelatedPartyEntry } from '../../account/related-party';
 import { RelatedPartyService } from '../../account/related-party.service';
+import { TopUpWorksService } from '../../account/top-up-works.service';
 import { SharedService } from '../../bus/shared.service';
 import { phoneWithCountryCode } from '../../common/phone-number';
-import { QuestionDrawerService } from '../../common/question-drawer.service';
 import { SessionService } from '../../session/session.service';
-import { CatalogConstants } from '../../settings/catalog-constants';
 import { StorageService } from '../../storage/storage.service';
 import { OTHER_NUMBER_CONTACT } from '../../tables/menus';
-import { SettingValue } from '../../tables/setting-key';
 import { StorageKey } from '../../tables/storage-key';
 
 /** The same notice does not come at once again; the top-up does. */
@@ -39,17 +37,16 @@ const NUMBERS_LIMIT = 1500;
 /** Opens the top-up whenever a screen asks for it. */
 @Injectable()
 export class TopUpDrawerService {
-  private readonly constants = inject(CatalogConstants);
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawers = inject(ModuleDrawerInjectorService);
   private readonly injector = inject(Injector);
-  private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
+  private readonly works = inject(TopUpWorksService);
 
   start(): void {
     this.refill
@@ -64,7 +61,7 @@ export class TopUpDrawerService {
   }
 
   private open(request: OpenTopUp): Observable<unknown> {
-    if (this.constants.topUpTechScreen() === SettingValue.TRUE) return this.explainWorks();
+    if (this.works.isOn) return this.explainWorks();
     return this.isOrdinary().pipe(
       // whoever waits for the payment must not wait for ever
       tap((isOrdinary) => isOrdinary || this.shared.setPaymentStatus(false)),
@@ -115,17 +112,7 @@ export class TopUpDrawerService {
   }
 
   private explainWorks(): Observable<unknown> {
-    const { name, link } = this.constants.topUpTechScreenModal() ?? {};
-    const notice$ = this.questions
-      .ask(
-        {
-          confirmationProperties: [
-            { icon: 'tech_work_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' },
-          ],
-        },
-        { isDismissible: true },
-      )
-      .pipe(finalize(() => this.shared.setPaymentStatus(false)));
+    const notice$ = this.works.explain().pipe(finalize(() => this.shared.setPaymentStatus(false)));
     return merge(notice$, timer(REST));
   }
 }

@@ -86,9 +86,10 @@ export class PlanDetailsComponent {
 
   private readonly id = inject(ActivatedRoute).snapshot.params['id'] as string;
 
+  protected readonly resumption = inject(MigrationResumptionService);
   protected readonly toolbar = ToolbarType.ACTIONS;
   protected readonly request = MwProfile.SWAP_AVAILABLE_PLANS;
-  protected readonly changeNotification = this.catalog.changePlanNotification;
+  private readonly changeNotification = this.catalog.changePlanNotification;
   protected readonly plan = signal<Plan | null>(null);
   protected readonly isFailed = signal(false);
   protected readonly view = signal<number>(PlanView.MONTHLY);
@@ -96,9 +97,20 @@ export class PlanDetailsComponent {
   protected readonly isUnclear = () => this.plans.isChangeUnclear();
   protected readonly isAsking = signal(false);
   /** Who is on the way to a contract changes nothing meanwhile. */
-  protected readonly migrationNotice = inject(MigrationResumptionService).followNotification(
+  private readonly migrationNotice = this.resumption.followNotification(
     computed(() => this.plan() && { id: this.session.getTariffPlan() ?? undefined }),
   );
+  /** A contract that has to be gone on with before this plan can be had. */
+  protected readonly awaited = computed(() => {
+    if (this.isChanging() || this.migrationNotice()) return null;
+    const card = this.resumption.card();
+    return card && (card.isFirst || this.isContract()) ? card : null;
+  });
+  /** Why this plan has to wait; empty when it can be had. */
+  protected readonly reason = computed(() => {
+    const notice = this.migrationNotice() || (this.isChanging() && this.changeNotification());
+    return notice || (this.awaited()?.content ?? '');
+  });
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
   protected readonly rtmPlan = computed(() => (this.plan()?.isRTM ? this.plans.rtmPlan : null));

@@ -227,8 +227,11 @@ export class PlansComponent {
   /** A link names the plan that it wants to show. */
   private openLinked(plan: Plan | null): void {
     this.shared.setRedirectUrlData(null);
+    const current = this.plan()?.id;
+    // the page says why the others have to wait
+    if (plan?.id !== current && this.resumption.isPlanAwaited(current)) return;
     if (!plan) this.opening.explainMissingPlan();
     else if (plan.isRTM) this.open(plan, PlanKind.RTM);
-    else this.open(plan, plan.id === this.plan()?.id ? PlanKind.CURRENT : PlanKind.AVAILABLE);
+    else this.open(plan, plan.id === current ? PlanKind.CURRENT : PlanKind.AVAILABLE);
   }
 }

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, finalize } from 'rxjs';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
+import { StorageKey } from '../../../core/tables/storage-key';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
@@ -88,7 +89,7 @@ export class ContractStepComponent {
 
   protected showContract(): void {
     this.sale.logEvent(NewSaleEvent.SIGN_CONTRACT);
-    this.draft.init(true).subscribe();
+    this.draft.init(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT).subscribe();
   }
 
   protected takeSignature(picture: string): void {
@@ -124,7 +125,8 @@ export class ContractStepComponent {
       case SaleDetail.SIGNATURE:
         this.sale.pageTitle.set('new-sale.contract.title');
         this.plans.getSelectedPlan().subscribe((plan) => {
-          this.draft.updateData(this.draft.mapData(this.sale.values(), plan?.name));
+          const contract = this.draft.mapData(this.sale.values(), plan?.name);
+          this.draft.updateData(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT, contract);
         });
         return;
       case SaleDetail.PROCESSING:

@@ -125,7 +125,7 @@ export class PhoneConfigComponent {
 
   protected showContract(): void {
     this.sale.logEvent(NewSaleEvent.CONFIG_CONTRACT);
-    this.draft.init(false).subscribe();
+    this.draft.init().subscribe();
   }
 
   protected submit(): void {

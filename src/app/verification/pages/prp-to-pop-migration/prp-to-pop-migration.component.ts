@@ -9,6 +9,7 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { SignatureKind } from '../../../core/tables/one-time-password';
+import { StorageKey } from '../../../core/tables/storage-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../../device/analytics/tables/plans-event';
 import { KeyboardService } from '../../../device/keyboard.service';
@@ -172,7 +173,7 @@ export class PrpToPopMigrationComponent {
   protected showContract(): void {
     this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_CONTRACT);
     this.draft
-      .init(true)
+      .init(StorageKey.PROJECT_OF_CONTRACT)
       .subscribe(() => this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SIGNING_CONTRACT_CLOSE));
   }
 

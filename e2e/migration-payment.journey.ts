@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test';
+import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from './migration.ts';
+import { button } from './sale.ts';
+import { expect, test } from './signed-in.ts';
+
+const DAY = 86_400_000;
+const order = '**/productOrderingManagement/v4/productOrder/*';
+const onWeb = { settings: { migrationPrpToPopIsVeroRazTopUpEnabled: 'true' } };
+
+/** Opens the page of the web where the account is paid. */
+async function openPage(page: Page, name: string): Promise<Page> {
+  const opened = page.context().waitForEvent('page');
+  await button(page, name).click();
+  return opened;
+}
+
+async function answer(web: Page, what: 'yes' | 'no' | 'later'): Promise<void> {
+  await web.locator(`#${what}`).click();
+  await expect(web.getByText('Дякуємо')).toBeVisible();
+}
+
+test('the account of a signed contract can still be paid after days', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+  await page.goto('/primary/main/plans');
+  await expect(plans(page)).toContainText('Контракт майже готовий');
+  await expect(plans(page)).not.toContainText('Доступні тарифи');
+  // a link does not get past what is closed
+  await page.goto('/primary/main/plans/DAY7');
+  await expect(button(page, 'Поповнити рахунок')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Підключити' })).toBeHidden();
+
+  await page.goto('/primary/main/plans');
+  await page.clock.fastForward(2 * DAY);
+  await page.reload();
+  await expect(plans(page)).toContainText('Контракт майже готовий');
+  // who does not pay is not kept from other plans for ever
+  await expect(plans(page)).toContainText('Доступні тарифи');
+  await button(page, 'Поповнити рахунок').click();
+  await expect(flow(page)).toContainText('Залишилося поповнити рахунок');
+  await expect(page.locator('app-plans')).toBeHidden();
+  await pay(page, '280');
+  await expect(flow(page)).toContainText('Вітаємо з контрактом!');
+  expect((await standIn.counts())[submit]).toBe(1);
+});
+
+test('an account is paid once on the web, whatever gets lost on the way back', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.change(onWeb);
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+
+  const refused = await openPage(page, 'Поповнити');
+  await answer(refused, 'no');
+  await refused.locator('#back').click();
+  await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
+  await expect(flow(page)).toContainText('Залишилося поповнити рахунок');
+
+  // the operator does not see the money yet, and nobody comes back by the link
+  await page.route(order, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), state: 'inProgress' } });
+  });
+  const web = await openPage(page, 'Поповнити');
+  await answer(web, 'yes');
+  await page.reload();
+  await button(page, 'Поповнити').click();
+  await expect(drawer(page)).toContainText('Гроші не списано?');
+  await button(page, 'Скасувати').click();
+  await expect(drawer(page)).toBeHidden();
+
+  await page.unroute(order);
+  await button(page, 'Поповнити').click();
+  await expect(flow(page)).toContainText('Вітаємо з контрактом!');
+  expect(page.context().pages()).toHaveLength(2);
+});
+
+test('a payment that only a link has told of is asked for again when the contract does not come', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.change(onWeb);
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+  const web = await openPage(page, 'Поповнити');
+  await answer(web, 'later');
+  const link = encodeURIComponent('https://my.tarnello.example/top-up/pa?status=success');
+  const other = await page.context().newPage();
+  await other.goto(`${process.env['APP_URL']}/static/link.html#${link}`);
+  await expect(flow(page)).toContainText('Вітаємо з контрактом!');
+  await button(page, 'ОК').click();
+  await expect(plans(page)).toContainText('Ви переходите на контракт');
+
+  await page.clock.fastForward(2 * DAY);
+  await page.reload();
+  await expect(plans(page)).toContainText('Контракт майже готовий');
+});
