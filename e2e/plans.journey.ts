@@ -96,24 +96,66 @@ test('an order that comes to nothing leaves the plan that the number has', async
   await expectCurrent(page, 'Легко');
 });
 
-test('a plan that is ordered without a connection leaves the figures on the screens', async ({
-  page,
-  context,
-  standIn,
-  openHome,
-}) => {
-  await openHome(await standIn.addSubscriber({ mainMoney: 100 }));
-  await expect(page.locator('#available_balance')).toContainText('100');
-  await askFor(page, 'Простір');
+/** The middleware is out of reach, also for the next start. */
+async function goOffline(page: Page): Promise<void> {
+  const context = page.context();
   await keepFiles(context);
   await context.setOffline(true);
-  await yes(page).click();
-  await expect(drawer(page).last()).toContainText('Замовлення не надіслано, гроші не списано');
-  await page.goto('/primary/main/home');
-  await expect(page.locator('#available_balance')).toContainText('100');
-  await expect(page.locator('app-counters')).toContainText('ГБ');
-  expect((await standIn.counts())[order]).toBeUndefined();
-});
+  // some versions of Chromium are online again after a reload
+  await context.route(`${process.env['MIDDLEWARE_URL']}/**`, (route) => route.abort());
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }));
+}
+
+for (const { what, start, ask, told } of [
+  {
+    what: 'a plan that is ordered',
+    start: {},
+    ask: async (page: Page) => {
+      await askFor(page, 'Простір');
+      return yes(page);
+    },
+    told: 'Замовлення не надіслано, гроші не списано',
+  },
+  {
+    what: 'an offered plan that is declined',
+    start: { offeredPlan: 'SPACE250' },
+    ask: async (page: Page) => {
+      await openPlan(page, 'Простір');
+      await activate(page).click();
+      return drawer(page).getByRole('button', { name: 'Не цікаво' });
+    },
+    told: 'Сталася помилка',
+  },
+  {
+    what: 'a package that is ordered',
+    start: { plan: '4764', package: 'available' as const },
+    ask: async (page: Page) =>
+      page.locator('app-diagnostics-card').getByRole('button', { name: 'Підключити за 200 грн' }),
+    told: 'Замовлення не надіслано, гроші не списано',
+  },
+]) {
+  test(`${what} without a connection leaves the figures on the screens, also after a restart`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await openHome(await standIn.addSubscriber({ mainMoney: 600, ...start }));
+    const figures = page.locator('app-counters, #available_balance');
+    const bonuses = page.locator('app-home-cards').getByText('1240');
+    await expect(bonuses).toBeVisible();
+    const before = await figures.allInnerTexts();
+    expect(before.join()).toMatch(/ГБ.*600/s);
+    const button = await ask(page);
+    await button.waitFor({ timeout: 60_000 });
+    await goOffline(page);
+    await button.click();
+    await expect(page.locator('rk-drawer, rk-toaster').filter({ hasText: told })).toBeVisible();
+    await page.goto('/primary/main/home');
+    await expect.poll(() => figures.allInnerTexts(), { timeout: 60_000 }).toEqual(before);
+    await expect(bonuses).toBeVisible({ timeout: 60_000 });
+    expect((await standIn.counts())[order]).toBeUndefined();
+  });
+}
 
 test('a refusal is told, and nothing looks like a success', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 100 }));

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { providePhone, tapPush } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
+import { amount, card, press } from './top-up.ts';
 
 const products = (page: Page) => page.locator('app-products');
 const tab = (page: Page, name: string) => products(page).getByRole('tab', { name });
@@ -82,6 +83,49 @@ test('who has ordered another plan sees that next, whatever the products showed 
   await question.getByRole('button', { name: 'ОК' }).filter({ visible: true }).last().click();
   await expect(shownTab).toHaveText('Мій тариф');
   await expect(plan(page)).toContainText('Простір');
+});
+
+test('an open tab shows the allowances and the balance of the new plan once it has come', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 600 });
+  await standIn.change({ orderQuestions: 2 });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/products');
+  await products(page).getByRole('button', { name: 'Змінити тариф' }).click();
+  await page.locator('app-plans rk-plan-card', { hasText: 'Простір' }).click();
+  await page.locator('app-plan-details').getByRole('button', { name: 'Підключити' }).click();
+  const question = page.locator('app-confirmation');
+  await question.locator('#submit-button').first().click();
+  await expect(question.getByText('Змінюємо ваш тариф').filter({ visible: true })).toBeVisible();
+  await question.getByRole('button', { name: 'ОК' }).filter({ visible: true }).last().click();
+  await tab(page, 'Залишки').click();
+  const allowances = page.locator('app-allowances-details');
+  await expect(allowances).toContainText('12.4 ГБ');
+  await expect(async () => {
+    await page.clock.runFor(5000);
+    await expect(allowances).toContainText('50 ГБ', { timeout: 200 });
+  }).toPass();
+  await expect(products(page).locator('app-page-balance')).toContainText('550.00');
+});
+
+test('a top-up stands under expenses as soon as the header counts it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 600, cards: [card], eventsADay: 0 }));
+  await page.goto('/primary/main/products');
+  await tab(page, 'Витрати').click();
+  const expenses = page.locator('app-expenses');
+  await expect(expenses).toContainText('Поповнення 0.00 грн');
+  await products(page).getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await amount(page).fill('100');
+  await press(page, 'Далі').click();
+  await expect(products(page).locator('app-page-balance')).toContainText('700.00');
+  await expect(expenses).toContainText('Поповнення 100.00 грн');
 });
 
 test('a package that has run out is had back on the spot', async ({ page, standIn, openHome }) => {
