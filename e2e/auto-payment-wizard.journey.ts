@@ -212,7 +212,9 @@ test('without a connection the wizard stays where it is, and goes on when there 
   const tryTwice = async (tap: () => Promise<void>, next: string) => {
     await context.setOffline(true);
     await tap();
-    await page.locator('rk-toaster', { hasText: 'Сталася помилка' }).click();
+    const news = page.locator('rk-drawer', { hasText: 'Замовлення не надіслано, гроші не списано' });
+    await news.getByRole('button', { name: 'ОК', exact: true }).click();
+    await expect(news).toHaveCount(0);
     await context.setOffline(false);
     await tap();
     await expect(wizard(page)).toContainText(next);

@@ -108,7 +108,7 @@ export class OrderWordsService {
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
     }
     if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
-    if (this.refusals.isUnsent(end.failure)) {
+    if (this.refusals.isOffline(end.failure)) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
     return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { Observable, catchError, throwError } from 'rxjs';
 import { readFailure } from '../common/failure-reader';
 import { WordingService } from '../settings/wording.service';
 import { LinkEntry } from '../tables/link-key';
@@ -12,6 +13,13 @@ export class RefusedError extends Error {
     super(message);
     this.key = key;
   }
+}
+
+/** What an order has to know before it leaves: when that cannot be learnt, nothing was ordered. */
+export function beforeOrder<T>(look$: Observable<T>): Observable<T> {
+  return look$.pipe(
+    catchError((failure: unknown) => throwError(() => Object.assign(Object(failure), { isUnsent: true }))),
+  );
 }
 
 const REFUSED = { FIRST: 400, LAST: 499 } as const;
@@ -36,6 +44,11 @@ export class RefusalService {
     return (
       typeof failure === 'object' && failure !== null && 'isUnsent' in failure && failure.isUnsent === true
     );
+  }
+
+  /** The same, for want of a connection. */
+  isOffline(failure: unknown): boolean {
+    return this.isUnsent(failure) && readFailure(failure).status <= 0;
   }
 
   /** The operator's own words for it. */

@@ -6,7 +6,7 @@ import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
-import { RefusedError } from '../../core/orders/refusal.service';
+import { RefusedError, beforeOrder } from '../../core/orders/refusal.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
@@ -94,7 +94,7 @@ export class AutoPaymentApiService {
       if (!param || !rule) return throwError(() => new Error('No rule is selected'));
       if (all) return this.removeAll(param, rule);
       // what is sent back must not undo what has changed since the rules were shown
-      return this.getAutoPayment(false, param.receiverMsisdn).pipe(
+      return beforeOrder(this.getAutoPayment(false, param.receiverMsisdn)).pipe(
         switchMap((list) => {
           const stored = list?.find(({ id }) => id === param.id);
           const isLast = !stored || stored.rules.every(({ id }) => id === rule.id);

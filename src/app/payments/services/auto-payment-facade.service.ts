@@ -4,6 +4,7 @@ import { MarketingCategoryService } from '../../core/account/marketing-category.
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
+import { beforeOrder } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SettingKey } from '../../core/tables/setting-key';
 import { PpmInfo } from '../../eok/tables/ppm';
@@ -156,6 +157,6 @@ export class AutoPaymentFacadeService {
   }
 
   private explained<T>(answer$: Observable<T>): Observable<T> {
-    return answer$.pipe(tap({ error: (failure: unknown) => this.orders.explain(failure) }));
+    return beforeOrder(answer$).pipe(tap({ error: (failure: unknown) => this.orders.explain(failure) }));
   }
 }

@@ -7,6 +7,7 @@ import { markExplained } from '../../core/middleware/explained-failures';
 import { Order, OrderEnd } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
+import { RefusalService, beforeOrder } from '../../core/orders/refusal.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
@@ -39,6 +40,7 @@ export class AutoPaymentOrderService {
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly errors = inject(ErrorToasterService);
   private readonly ledger = inject(OrderLedgerService);
+  private readonly refusals = inject(RefusalService);
   private readonly translate = inject(TranslateService);
   private readonly wallet = inject(PhoneWalletService);
   private readonly wording = inject(WordingService);
@@ -47,9 +49,12 @@ export class AutoPaymentOrderService {
   private isOrdering = false;
 
   create(isCardChecked: boolean, isResultShown: boolean): Observable<Stored | null> {
-    return this.once(() =>
-      this.store(this.prepareOrder(), this.drawer.visit, { isCardChecked, isResultShown }),
-    );
+    return this.once(() => {
+      const { visit } = this.drawer;
+      return this.store(this.prepareOrder(), visit, { isCardChecked, isResultShown }).pipe(
+        tap({ error: (failure: unknown) => this.tell(failure, visit, () => this.explain(failure)) }),
+      );
+    });
   }
 
   delete(all: boolean): Observable<Stored> {
@@ -89,7 +94,8 @@ export class AutoPaymentOrderService {
           if (visit === this.drawer.visit) this.data.serviceCode = purchaseType;
           const paid = { ...order, setup: { ...setup, paymentMethod: { ...setup.paymentMethod, id } } };
           return this.store(paid, visit, { isCardChecked: true, isResultShown: true }).pipe(
-            tap({ error: (failure: unknown) => isNotStored(failure) && showNotSaved(failure) }),
+            // the hryvnia was paid all the same
+            tap({ error: (failure: unknown) => this.tell(failure, visit, () => showNotSaved(failure)) }),
           );
         }),
       );
@@ -99,7 +105,9 @@ export class AutoPaymentOrderService {
   /** Says that something went wrong, unless that was said already. */
   explain(failure: unknown): void {
     this.drawer.setSpinnerVisibility(false);
-    this.errors.explain(failure, this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
+    if (!this.refusals.isOffline(failure)) return this.explainInGeneral(failure);
+    this.words.explain(OrderKind.AUTO_PAYMENT, { state: 'refused', failure }).subscribe();
+    markExplained(failure);
   }
 
   /** What the wizard has come to; what is chosen from now on belongs to the next order. */
@@ -113,7 +121,7 @@ export class AutoPaymentOrderService {
     { isCardChecked, isResultShown }: { isCardChecked: boolean; isResultShown: boolean },
   ): Observable<Stored | null> {
     this.drawer.setSpinnerVisibility(true);
-    return this.api.getAutoPayment(false, order.receiver).pipe(
+    return beforeOrder(this.api.getAutoPayment(false, order.receiver)).pipe(
       switchMap((list) => {
         const params = list ?? [];
         const existing = order.selected
@@ -138,12 +146,6 @@ export class AutoPaymentOrderService {
             return stored;
           }),
         );
-      }),
-      tap({
-        error: (failure: unknown) =>
-          isRefused(failure)
-            ? this.show(Kind.RULES_LIMIT_DIRECT_DEBIT, visit, failure)
-            : this.explain(failure),
       }),
     );
   }
@@ -206,9 +208,21 @@ export class AutoPaymentOrderService {
     this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
   }
 
+  /** What was refused has a page of its own, and what nobody knows was told. */
+  private tell(failure: unknown, visit: number, tellRest: () => void): void {
+    const isRefused = readFailure(failure).status === REFUSED && !this.refusals.isUnsent(failure);
+    if (isRefused) this.show(Kind.RULES_LIMIT_DIRECT_DEBIT, visit, failure);
+    else if (!(failure instanceof UnknownOrderError)) tellRest();
+  }
+
+  private explainInGeneral(failure: unknown): void {
+    this.drawer.setSpinnerVisibility(false);
+    this.errors.explain(failure, this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
+  }
+
   /** The page explains the failure; without its drawer a toaster does. */
   private show(kind: Kind, visit: number, failure: unknown): void {
-    if (visit !== this.drawer.visit) return this.explain(failure);
+    if (visit !== this.drawer.visit) return this.explainInGeneral(failure);
     this.drawer.setSpinnerVisibility(false);
     this.drawer.showConfirmation(kind);
     markExplained(failure);
@@ -222,13 +236,4 @@ export class AutoPaymentOrderService {
       return work().pipe(finalize(() => (this.isOrdering = false)));
     });
   }
-}
-
-/** What nobody knows may be stored, and what was refused has a page of its own. */
-function isNotStored(failure: unknown): boolean {
-  return !isRefused(failure) && !(failure instanceof UnknownOrderError);
-}
-
-function isRefused(failure: unknown): boolean {
-  return readFailure(failure).status === REFUSED;
 }
