@@ -12,7 +12,13 @@ export function secondsLeft(time: number): Observable<number> {
   );
 }
 
+/** Milliseconds as "01:59". */
+export function clockOf(remaining: number): string {
+  const seconds = Math.ceil(remaining / SECOND);
+  return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
+}
+
 /** For buttons that can be used again after a while: "Resend sms{{value}}". */
 export function clockText(remaining: number | undefined): { value: string } {
-  return { value: remaining ? `: ${new Date(remaining).toISOString().slice(14, 19)}` : '' };
+  return { value: remaining ? `: ${clockOf(remaining)}` : '' };
 }

@@ -29,14 +29,12 @@ import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { OperationServiceGroup, QualificationItemType } from '../../../core/tables/addon';
-import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
 import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
-import { ThemeService } from '../../../device/appearance/theme.service';
 import { BrowserService } from '../../../device/browser.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
@@ -46,10 +44,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
-import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
-import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
-import { PageComponent } from '../../../shell/page/page.component';
-import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { AddonPageComponent } from '../../../shell/addon-details/addon-page.component';
 import { DoubleDataSimService } from '../../../sim/services/double-data-sim.service';
 import { isESimAddon } from '../../../sim/tables/sim-product-code';
 import { AddonDetailsService } from '../../services/addon-details.service';
@@ -72,14 +67,11 @@ const NOT_FOUND = 'goFromPushNoAvailableService';
 @Component({
   selector: 'app-addon-details',
   imports: [
-    AddonDetailsTemplateComponent,
-    ContentTechErrorComponent,
-    PageComponent,
+    AddonPageComponent,
     RkButtonComponent,
     RkNotifyCardComponent,
     RkStickyWrapperComponent,
     RkToasterComponent,
-    ToolbarComponent,
     TranslatePipe,
   ],
   providers: [AddonDetailsService],
@@ -106,14 +98,7 @@ export class AddonDetailsComponent {
   private readonly wording = inject(WordingService);
 
   protected readonly details = inject(AddonDetailsService);
-  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
   protected readonly profile = MwProfile.SERVICES;
-  protected readonly toolbarType = ToolbarType.ACTIONS;
-  /** Null while it loads. */
-  protected readonly template = computed(() => {
-    const data = this.details.template();
-    return data && (data.templates ?? []);
-  });
   protected readonly additions = signal<ServiceAdditions | null>(null);
   protected readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView } from '../../../core/common/on-view';
-import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
@@ -11,14 +10,10 @@ import { StatisticOperation } from '../../../core/tables/statistic-operation';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
 import { DiiaEvent } from '../../../device/analytics/tables/verification-event';
-import { ThemeService } from '../../../device/appearance/theme.service';
 import { RedirectionService } from '../../../device/links/redirection.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
-import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
-import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
-import { PageComponent } from '../../../shell/page/page.component';
-import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { AddonPageComponent } from '../../../shell/addon-details/addon-page.component';
 import { NumberRegistrationService } from '../../../verification/services/number-registration.service';
 import { RegistrationDrawersService } from '../../../verification/services/registration-drawers.service';
 import { DiiaAddon } from '../../../verification/tables/diia';
@@ -29,38 +24,17 @@ import { AddonItem } from '../../tables/addon-item';
 /** What the registration of a number is good for, and the way into it. */
 @Component({
   selector: 'app-addon-diia-details',
-  imports: [
-    AddonDetailsTemplateComponent,
-    ContentTechErrorComponent,
-    PageComponent,
-    RkButtonComponent,
-    RkStickyWrapperComponent,
-    ToolbarComponent,
-    TranslatePipe,
-  ],
+  imports: [AddonPageComponent, RkButtonComponent, RkStickyWrapperComponent, TranslatePipe],
   providers: [AddonDetailsService],
   template: `
-    <app-toolbar
-      isBackShow
-      [toolbarType]="toolbarType"
-      [title]="details.addon()?.name ?? ''"
-      [isCloseShow]="false"
+    <app-addon-page
+      [addon]="details.addon()"
+      [texts]="details.template()"
+      [isFailed]="details.isFailed()"
+      [requestName]="profile"
+      (triggerReload)="load()"
+      (triggerAccordionExpanded)="logDescription($event)"
     />
-    <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
-      <div page>
-        @if (details.isFailed()) {
-          <app-content-tech-error [requestName]="profile" (techErrorChange)="load()" />
-        } @else {
-          <app-addon-details-template
-            [addon]="details.addon()"
-            [addonTemplate]="template()"
-            [addonDescription]="details.template()?.productDescription"
-            [isDarkTheme]="isDarkTheme"
-            (triggerAccordionExpanded)="logDescription($event)"
-          />
-        }
-      </div>
-    </app-page>
     @if (additions()?.isSubmitButton) {
       <rk-sticky-wrapper [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16 }">
         <rk-button
@@ -74,11 +48,6 @@ import { AddonItem } from '../../tables/addon-item';
       </rk-sticky-wrapper>
     }
   `,
-  styles: `
-    app-addon-details-template {
-      padding: var(--space-16) var(--space-16) var(--space-24);
-    }
-  `,
 })
 export class AddonDiiaDetailsComponent {
   private readonly additionsOf = inject(ServiceAdditionsService);
@@ -89,14 +58,7 @@ export class AddonDiiaDetailsComponent {
   private readonly registration = inject(NumberRegistrationService);
 
   protected readonly details = inject(AddonDetailsService);
-  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
   protected readonly profile = MwProfile.SERVICES;
-  protected readonly toolbarType = ToolbarType.ACTIONS;
-  /** Null while it loads. */
-  protected readonly template = computed(() => {
-    const data = this.details.template();
-    return data && (data.templates ?? []);
-  });
   protected readonly additions = computed(() => {
     const addon = this.details.addon();
     return addon && this.additionsOf.getServiceAdditions(addon, NaN);

@@ -10,23 +10,18 @@ import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { TemplateService } from '../../../core/settings/template.service';
-import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { OrderKind } from '../../../core/tables/orders';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { BonusesEvent } from '../../../device/analytics/tables/bonuses-event';
-import { ThemeService } from '../../../device/appearance/theme.service';
 import { BrowserService } from '../../../device/browser.service';
 import { ClipboardService } from '../../../device/clipboard.service';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
-import { AddonDetailsTemplateComponent } from '../../../shell/addon-details/addon-details-template.component';
+import { AddonPageComponent } from '../../../shell/addon-details/addon-page.component';
 import { AddonView } from '../../../shell/addon-details/addon-view';
-import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
-import { PageComponent } from '../../../shell/page/page.component';
-import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { BonusExchangeService } from '../../services/bonus-exchange.service';
 import { BonusGiftsService } from '../../services/bonus-gifts.service';
 import { BonusPromocodesService } from '../../services/bonus-promocodes.service';
@@ -40,15 +35,7 @@ const bonusesPage = Routes.main.pages.bonuses.url;
 /** One gift to exchange bonuses for, or a code that was got for them. */
 @Component({
   selector: 'app-bonuses-detail',
-  imports: [
-    AddonDetailsTemplateComponent,
-    ContentTechErrorComponent,
-    PageComponent,
-    RkButtonComponent,
-    RkStickyWrapperComponent,
-    ToolbarComponent,
-    TranslatePipe,
-  ],
+  imports: [AddonPageComponent, RkButtonComponent, RkStickyWrapperComponent, TranslatePipe],
   templateUrl: './bonuses-detail.component.html',
   styleUrl: './bonuses-detail.component.scss',
 })
@@ -69,10 +56,8 @@ export class BonusesDetailComponent {
   private readonly templates = inject(TemplateService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
   protected readonly partnerButton = inject(CatalogConstants).bonusPromoCodeDetailsButton;
   protected readonly profile = MwProfile.GIFTS;
-  protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly isFailed = signal(false);
   protected readonly isWaiting = signal(false);
   /** The exchange is on its way, maybe since before the last start. */
@@ -115,6 +100,12 @@ export class BonusesDetailComponent {
         map((template) => template?.data ?? {}),
       );
     },
+  });
+
+  /** Who has got a code needs no more than how to use it. */
+  protected readonly texts = computed(() => {
+    const texts = this.template.hasValue() ? this.template.value() : null;
+    return this.promoCode() ? { productDescription: texts?.productDescription } : texts;
   });
 
   private linkedCode = '';

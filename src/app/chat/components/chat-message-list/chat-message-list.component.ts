@@ -4,9 +4,8 @@ import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { formatDay } from '../../../core/common/dates';
 import { ClockIcon, RefreshIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
-import { ChevronDownIcon } from '../../../kit/icons/common-icons';
-import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { ScrollButtonComponent } from '../../../shell/scroll-button/scroll-button.component';
 import { ClipboardService } from '../../../device/clipboard.service';
 import { PermissionService } from '../../../device/permissions/permission.service';
 import { ChatBayeuxService } from '../../services/chat-bayeux.service';
@@ -22,7 +21,7 @@ const END = 100;
 /** The conversation, day by day. It stays at its end unless somebody reads further up. */
 @Component({
   selector: 'app-chat-message-list',
-  imports: [RkChatMessageComponent, RkIconComponent, RkSpinnerComponent, TranslatePipe],
+  imports: [RkChatMessageComponent, RkSpinnerComponent, ScrollButtonComponent, TranslatePipe],
   templateUrl: './chat-message-list.component.html',
   styleUrl: './chat-message-list.component.scss',
 })
@@ -38,7 +37,6 @@ export class ChatMessageListComponent implements OnDestroy {
   protected readonly isImageSelected = inject(ChatPhotoService).isImageSelected;
   protected readonly isTyping = this.messages.isTyping;
   protected readonly unread = inject(ChatStoreService).unread;
-  protected readonly chevronIcon = ChevronDownIcon.name;
   protected readonly isAtEnd = signal(true);
   protected readonly days = computed(() => {
     const days = new Map<string, ChatMessage[]>();
@@ -53,7 +51,7 @@ export class ChatMessageListComponent implements OnDestroy {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
 
   constructor() {
-    inject(IconRegistry).registerIcon([ChevronDownIcon, ClockIcon, RefreshIcon]);
+    inject(IconRegistry).registerIcon([ClockIcon, RefreshIcon]);
     this.messages.setRead(true);
   }
 

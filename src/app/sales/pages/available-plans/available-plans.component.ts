@@ -17,12 +17,11 @@ import { Routes } from '../../../core/tables/routes';
 import { EventParams } from '../../../device/analytics/analytics.service';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { BubbleItem, RkBubbleComponent } from '../../../kit/bubble/rk-bubble.component';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
-import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { PlanCostPipe } from '../../../shell/plan-card/plan-cost.pipe';
@@ -46,18 +45,17 @@ const SCROLL_DURATION = 100;
 @Component({
   selector: 'app-available-plans',
   imports: [
+    AnswersComponent,
     ContentTechErrorComponent,
     NgTemplateOutlet,
     PageComponent,
     PlanCostPipe,
     PlanTemplatePipe,
     RkBubbleComponent,
-    RkButtonComponent,
     RkEmptyPageComponent,
     RkLabelComponent,
     RkMotionDirective,
     RkPlanCardComponent,
-    RkStickyWrapperComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
@@ -112,6 +110,7 @@ export class AvailablePlansComponent implements OnDestroy {
       .subscribe((plans) => this.offered.set(plans));
     onBackButton(() => (this.isFromRules ? false : this.close()));
   }
+
   ionViewWillEnter(): void {
     this.plans.getSelectedPlan().subscribe((plan) => {
       this.selected.set(plan);

@@ -16,15 +16,14 @@ import { ClipboardService } from '../../../device/clipboard.service';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { BRIDGE } from '../../../device/plugins/bridge';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { CopyIcon, InfoCircleIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { UserIcon } from '../../../kit/icons/kit-icons';
-import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
 import { NuboAnimationState } from '../../../kit/nubo/nubo-animation-state';
 import { RkNuboComponent } from '../../../kit/nubo/rk-nubo.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { ConfirmationEsimComponent } from '../../../shell/confirmation-esim/confirmation-esim.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
 import { PageComponent } from '../../../shell/page/page.component';
@@ -42,14 +41,13 @@ const { auth, connections, main } = Routes;
 @Component({
   selector: 'app-greeting',
   imports: [
+    AnswersComponent,
     ConfirmationEsimComponent,
     FormatPhonePipe,
     InfoItemComponent,
     PageComponent,
-    RkButtonComponent,
     RkLinkCardComponent,
     RkNuboComponent,
-    RkStickyWrapperComponent,
     StatusComponent,
     TranslatePipe,
   ],

@@ -2,9 +2,8 @@ import { Component, OnInit, computed, inject, input, output } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { WordingService } from '../../../core/settings/wording.service';
 import { PersonVerifyEvent } from '../../../device/analytics/tables/verification-event';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
-import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
+import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { BankIdPresentationService } from '../../services/bank-id-presentation.service';
@@ -16,11 +15,10 @@ import { PersonCardComponent } from '../person-card.component';
 @Component({
   selector: 'app-bank-id',
   imports: [
+    AnswersComponent,
     InfoItemComponent,
     PersonCardComponent,
-    RkButtonComponent,
     RkCardComponent,
-    RkStickyWrapperComponent,
     StatusComponent,
     TranslatePipe,
   ],

@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { goBack } from '../../../core/common/go-back';
 import { SessionService } from '../../../core/session/session.service';
 import { DiiaEvent, PersonVerifyEvent } from '../../../device/analytics/tables/verification-event';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { OtpStepComponent } from '../../../shell/code-entry/otp-step.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
 import { StatusComponent } from '../../../shell/status/status.component';
@@ -21,13 +20,12 @@ import { PersonCardComponent } from '../person-card.component';
 @Component({
   selector: 'app-diia',
   imports: [
+    AnswersComponent,
     FormatPhonePipe,
     InfoItemComponent,
     OtpStepComponent,
     PersonCardComponent,
-    RkButtonComponent,
     RkSpinnerComponent,
-    RkStickyWrapperComponent,
     StatusComponent,
     TranslatePipe,
   ],
