@@ -11,6 +11,7 @@ import { EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkIssue } from '../../core/tab
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
+import { clockOf } from '../../shell/code-entry/countdown';
 import { PpmIssueId } from '../tables/ppm';
 import { missingForPackage } from './package-state';
 
@@ -158,6 +159,5 @@ export class DashboardCardService {
 /** "Refresh in 01:59", and "Refresh" at the end. */
 export function refreshText(translate: TranslateService, seconds: number): string {
   if (seconds <= 0) return translate.instant('buttons.refresh');
-  const clock = [Math.floor(seconds / 60), seconds % 60].map((value) => String(value).padStart(2, '0'));
-  return translate.instant('buttons.refresh-in', { time: clock.join(':') });
+  return translate.instant('buttons.refresh-in', { time: clockOf(seconds * SECOND) });
 }

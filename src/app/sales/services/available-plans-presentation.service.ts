@@ -13,12 +13,13 @@ import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EventParams } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ConnectionInitializer, OrderProcessType } from '../tables/product-order';
 import { ConnectionPlan, ConnectionsService } from './connections.service';
 import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
+import { SaleEventsService } from './sale-events.service';
 import { SaleStoreService } from './sale-store.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
@@ -26,10 +27,10 @@ const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
 /** The plans that a new number can be bought with, and the one that the buyer has chosen. */
 @Service()
 export class AvailablePlansPresentationService {
-  private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogService);
   private readonly connections = inject(ConnectionsService);
   private readonly db = inject(DbService);
+  private readonly events = inject(SaleEventsService);
   private readonly helper = inject(NewSaleHelperService);
   private readonly initializer = inject(NewSaleInitializerService);
   private readonly language = inject(LanguageService);
@@ -112,9 +113,8 @@ export class AvailablePlansPresentationService {
   }
 
   logEvent(name: string, params: EventParams = {}): void {
-    const { initializer, simType: index } = this.helper;
     const step = this.initializers[this.currentInitializer] ?? this.initializers['config'];
-    this.analytics.logEvent(name, { ...params, initializer, step, index });
+    this.events.logChoice(name, { ...params, step });
   }
 
   private get buyer(): string {

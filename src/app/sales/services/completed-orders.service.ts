@@ -1,10 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
-import { StorageService } from '../../core/storage/storage.service';
-import { StorageKey } from '../../core/tables/storage-key';
 import { OrderCharacteristic, OrderType, ProductOrder } from '../tables/product-order';
 import { orderEntries, orderValues } from './order-values';
 
@@ -16,7 +15,7 @@ const MINUTES = { KEPT: 2880, NOT_KEPT: 2 } as const;
 export class CompletedOrdersService {
   private readonly constants = inject(CatalogConstants);
   private readonly db = inject(DbService);
-  private readonly storage = inject(StorageService);
+  private readonly device = inject(DeviceDataService);
 
   get(): Observable<readonly ProductOrder[]> {
     return defer(() => this.db.find<ProductOrder[]>(this.row)).pipe(
@@ -45,8 +44,7 @@ export class CompletedOrdersService {
   }
 
   private get row(): string {
-    const device = this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID);
-    return `${device?.identifier ?? ''}.${OrderType.NEW_SALE}.list`;
+    return `${this.device.id}.${OrderType.NEW_SALE}.list`;
   }
 }
 

@@ -4,10 +4,8 @@ import { OtpService } from '../../core/account/otp.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { OtpRecord } from '../../core/session/mw-token';
-import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId } from '../../core/tables/http';
 import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
-import { StorageKey } from '../../core/tables/storage-key';
 import { OrderErrorKey } from '../tables/order-error-key';
 import {
   AssetCharacteristicName,
@@ -49,7 +47,6 @@ export class NewSaleApiService {
   private readonly orders = inject(OrderService);
   private readonly otp = inject(OtpService);
   private readonly signatures = inject(SignatureUploadService);
-  private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
 
   private readonly submissions = new SingleRun<ProductOrder>();
@@ -187,16 +184,15 @@ export class NewSaleApiService {
   private create(orderOf: (device: string) => ProductOrder): Observable<ProductOrder> {
     return this.calls.run(() =>
       this.device.whenKnown().pipe(
-        switchMap(() => {
-          const device = this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID);
-          return this.orders.createOrder({
+        switchMap(() =>
+          this.orders.createOrder({
             category: OrderCategory.MY_TL,
             '@type': OrderType.NEW_SALE,
             priority: 1,
             channel: CHANNEL,
-            ...orderOf(device?.identifier ?? ''),
-          });
-        }),
+            ...orderOf(this.device.id),
+          }),
+        ),
         map((order) => this.store.keep(order)),
       ),
     );

@@ -10,7 +10,7 @@ import { PaymentSchema } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EventParams } from '../../device/analytics/analytics.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import {
   AvailableNumber,
@@ -19,7 +19,7 @@ import {
   RANDOM_CATEGORY,
 } from '../tables/available-number';
 import { AvailableNumbersService } from './available-numbers.service';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { SaleEventsService } from './sale-events.service';
 import { SaleStoreService } from './sale-store.service';
 
 const CHOSEN = `${MwProfile.AVAILABLE_MSISDNS}.paid`;
@@ -28,10 +28,9 @@ const DAY = 1440;
 /** The new numbers at the price of the chosen plan, and the one that the buyer has chosen. */
 @Service()
 export class NumberSalePresentationService {
-  private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogService);
   private readonly db = inject(DbService);
-  private readonly helper = inject(NewSaleHelperService);
+  private readonly events = inject(SaleEventsService);
   private readonly numbers = inject(AvailableNumbersService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly store = inject(SaleStoreService);
@@ -44,7 +43,7 @@ export class NumberSalePresentationService {
   readonly availableNumber = this.chosen.asReadonly();
 
   get planSchema(): PaymentSchema | null {
-    return this.helper.planSchema;
+    return this.store.planSchema;
   }
 
   get isPOP(): boolean {
@@ -140,8 +139,7 @@ export class NumberSalePresentationService {
     );
   }
 
-  logEvent(name: string, params: EventParams = {}): void {
-    const { initializer, simType: index } = this.helper;
-    this.analytics.logEvent(name, { ...params, initializer, index });
+  logEvent(name: string, params?: EventParams): void {
+    this.events.logChoice(name, params);
   }
 }

@@ -5,12 +5,12 @@ import { ReverseTimerService, TimerEntry } from '../../core/common/reverse-timer
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OperationPurpose } from '../../core/tables/process';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { clockOf } from '../../shell/code-entry/countdown';
 import { SaleCallsService } from './sale-calls.service';
 import { SaleEventsService } from './sale-events.service';
 import { SalePaymentService, SalePaymentState } from './sale-payment.service';
 
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
+const MINUTE = 60_000;
 
 /** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
 @Injectable()
@@ -26,10 +26,7 @@ export class PaymentDelayService {
 
   /** Milliseconds until the payment may be asked about again. */
   readonly remaining = this.left.asReadonly();
-  readonly clock = computed(() => {
-    const seconds = Math.ceil(this.left() / SECOND);
-    return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
-  });
+  readonly clock = computed(() => clockOf(this.left()));
 
   constructor() {
     effect((onCleanup) => {

@@ -3,11 +3,10 @@ import { Observable, catchError, defer, finalize, throwError } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { markExplained } from '../../core/middleware/explained-failures';
-import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { OrderErrorKey } from '../tables/order-error-key';
-import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { SaleEventsService } from './sale-events.service';
 
 /** Whoever has asked acts on these, and tells of them in its own way. */
 const QUIET_KEYS: readonly string[] = [
@@ -20,8 +19,7 @@ const QUIET_KEYS: readonly string[] = [
 /** Runs what the buyer waits for behind the cover spinner, and says why it has failed before its caller hears of it. */
 @Service()
 export class SaleCallsService {
-  private readonly analytics = inject(AnalyticsService);
-  private readonly helper = inject(NewSaleHelperService);
+  private readonly events = inject(SaleEventsService);
   private readonly modals = inject(NewSaleModalService);
   private readonly spinner = inject(SpinnerService);
 
@@ -45,14 +43,13 @@ export class SaleCallsService {
   }
 
   logFailure(failure: unknown): void {
-    const params = { ...this.helper.eventParams, error_code: readFailure(failure).errorKey };
-    this.analytics.logEvent(NewSaleEvent.ERROR, params);
+    this.events.log(NewSaleEvent.ERROR, { error_code: readFailure(failure).errorKey });
   }
 
   private tell(failure: unknown): Observable<never> {
     const { errorKey } = readFailure(failure);
     if (errorKey === OrderErrorKey.ORDER_OTP_CHECK_FAILURE) {
-      this.analytics.logEvent(NewSaleEvent.OTP_WRONG, this.helper.eventParams);
+      this.events.log(NewSaleEvent.OTP_WRONG);
       this.modals.handleWarningToaster();
       markExplained(failure);
     }

@@ -19,6 +19,12 @@ export class SaleEventsService {
     this.analytics.logEvent(name, { ...params, ...this.helper.eventParams });
   }
 
+  /** For the choice of a SIM, a plan or a number, whose events name no tariff. */
+  logChoice(name: string, params: EventParams = {}): void {
+    const { initializer, simType: index } = this.helper;
+    this.analytics.logEvent(name, { ...params, initializer, index });
+  }
+
   /** Tells whether an order could be handed over. */
   submitted<T>(): MonoTypeOperatorFunction<T> {
     return tap({

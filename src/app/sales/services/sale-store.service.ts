@@ -1,5 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
@@ -37,6 +38,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
 @Service()
 export class SaleStoreService {
   private readonly db = inject(DbService);
+  private readonly device = inject(DeviceDataService);
   private readonly requests = inject(DiiaRequestsService);
   private readonly storage = inject(StorageService);
 
@@ -177,8 +179,7 @@ export class SaleStoreService {
 
   /** The phone's, not a number's: a guest buys as well. */
   private get row(): string {
-    const device = this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID);
-    return `${device?.identifier ?? ''}.${OrderType.NEW_SALE}`;
+    return `${this.device.id}.${OrderType.NEW_SALE}`;
   }
 
   private read<T>(key: StorageKey): T | null {

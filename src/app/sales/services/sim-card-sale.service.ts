@@ -8,10 +8,10 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EventParams } from '../../device/analytics/analytics.service';
 import { ESimIcon, SimIcon } from '../../kit/icons/app-icons';
 import { ESimService } from '../../sim/services/e-sim.service';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { SaleEventsService } from './sale-events.service';
 
 export enum SimOfferType {
   REGULAR,
@@ -34,9 +34,8 @@ export interface SimOffer {
 /** The ways to get a SIM, as the operator offers them now. */
 @Service()
 export class SimCardSaleService {
-  private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogService);
-  private readonly helper = inject(NewSaleHelperService);
+  private readonly events = inject(SaleEventsService);
   private readonly wording = inject(WordingService);
 
   /** Undefined until the phone has said what it can do. */
@@ -60,9 +59,8 @@ export class SimCardSaleService {
     () => this.wording.getWording(LinkKey.SIM_CHANGE_SERIAL_NUMBER_MODAL).link,
   );
 
-  logEvent(name: string, params: EventParams = {}): void {
-    const { initializer, simType: index } = this.helper;
-    this.analytics.logEvent(name, { ...params, initializer, index });
+  logEvent(name: string, params?: EventParams): void {
+    this.events.logChoice(name, params);
   }
 
   private eSim(): SimOffer {
