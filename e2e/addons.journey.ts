@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
 import { expectToHear } from './hear.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import { amount } from './top-up.ts';
 
@@ -123,12 +124,7 @@ for (const answered of ['accepted', 'lost'] as const) {
     await page.locator('app-tariff-boost rk-link-card').filter({ hasText: 'Новий пакет' }).click();
     await submit(page).dblclick();
     await expect(drawer(page)).toContainText('Поновити пакет зараз?');
-    if (answered === 'lost') {
-      await page.route(`**${packages}`, async (route) => {
-        if (route.request().method() === 'POST') await route.fetch();
-        await route.abort();
-      });
-    }
+    if (answered === 'lost') await loseAnswers(page, `**${packages}`);
     await answer(page, 'ОК').dblclick();
     await expect(drawer(page)).toContainText('Пакет послуг увімкнено');
     await answer(page, 'ОК').last().click();

@@ -1,8 +1,9 @@
 import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
-import { answerProvider, card } from './top-up.ts';
+import { answerProvider, card, closePage } from './top-up.ts';
 
 const autoPayments = '/autopayment/api/v1/autopayment';
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
@@ -164,10 +165,7 @@ test('a new card is entered, confirmed and used at once, and nobody else learns 
   await expect(wizard(page).getByLabel('Номер картки')).toHaveValue('');
   await enterCard(page, '4149411122225512');
   await answerProvider(page, 'yes');
-  await page
-    .locator('rk-drawer', { has: page.locator('app-payment') })
-    .locator('header button')
-    .click();
+  await closePage(page);
   await expect(wizard(page)).toContainText('Заявку прийнято');
 
   const { cards: saved, autoPayments: setups } = await standIn.subscriber(me.number);
@@ -184,13 +182,7 @@ test('an order whose answer got lost is not made twice', async ({ page, standIn,
   await begin(page);
   await chooseAmount(page, '100');
   // the operator accepts the order, and the phone never hears of it
-  let isLost = false;
-  await page.route(`**${autoPayments}`, async (route) => {
-    if (route.request().method() !== 'POST' || isLost) return route.continue();
-    isLost = true;
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${autoPayments}`, { method: 'POST', times: 1 });
   await press(page, 'Увімкнути автопоповнення').click();
   // the list of rules tells it
   await expect(wizard(page)).toContainText('Заявку прийнято');

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectToHear } from './hear.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 import { card } from './top-up.ts';
@@ -125,13 +126,7 @@ test('a removal whose answer got lost shows in the list, and the next one does n
   await list(page).getByRole('button', { name: '200 грн' }).click();
   await details(page).getByRole('button', { name: 'Видалити' }).click();
   // the operator removes the rule, and the phone never hears of it
-  let isLost = false;
-  await page.route(`**${path}`, async (route) => {
-    if (route.request().method() !== 'PUT' || isLost) return route.continue();
-    isLost = true;
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${path}`, { method: 'PUT', times: 1 });
   await press(page, 'ОК').click();
   await expect(page.locator('rk-toaster')).toContainText('вимкнено');
   await expect(drawer(page)).toHaveCount(0);

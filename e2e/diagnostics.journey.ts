@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { inDays } from '../middleware/state/dates.ts';
 import type { Barring, Subscriber } from '../middleware/state/subscriber.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
 import { amount, drawer, press, card as savedCard } from './top-up.ts';
 
@@ -66,12 +67,7 @@ for (const outcome of ['accepted', 'lost'] as const) {
     const question = page.locator('app-confirmation');
     await activate.dblclick();
     await expect(question).toContainText('Увімкнути пакет для послуги «Безмежна ніч»?');
-    if (outcome === 'lost') {
-      await page.route(`**${packages}`, async (route) => {
-        if (route.request().method() === 'POST') await route.fetch();
-        await route.abort();
-      });
-    }
+    if (outcome === 'lost') await loseAnswers(page, `**${packages}`);
     await question.getByRole('button', { name: 'Підключити' }).dblclick();
     await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(500);
     await page.clock.runFor(4000);

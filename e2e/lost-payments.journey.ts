@@ -1,4 +1,5 @@
 import { journeyHeader } from '../middleware/journeys.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import {
   amount,
@@ -131,10 +132,7 @@ test('a card has paid and the answer is lost: the balance is read before anybody
   const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
   await openHome(me);
   await expect(page.locator('app-home')).toContainText('50.00');
-  await page.route(`**${payments}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${payments}`);
   await order(page, '100');
   await expect(drawer(page)).toContainText('Зараз на рахунку 150.00 грн');
   await press(page, 'ОК').click();
@@ -151,10 +149,7 @@ test('whoever opens the top-up again while the balance is read does not get to p
   await standIn.change({ settings: { timeOutRedesign: '60' } });
   await openHome(me);
   await expect(page.locator('app-home')).toContainText('50.00');
-  await page.route(`**${payments}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${payments}`);
   let isAsked = false;
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));
@@ -242,10 +237,7 @@ test('a lost answer about a friend’s top-up never invites to pay again; after 
 }) => {
   const friend = await standIn.addSubscriber({ mainMoney: 0 });
   await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
-  await page.route(`**${payments}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${payments}`);
   const payFriend = async () => {
     await openTopUp(page);
     await drawer(page).getByRole('button', { name: 'Мій номер' }).click();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
+import { loseAnswers } from './lose-answers.ts';
 import {
   begin,
   choosePlan,
@@ -171,10 +172,7 @@ test('a contract goes on from where the app was closed; what was sent is not sen
   await expect(flow(page)).toContainText('Введіть код з SMS');
 
   // the operator begins to work on the order, and the app never hears of it
-  await page.route('**/operations/submit', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/operations/submit');
   await enterCode(page, await standIn.code(me.number));
   await expect(flow(page)).toContainText('Створюємо ваш рахунок');
   await page.reload();

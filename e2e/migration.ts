@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { button, proveWithDiia, sign } from './sale.ts';
+import { button, payInDrawer, proveWithDiia, sign } from './sale.ts';
 import { expect } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
-import { amount, answerProvider, closePage, press } from './top-up.ts';
+import { amount } from './top-up.ts';
+
+export { submit } from './sale.ts';
 
 export const newOrder = 'POST /order/tmf-api/productOrderingManagement/v4/productOrder';
-export const submit = 'POST /order/api/productOrderingManagement/v4.1/productOrder/:order/operations/submit';
 
 export const flow = (page: Page) => page.locator('app-prp-to-pop-migration');
 export const plans = (page: Page) => page.locator('app-plans');
@@ -60,8 +61,5 @@ export async function waitForAccount(page: Page): Promise<void> {
 export async function pay(page: Page, sum: string): Promise<void> {
   await button(page, 'Поповнити').click();
   await expect(amount(page)).toHaveValue(sum);
-  await press(page, 'Далі').click();
-  await answerProvider(page, 'yes');
-  await closePage(page);
-  await press(page, 'ОК').click();
+  await payInDrawer(page);
 }

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import { providePhone } from './esim-phone.ts';
 import { expect, test } from './journey.ts';
+import { button, pay } from './sale.ts';
 import type { StandIn } from './stand-in.ts';
-import { answerProvider, closePage, press } from './top-up.ts';
 
 const email = 'olena@mail.example';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const storedSale = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('newSale')));
 
@@ -33,14 +32,6 @@ async function choose(page: Page): Promise<void> {
   const summary = page.locator('app-phone-config');
   await expect(summary).toContainText('eSIM');
   await summary.getByRole('button', { name: 'Далі' }).click();
-}
-
-async function pay(page: Page): Promise<void> {
-  await page.locator('app-completion').getByRole('button', { name: 'Поповнити' }).click();
-  await press(page, 'Далі').click();
-  await answerProvider(page, 'yes');
-  await closePage(page);
-  await press(page, 'ОК').click();
 }
 
 /** As the card of an unfinished purchase does. */

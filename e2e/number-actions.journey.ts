@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { hold } from './hold.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
@@ -30,15 +31,6 @@ async function acknowledge(page: Page, success: string): Promise<void> {
   await page.clock.runFor(3000);
   await expect(question(page)).toContainText(success);
   await question(page).getByRole('button', { name: 'ОК' }).last().click();
-}
-
-/** The answer goes astray: the operator has done what was asked, and the app hears nothing. */
-async function loseAnswer(page: Page, path: string, method: string): Promise<void> {
-  await page.route(`**${path}*`, async (route) => {
-    if (route.request().method() !== method) return route.fallback();
-    await route.fetch();
-    await route.abort();
-  });
 }
 
 test.describe('a number of a personal account', () => {
@@ -122,7 +114,7 @@ test.describe('a number of a personal account', () => {
 
   for (const answer of ['heard', 'lost'] as const) {
     test(`is blocked and taken into use again, with every answer ${answer}`, async ({ page, standIn }) => {
-      if (answer === 'lost') await loseAnswer(page, orders, 'POST');
+      if (answer === 'lost') await loseAnswers(page, `**${orders}*`, { method: 'POST' });
       await press(page, 'Заблокувати номер');
       await confirm(page, 'ОК');
       await expect.poll(() => isBlocked(standIn)).toBe(true);
@@ -176,7 +168,7 @@ test.describe('a linked number', () => {
 
   for (const answer of ['heard', 'lost'] as const) {
     test(`leaves the account with one yes, the answer is ${answer}`, async ({ page, standIn }) => {
-      if (answer === 'lost') await loseAnswer(page, linkedNumbers, 'PATCH');
+      if (answer === 'lost') await loseAnswers(page, `**${linkedNumbers}*`, { method: 'PATCH' });
       await press(page, 'Видалити номер');
       await confirm(page, 'Підтвердити');
       await expect.poll(async () => (await standIn.subscriber(own.number)).linked).toEqual([]);

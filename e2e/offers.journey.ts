@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import { pressBack, providePhone } from './phone.ts';
 import { card } from './top-up.ts';
@@ -57,10 +58,7 @@ test('an offer that was accepted is not offered again, though the answer got los
   await openHome(await standIn.addSubscriber({ offers: ['WEEKEND'] }));
   await page.goto(inboxAddress);
   await offer(page, 'Вихідні').click();
-  await page.route(`**${interaction}?profile=DUA`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${interaction}?profile=DUA`);
   await details(page).getByRole('button', { name: 'Хочу' }).click();
   await expect(toaster(page)).toContainText('Увімкнемо безліміт');
   await expect(details(page)).toHaveCount(0);

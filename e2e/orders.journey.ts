@@ -19,15 +19,21 @@ test.beforeEach(({ page }) => page.clock.resume());
 for (const { what, start, address, path, sign, ask, underWay, count } of flows) {
   const isOrder = (request: Request) => request.method() === 'POST' && !!request.postData()?.includes(sign);
 
+  /** On the page where it is ordered; answers the number of whoever orders. */
+  const begin = async (page: Page, standIn: StandIn, openHome: (subscriber: Subscriber) => Promise<void>) => {
+    const me = await standIn.addSubscriber(start);
+    await standIn.change({ orderSeconds: 0 });
+    await openHome(me);
+    await page.goto(address);
+    return me.number;
+  };
+
   test(`${what}: an order whose answer was lost does not leave again, and its end is told`, async ({
     page,
     standIn,
     openHome,
   }) => {
-    const { number } = await standIn.addSubscriber(start);
-    await standIn.change({ orderSeconds: 0 });
-    await openHome(await standIn.subscriber(number));
-    await page.goto(address);
+    const number = await begin(page, standIn, openHome);
     const sent: Request[] = [];
     await page.route(`**${path}*`, async (route) => {
       if (!isOrder(route.request())) return route.continue();
@@ -55,10 +61,7 @@ for (const { what, start, address, path, sign, ask, underWay, count } of flows) 
     standIn,
     openHome,
   }) => {
-    const { number } = await standIn.addSubscriber(start);
-    await standIn.change({ orderSeconds: 0 });
-    await openHome(await standIn.subscriber(number));
-    await page.goto(address);
+    const number = await begin(page, standIn, openHome);
     const yes = await ask(page, standIn, number);
     let arrive = () => {};
     const arrived = new Promise<void>((resolve) => (arrive = resolve));
@@ -81,10 +84,7 @@ for (const { what, start, address, path, sign, ask, underWay, count } of flows) 
     standIn,
     openHome,
   }) => {
-    const { number } = await standIn.addSubscriber(start);
-    await standIn.change({ orderSeconds: 0 });
-    await openHome(await standIn.subscriber(number));
-    await page.goto(address);
+    const number = await begin(page, standIn, openHome);
     const yes = await ask(page, standIn, number);
     await yes.waitFor();
     await keepFiles(context);

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loseAnswers } from './lose-answers.ts';
 import { button } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 
@@ -40,10 +41,7 @@ test('a number is registered with a document from Diia, after a look too early',
   await expect(registration(page)).toContainText('Олена');
 
   // the number is registered, and the app never hears of it
-  await page.route(/\/v3\/customer(\?|$)/, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, /\/v3\/customer(\?|$)/);
   await button(page, 'Зареєструвати').click();
   await expect(registration(page)).toContainText('успішно зареєстровано');
   await page.reload();

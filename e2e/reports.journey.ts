@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loseAnswers } from './lose-answers.ts';
 import { pressBack } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 
@@ -181,14 +182,7 @@ test('a lost answer is no success, and a reload no dead end', async ({ page, sta
   await signIn(page, standIn, await standIn.addSubscriber(), { language: 'en' });
   await openFromExpenses(page);
   await fillReport(page, 'olena@mail.example');
-  await page.route(
-    `**${send}?*`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseAnswers(page, `**${send}?*`, { times: 1 });
   await next(page).click();
   await closeResult(page, 'We don’t know whether your document has left');
 

@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './journey.ts';
+import { loseAnswers } from './lose-answers.ts';
 import {
   begin,
   button,
@@ -16,20 +16,9 @@ import { orderCount, payments, press } from './top-up.ts';
 
 const orders = /v4\/productOrder$/;
 
-/** What is asked reaches the operator once more, and the app never learns what came of it. */
-async function loseAnswer(page: Page, url: string | RegExp, method: string): Promise<void> {
-  let isLost = false;
-  await page.route(url, async (route) => {
-    if (isLost || route.request().method() !== method) return route.fallback();
-    isLost = true;
-    await route.fetch();
-    return route.abort();
-  });
-}
-
 test('an order whose answer was lost is found by the same card', async ({ page }) => {
   await begin(page);
-  await loseAnswer(page, orders, 'POST');
+  await loseAnswers(page, orders, { method: 'POST', times: 1 });
   await button(page, 'Я вже маю нову SIM-карту').click();
   await page.locator('app-sim-card-check input').fill(String(Math.floor(1e11 + Math.random() * 8e11)));
   await button(page, 'Далі').click();
@@ -41,7 +30,7 @@ test('an order whose answer was lost is found by the same card', async ({ page }
 test('who has given an order up, and never heard that it is over, can begin anew', async ({ page }) => {
   await begin(page);
   await enterCard(page);
-  await loseAnswer(page, /operations\/reject/, 'PUT');
+  await loseAnswers(page, /operations\/reject/, { method: 'PUT', times: 1 });
   await page.locator('app-available-plans app-toolbar button').last().click();
   await button(page, 'Так').click();
   await button(page, 'ОК').click();
@@ -56,7 +45,7 @@ test('an eSIM whose order got lost on the way stands in nobody’s way', async (
     await enterAddress(page, email);
     await page.locator('app-esim-sale input').pressSequentially(await standIn.code(email));
   };
-  await loseAnswer(page, orders, 'POST');
+  await loseAnswers(page, orders, { method: 'POST', times: 1 });
   await order();
   await button(page, 'ОК').click();
   await order();
@@ -74,11 +63,11 @@ test('lost answers of a payment and of the order behind it cost nobody twice', a
   await choosePlan(page, 'Легко');
   await chooseNumber(page);
   await button(page, 'Далі').dblclick();
-  await loseAnswer(page, `**${payments}`, 'POST');
+  await loseAnswers(page, `**${payments}`, { method: 'POST', times: 1 });
   await button(page, 'Поповнити').click();
   await press(page, 'Далі').click();
   await press(page, 'ОК').click();
-  await loseAnswer(page, /operations\/submit/, 'POST');
+  await loseAnswers(page, /operations\/submit/, { method: 'POST', times: 1 });
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   await reopen(page);

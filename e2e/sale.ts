@@ -47,9 +47,16 @@ export async function chooseNumber(page: Page): Promise<string> {
   return number;
 }
 
+type Answer = Parameters<typeof answerProvider>[1];
+
 /** Pays on the completion page; the bank says yes, no, or nothing yet. */
-export async function pay(page: Page, answer: 'yes' | 'no' | 'later' = 'yes'): Promise<void> {
+export async function pay(page: Page, answer?: Answer): Promise<void> {
   await button(page, 'Поповнити').click();
+  await payInDrawer(page, answer);
+}
+
+/** The amount and the receiver are settled. */
+export async function payInDrawer(page: Page, answer: Answer = 'yes'): Promise<void> {
   await press(page, 'Далі').click();
   await answerProvider(page, answer);
   await closePage(page);

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expectToHear } from './hear.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { pressBack } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 
@@ -102,10 +103,7 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
   await press(page, 'Переказати кошти').click();
   await expect(code(page)).toBeVisible();
 
-  await page.route(`**${path}`, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, `**${path}`);
   await code(page).fill(await standIn.code(me.number));
   // the balance tells it
   await expect(drawer(page)).toContainText('40 грн уже в дорозі на номер');

@@ -116,7 +116,6 @@ function count(journey: Journey, operation: string): void {
 }
 
 interface Step {
-  readonly speaker?: 'Client';
   readonly does: 'join' | 'type' | 'say' | 'leave';
   readonly text?: string;
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerSession } from 'cometd-nodejs-server';
 
-export type Speaker = 'Agent' | 'Client';
+type Speaker = 'Agent' | 'Client';
 type EventType = 'ParticipantJoined' | 'TypingStarted' | 'Message' | 'ParticipantLeft';
 
 interface ChatEvent {

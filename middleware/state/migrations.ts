@@ -1,22 +1,17 @@
-import { randomInt, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { plans } from '../content/plans.ts';
-import type { Course, NumberOrder } from '../tables/number-order.ts';
+import type { NumberOrder } from '../tables/number-order.ts';
 import { noMoney } from './barrings.ts';
 import type { Codes } from './codes.ts';
 import type { Identity, Source } from './identity.ts';
+import { NumberOrders, outOfOrder, type Refused } from './number-orders.ts';
 import type { Payments } from './payments.ts';
 import { documentValues } from './person-values.ts';
 import type { Signatures } from './signatures.ts';
 import { international, type Subscriber } from './subscriber.ts';
 
-/** The key of an error, where a step was refused. */
-type Refused = string | undefined;
-
-const outOfOrder = 'error.product.order.illegal.state';
-
 /** Prepaid numbers on their way to a contract. The plan itself changes in the night after the first payment. */
-export class Migrations {
-  private readonly orders: NumberOrder[] = [];
+export class Migrations extends NumberOrders {
   private readonly codes: Codes;
   private readonly identity: Identity;
   private readonly payments: Payments;
@@ -28,6 +23,7 @@ export class Migrations {
     readonly payments: Payments;
     readonly signatures: Signatures;
   }) {
+    super();
     this.codes = known.codes;
     this.identity = known.identity;
     this.payments = known.payments;
@@ -47,28 +43,17 @@ export class Migrations {
       return 'error.order.migration.possibility.error';
     if (this.of(subscriber, 'inProgress')) return 'error.order.customer.open.request.exists.error';
     if (subscriber.barrings.length && !debt) return 'error.order.blocking.service.exist';
-    const order: NumberOrder = {
-      id: randomUUID(),
-      itemId: randomUUID(),
+    return this.begin({
       type: 'PRP-TO-POP-MIGRATION',
       externalId: randomUUID(),
       creator: subscriber.number,
-      date: new Date().toISOString(),
-      state: 'acknowledged',
       values: {
         MSISDN: international(subscriber.number),
         RATE_PLAN_CODE: plan.code,
         FINANCIAL_BARRING: String(debt),
         ...documentValues(person),
       },
-      looks: 0,
-    };
-    this.orders.push(order);
-    return order;
-  }
-
-  find(id: string): NumberOrder | undefined {
-    return this.orders.find((order) => order.id === id);
+    });
   }
 
   /** Signs the contract; a code from an SMS confirms the signature. */
@@ -90,18 +75,8 @@ export class Migrations {
     return undefined;
   }
 
-  /** A look at the order, or for its account; a submitted one moves on with it. */
-  look(order: NumberOrder, { isFailing, questions }: Course): NumberOrder {
-    if (order.state !== 'inProgress') return order;
-    order.looks += 1;
-    if (order.looks <= questions) return order;
-    if (isFailing) {
-      order.state = 'failed';
-      return order;
-    }
-    const account = (order.values['ACCOUNT_NUMBER'] ??= `30000${randomInt(1e6, 1e7)}`);
-    if (this.payments.isPaidInto(account, Date.parse(order.date))) order.state = 'completed';
-    return order;
+  protected proceed(order: NumberOrder): void {
+    if (this.payments.isPaidInto(this.accountOf(order), Date.parse(order.date))) order.state = 'completed';
   }
 
   private of({ number }: Subscriber, state: NumberOrder['state']): NumberOrder | undefined {

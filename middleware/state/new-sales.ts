@@ -1,21 +1,16 @@
-import { randomInt, randomUUID } from 'node:crypto';
 import { plans } from '../content/plans.ts';
-import type { Course, NumberOrder } from '../tables/number-order.ts';
+import type { NumberOrder } from '../tables/number-order.ts';
 import { isTooYoung, type Identity, type Source } from './identity.ts';
+import { NumberOrders, outOfOrder, type Refused } from './number-orders.ts';
 import type { Payments } from './payments.ts';
 import { documentValues } from './person-values.ts';
 import type { Signatures } from './signatures.ts';
 import type { Subscribers } from './subscribers.ts';
 
-/** The key of an error, where a step was refused. */
-type Refused = string | undefined;
-
-const outOfOrder = 'error.product.order.illegal.state';
 const hour = 3_600_000;
 
 /** New numbers on their way from a SIM card, or an e-mail address, to somebody who can call with them. */
-export class NewSales {
-  private readonly orders: NumberOrder[] = [];
+export class NewSales extends NumberOrders {
   private readonly subscribers: Subscribers;
   private readonly payments: Payments;
   private readonly identity: Identity;
@@ -27,6 +22,7 @@ export class NewSales {
     readonly identity: Identity;
     readonly signatures: Signatures;
   }) {
+    super();
     this.subscribers = known.subscribers;
     this.payments = known.payments;
     this.identity = known.identity;
@@ -34,21 +30,7 @@ export class NewSales {
   }
 
   open(start: Pick<NumberOrder, 'externalId' | 'creator' | 'values'>): NumberOrder {
-    const order: NumberOrder = {
-      ...start,
-      id: randomUUID(),
-      itemId: randomUUID(),
-      type: 'MYTL-NEW-SALE',
-      date: new Date().toISOString(),
-      state: 'acknowledged',
-      looks: 0,
-    };
-    this.orders.push(order);
-    return order;
-  }
-
-  find(id: string): NumberOrder | undefined {
-    return this.orders.find((order) => order.id === id);
+    return this.begin({ ...start, type: 'MYTL-NEW-SALE' });
   }
 
   /** The order of a phone and a card, or of a phone and its eSIM, that has not come to its end. */
@@ -94,20 +76,9 @@ export class NewSales {
     return undefined;
   }
 
-  /** A look at the order; a submitted one moves on with it. */
-  look(order: NumberOrder, { isFailing, questions }: Course): NumberOrder {
-    if (order.state !== 'inProgress') return order;
-    order.looks += 1;
-    if (order.looks <= questions) return order;
-    const { values } = order;
-    if (isFailing) {
-      order.state = 'failed';
-    } else if (values['MYTL-NEW-SALE-PAYMENT-SCHEMA'] === 'POP' && !this.isAccountPaid(order)) {
-      values['ACCOUNT_NUMBER'] ??= `30000${randomInt(1e6, 1e7)}`;
-    } else {
-      this.complete(order);
-    }
-    return order;
+  protected proceed(order: NumberOrder): void {
+    if (isContract(order.values) && !this.isAccountPaid(order)) this.accountOf(order);
+    else this.complete(order);
   }
 
   private readonly steps: Readonly<
@@ -178,13 +149,12 @@ export class NewSales {
     const { values, creator = '' } = order;
     order.state = 'completed';
     if (values['simType']) values['qrUrl'] = `LPA:1$sim.tarnello.example$${order.itemId}`;
-    const isOwned = values['MYTL-NEW-SALE-PAYMENT-SCHEMA'] === 'POP';
     const { number } = this.subscribers.add({
       number: values['PHONE_NUMBER'].slice(3),
       iccid: values['ICCID'],
       plan: values['MYTL-NEW-SALE-RATE-PLAN'],
       email: values['email_to'] ?? '',
-      isRegistered: isOwned,
+      isRegistered: isContract(values),
       mainMoney: 0,
       extraMoney: 0,
       eventsADay: 0,
