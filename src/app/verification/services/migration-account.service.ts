@@ -14,7 +14,7 @@ import { readPrice } from '../../core/common/readers';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { SettingKey } from '../../core/tables/setting-key';
-import { secondsLeft } from '../../shell/code-entry/countdown';
+import { clockOf, secondsLeft } from '../../shell/code-entry/countdown';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationContractService } from './migration-contract.service';
 import { MigrationFlowService } from './migration-flow.service';
@@ -41,7 +41,7 @@ export class MigrationAccountService {
   private readonly left = signal(0);
   /** Until the subscriber can ask for another look. */
   readonly isWaiting = computed(() => this.left() > 0);
-  readonly clock = computed(() => new Date(this.left()).toISOString().slice(14, 19));
+  readonly clock = computed(() => clockOf(this.left()));
 
   private runs = 0;
   private run?: Subscription;
