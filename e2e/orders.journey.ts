@@ -1,7 +1,9 @@
 import type { Page, Request } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expectToHear } from './hear.ts';
 import { button, drawer, flows } from './order-flows.ts';
 import { expect, keepFiles, signIn, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
 
 const LOST = 'Ще не знаємо, чи все вийшло';
 const EARLIER = 'Попереднє замовлення ще виконується';
