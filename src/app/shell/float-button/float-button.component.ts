@@ -11,9 +11,13 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
   host: { '[style.bottom]': "lift() ? 'calc(var(--sab) + ' + lift() + 'px)' : null" },
   template: `
     <div [class.filled]="isBackgroundFill()">
-      <rk-button rk-primary [disabled]="disabled()" (triggerClick)="submitForm.emit()">{{
-        title()
-      }}</rk-button>
+      <rk-button
+        rk-primary
+        [disabled]="disabled() || isWorking()"
+        [isWorking]="isWorking()"
+        (triggerClick)="submitForm.emit()"
+        >{{ title() }}</rk-button
+      >
     </div>
   `,
   styleUrl: './float-button.component.scss',
@@ -21,6 +25,8 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
 export class FloatButtonComponent {
   readonly title = input.required<string>();
   readonly disabled = input(false, { transform: booleanAttribute });
+  /** What it has sent is on its way. */
+  readonly isWorking = input(false, { transform: booleanAttribute });
   /** Hides what runs under the button. */
   readonly isBackgroundFill = input(false, { transform: booleanAttribute });
   /** Stays where it is when the keyboard opens. */

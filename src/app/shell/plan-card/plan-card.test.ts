@@ -57,7 +57,7 @@ describe('plan card', () => {
       row('Calls', 2, { amount: 'unlimited', unit: '' }),
       row('TV', 3),
     ];
-    const unlimited = 'allowances.counters.unlimited';
+    const unlimited = 'allowances.counters.spoken-unlimited';
     expect(show({ title: 'Разом', additionalInformation: rows })).toEqual(['20 ГБ', unlimited, unlimited]);
     expect(card.textContent).toContain('150');
     expect(card.querySelector('rk-skeleton')).toBeNull();

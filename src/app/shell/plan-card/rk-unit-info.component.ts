@@ -12,7 +12,7 @@ import { RkIconComponent } from '../../kit/icons/rk-icon.component';
     <b>
       @if (isUnlimited()) {
         <rk-icon name="unlimited" />
-        <span class="spoken">{{ 'allowances.counters.unlimited' | translate }}</span>
+        <span class="spoken">{{ 'allowances.counters.spoken-unlimited' | translate }}</span>
       } @else {
         {{ value() }}
       }

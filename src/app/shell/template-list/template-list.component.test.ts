@@ -34,7 +34,7 @@ describe('TemplateListComponent', () => {
     ['', { title: 'GB', costValue: '{{recurrent}}', costUnit: 'UAH' }],
     ['', { description: 'nothing else' }],
     [
-      'GBallowances.counters.unlimited7 UAH',
+      'GBallowances.counters.spoken-unlimited7 UAH',
       {
         title: 'GB',
         valueIcon: 'unlimited_light',

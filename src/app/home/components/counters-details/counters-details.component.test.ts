@@ -50,6 +50,7 @@ describe('CountersDetailsComponent', () => {
         counters: {
           of: 'of ',
           unlimited: 'Unlim',
+          'spoken-unlimited': 'Unlimited',
           'for-bonuses': 'for bonuses',
           units: { gb: 'GB', mb: 'MB', minute: 'min', 'sms/mms': 'SMS' },
         },
@@ -72,8 +73,8 @@ describe('CountersDetailsComponent', () => {
     ['nearly nothing', counter(0.0005), '0 MB', 'of 10 GB', 5],
     ['half a megabyte', counter(0.5, { remainingValue: megabytes(0.5) }), '0.5 MB', 'of 10 MB', 5],
     ['a long figure, not rounded', counter(12.345, { maximumAmount: 20 }), '12.345 GB', 'of 20 GB', 5],
-    ['data without a limit', counter('Unlimited'), 'Unlim', 'Unlim', 100],
-    ['so much data that it counts as without limit', counter(100_000), 'Unlim', 'Unlim', 100],
+    ['data without a limit', counter('Unlimited'), 'Unlimited', 'Unlim', 100],
+    ['so much data that it counts as without limit', counter(100_000), 'Unlimited', 'Unlim', 100],
     ['data whose size is not told', counter(3, { displayMaximum: undefined }), '3 GB', '', 100],
     ['more than the package held', minutes(150), '150 min', '', 100],
     ['what was paid for with bonuses', counter(12, { bucketType: 'COMO' }), '12 GB', 'for bonuses', 100],

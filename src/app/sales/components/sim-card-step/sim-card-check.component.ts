@@ -28,7 +28,8 @@ import { SimCardSaleService } from '../../services/sim-card-sale.service';
     <app-float-button
       isBackgroundFill
       [title]="'buttons.next' | translate"
-      [disabled]="!isComplete() || isOrdering()"
+      [disabled]="!isComplete()"
+      [isWorking]="isOrdering()"
       (submitForm)="order()"
     />
   `,
