@@ -10,7 +10,7 @@ const categories = {
   messages: { ua: 'Повідомлення', en: 'Texts' },
   data: { ua: 'Інтернет', en: 'Data' },
   services: { ua: 'Послуги', en: 'Add-ons' },
-  plan: { ua: 'Тариф', en: 'Plan' },
+  plan: { ua: 'Тариф', en: 'Tariff' },
   topUps: { ua: 'Поповнення', en: 'Top-ups' },
   transfers: { ua: 'Перекази', en: 'Transfers' },
 } as const;
@@ -119,7 +119,7 @@ export function chargesOf(subscriber: Subscriber): HistoryItem[] {
 function paidPlan(name: Text, amount: number): Omit<HistoryItem, 'at'> {
   return {
     type: 'SERVICE',
-    name: { ua: `Тариф «${name.ua}»`, en: `Plan “${name.en}”` },
+    name: { ua: `Тариф «${name.ua}»`, en: `Tariff “${name.en}”` },
     category: categories.plan,
     amount,
   };
@@ -156,7 +156,7 @@ export function ordered(code: string, amount: number, extraAmount: number): Hist
   return {
     at,
     type: 'SERVICE',
-    name: { ua: `Перехід на тариф «${name.ua}»`, en: `Change to the plan “${name.en}”` },
+    name: { ua: `Перехід на тариф «${name.ua}»`, en: `Change to the tariff “${name.en}”` },
     category: categories.plan,
     amount,
     extraAmount,
