@@ -49,7 +49,7 @@ export class SliderComponent {
       // the row begins with its slide, and moves only when another one is chosen
       const behavior = isFirst ? 'instant' : 'auto';
       isFirst = false;
-      if (index === this.shownIndex) return;
+      if (index === (this.aim ?? this.shownIndex)) return;
       this.aim = index;
       this.row.scrollTo({ left: index * this.step, behavior });
     });
