@@ -60,6 +60,27 @@ test('where no figures come, that is said once, and nothing looks as if it were 
   await expect(home.locator('rk-skeleton, app-skeleton')).toHaveCount(0, { timeout: 5000 });
 });
 
+test('on a network that keeps silent the last figures show; who has none is told so', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const silence = { method: 'GET', path: buckets, isSilent: true, times: 99 };
+  await openHome(await standIn.addSubscriber({ counters }));
+  await expect(page.locator('#available_GB_home')).toHaveText('12.4');
+  await expect.poll(() => isCacheFilled(page)).toBe(true);
+  await standIn.trouble(silence);
+  await page.clock.fastForward('20:00');
+  await page.reload();
+  // earlier than the first call gives up
+  await expect(page.locator('#available_GB_home')).toHaveText('12.4', { timeout: 14_000 });
+  await expect(page.locator('app-balance')).toContainText('Станом на');
+
+  await openHome(await standIn.addSubscriber());
+  const again = page.locator('app-home').getByRole('button', { name: 'Оновити' });
+  await expect(again).toBeVisible({ timeout: 14_000 });
+});
+
 test('the page of a portal is no balance: the last one stays', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
   await expect(page.locator('#available_balance')).toHaveText('184.50');

@@ -78,6 +78,14 @@ export class CountersService {
     );
   }
 
+  /** The figures of the active number as they were answered last; null where there are none. */
+  getStoredAllowances(): Observable<Allowances | null> {
+    return forkJoin([
+      this.figures.readStored(MwProfile.COUNTERS_DPI),
+      this.figures.readStored(MwProfile.COUNTERS_MIN_AND_SMS),
+    ]).pipe(map(([data, talk]) => data && talk && toAllowances(data, talk)));
+  }
+
   /** The main money of the active number as it changes; it is asked for only when nobody has done so yet. */
   getBalance(): Observable<number> {
     return defer(() => (this.isBalanceKnown ? of(null) : this.getAllowances())).pipe(

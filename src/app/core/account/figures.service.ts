@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { AsyncSubject, Observable, defer, of, switchMap } from 'rxjs';
+import { AsyncSubject, Observable, defer, map, of, switchMap } from 'rxjs';
 import { FreshnessService } from '../common/freshness.service';
 import { CallNumberService } from '../middleware/call-number.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
@@ -44,6 +44,14 @@ export class FiguresService {
       // nothing was sent while the app was not sure whether it may be used
       return early$.pipe(switchMap((answer) => (answer ? of(answer) : this.ask(profile))));
     });
+  }
+
+  /** What was answered last, whatever its age. */
+  readStored(profile: (typeof PROFILES)[number]): Observable<Answer> {
+    const request = { url: HTTP_PATHS.PREPAY_BALANCE, headers: { profile } };
+    return this.transporter
+      .peek<readonly AnsweredBucket[]>(request, { key: profile })
+      .pipe(map((row) => row?.data ?? null));
   }
 
   private ask(profile: MwProfile, isEarly = false): Observable<Answer> {

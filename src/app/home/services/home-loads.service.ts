@@ -7,6 +7,7 @@ import {
   concat,
   connect,
   defer,
+  endWith,
   filter,
   ignoreElements,
   last,
@@ -15,6 +16,7 @@ import {
   observeOn,
   of,
   switchMap,
+  takeUntil,
   tap,
   timeout,
   timer,
@@ -46,6 +48,8 @@ const IS_MULTI = 'isMulti';
 const SIDE_WORK_DELAY = 2000;
 /** Figures that take longer keep nothing else away. */
 const PATIENCE = 5000;
+/** Nobody looks at placeholders any longer: a network that keeps silent may take half a minute to fail. */
+const LONGEST_SILENCE = 8000;
 
 /** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
 @Service()
@@ -71,7 +75,14 @@ export class HomeLoadsService {
       if (!this.tokens.isParentTokenExist) return EMPTY;
       return merge(
         this.getAllowances().pipe(
-          connect((figures$) => merge(figures$, this.getNextSteps(figures$), this.getLaterFigures(figures$))),
+          connect((figures$) =>
+            merge(
+              figures$,
+              this.getOldFigures(figures$),
+              this.getNextSteps(figures$),
+              this.getLaterFigures(figures$),
+            ),
+          ),
         ),
         this.getPhones(),
         this.getCampaignEvents(),
@@ -104,7 +115,7 @@ export class HomeLoadsService {
         // whoever opens the details of another number must not find its figures here afterwards
         filter(() => this.session.getSession() === number),
         tap((allowances) => {
-          if (!allowances) this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
+          if (!allowances) this.sayThatNoneCome();
         }),
         filter((allowances) => allowances !== null),
         afterDone(() => later(() => this.widgets.login())),
@@ -113,6 +124,23 @@ export class HomeLoadsService {
         catchError(() => EMPTY),
       );
     });
+  }
+
+  /** Where new ones don't come, the last ones show; where there are none, that is said. New ones may still come. */
+  private getOldFigures(figures$: Observable<unknown>): Observable<Partial<HomeBlocks>> {
+    const number = this.session.getSession();
+    return timer(LONGEST_SILENCE).pipe(
+      switchMap(() => this.counters.getStoredAllowances()),
+      takeUntil(figures$.pipe(endWith(null))),
+      filter(() => this.session.getSession() === number),
+      tap((allowances) => allowances ?? this.sayThatNoneCome()),
+      filter((allowances) => allowances !== null),
+      switchMap((allowances) => this.toBlocks(allowances, true)),
+    );
+  }
+
+  private sayThatNoneCome(): void {
+    this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
   }
 
   /** An order or a payment has changed them while the page is open. */
@@ -124,12 +152,15 @@ export class HomeLoadsService {
   }
 
   /** The money is drawn first: on a cheap phone the counters take a while longer. */
-  private toBlocks(allowances: Allowances): Observable<Partial<HomeBlocks>> {
+  private toBlocks(
+    allowances: Allowances,
+    areOld = !this.network.isNetworkConnected,
+  ): Observable<Partial<HomeBlocks>> {
     const { mainBalance, additionalBalance, shaping, zones } = allowances;
     return concat(
       of({
         mainBalance: amountOf(mainBalance),
-        balanceAt: this.network.isNetworkConnected ? null : (this.balance.lastSeen?.at ?? null),
+        balanceAt: areOld ? (this.balance.lastSeen?.at ?? null) : null,
         additionalBalance: amountOf(additionalBalance),
         amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
       }),
