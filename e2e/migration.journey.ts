@@ -206,7 +206,7 @@ test('on the days of billing a contract has to wait; the reminder leads back to 
   await plans(page).getByRole('button', { name: 'Контракт', exact: true }).click();
   await expect(card(page)).toContainText('Зараз перейти на контракт не можна');
   await button(page, 'Нагадати мені').click();
-  await expect(card(page)).toContainText('Ми повідомимо');
+  await expect(plans(page)).toContainText('Ми повідомимо');
   await page.locator('app-plans app-toolbar button').last().click();
   await standIn.change({ settings: { migrationPrpToPopBillingPeriodDays: '' } });
   await page.clock.fastForward(day);

@@ -37,6 +37,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { PlanCostPipe } from '../../../shell/plan-card/plan-cost.pipe';
@@ -86,6 +87,7 @@ const groupEvents: Readonly<Record<PlanGroupType, PlanMigrationEvent>> = {
     RkNotifyCardComponent,
     RkPlanCardComponent,
     RkSeparatorComponent,
+    RkToasterComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
