@@ -35,6 +35,10 @@ test('a prepaid number gets a contract, which begins with its first payment', as
   await button(page, 'ОК').click();
   await expect(plans(page)).toContainText('Ви переходите на контракт');
   await expect(plans(page)).not.toContainText('Доступні тарифи');
+  // a link leads to another tariff all the same
+  await page.goto('/primary/main/plans/UNLIMITED400');
+  await expect(page.locator('app-plan-details rk-sticky-wrapper')).toContainText('Ви переходите на контракт');
+  await expect(page.locator('app-plan-details rk-sticky-wrapper button')).toHaveCount(0);
   const counts = await standIn.counts();
   expect([counts[newOrder], counts[submit], counts[orderCount]]).toEqual([1, 1, 1]);
 });

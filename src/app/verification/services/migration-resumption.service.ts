@@ -80,8 +80,9 @@ export class MigrationResumptionService {
     const text = signal('');
     effect(() => {
       this.memory.revision();
-      const plan = currentPlan();
-      untracked(() => text.set(plan?.id ? this.getNotificationText(plan.id) : ''));
+      // what was last known holds until the plan has loaded: nothing moves when it comes
+      const id = currentPlan()?.id ?? this.session.getTariffPlan();
+      untracked(() => text.set(id ? this.getNotificationText(id) : ''));
     });
     return text.asReadonly();
   }
