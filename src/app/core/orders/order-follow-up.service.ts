@@ -87,6 +87,13 @@ export class OrderFollowUpService {
     );
   }
 
+  /** Whoever looks hears it there, everybody else in a toaster; but nobody who has signed in since. */
+  tell(order: OpenOrder, end: OrderEnd): void {
+    if (order.owner !== (this.session.getParentSession() ?? '')) return;
+    if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
+    else this.words.tell(order, end);
+  }
+
   /** Null while nothing can be learnt. */
   findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
     const { workId } = order;
@@ -141,11 +148,6 @@ export class OrderFollowUpService {
     if (isForgotten) this.openOrders.remove(order);
     // where nobody can be asked, whoever orders the same is
     return !isForgotten && (!isOver || !!order.workId || !!follower?.findOut);
-  }
-
-  private tell(order: OpenOrder, end: OrderEnd): void {
-    if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
-    else this.words.tell(order, end);
   }
 
   private isOpen({ id }: OpenOrder): boolean {

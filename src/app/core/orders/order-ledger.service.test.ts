@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Observable, Subject, of, throwError } from 'rxjs';
+import { EMPTY, Observable, Subject, of, throwError } from 'rxjs';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
@@ -116,6 +116,7 @@ it.each<[string, Observable<{ id?: string } | null>, OrderEnd['state']]>([
   ],
   ['a broken server', throwError(() => ({ status: 500, error: '{"error":"strange"}' })), 'not-known'],
   ['a broken connection', throwError(() => LOST), 'not-known'],
+  ['an order that ends without a word', EMPTY, 'not-known'],
   ['an answer that cannot be read', throwError(() => new TypeError()), 'not-known'],
 ])('ends with what can be said of %s', async (_, answer$, state) => {
   const { ledger, open } = start();
@@ -264,6 +265,20 @@ it('leaves no amounts and asks for nothing when the answer comes after a sign-ou
   expect(JSON.stringify([...stored])).toContain('work');
   expect(JSON.stringify([...stored])).not.toContain('+5 GB');
   expect(events).toEqual([`${NUMBER}.SERVICES`]);
+});
+
+it('tells nothing of it to whoever signs in next', async () => {
+  let owner = NUMBER;
+  const { ledger } = start(() => owner);
+  const answer$ = new Subject<{ id?: string }>();
+  const closed$ = new Subject<void>();
+  ledger.carryOut(order(answer$), closed$).subscribe();
+  await settle();
+  closed$.next();
+  owner = '501234567';
+  answer$.next({});
+  await settle();
+  expect(told).toEqual([]);
 });
 
 it('keeps no amounts after a sign-out, and stays closed for the same subscriber', async () => {

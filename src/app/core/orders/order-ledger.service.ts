@@ -11,6 +11,7 @@ import {
   take,
   takeUntil,
   tap,
+  throwIfEmpty,
 } from 'rxjs';
 import { getFormatPhone } from '../common/phone-number';
 import { SessionService } from '../session/session.service';
@@ -112,7 +113,7 @@ export class OrderLedgerService {
         const isHeard = end$.observed;
         end$.next(end);
         end$.complete();
-        if (!isHeard) this.words.tell(record, end);
+        if (!isHeard) this.followUp.tell(record, end);
       });
   }
 
@@ -123,6 +124,8 @@ export class OrderLedgerService {
         this.followUp.outdate(record, follower);
         return defer(order.send).pipe(
           take(1),
+          // an end without a word is no answer
+          throwIfEmpty(),
           map((answer) => {
             if (!answer) throw new RefusedError('Nothing was sent');
             return String(answer.id ?? '');

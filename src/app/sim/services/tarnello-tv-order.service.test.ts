@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
@@ -19,6 +19,32 @@ import { TarnelloTvService } from './tarnello-tv.service';
 
 describe('TarnelloTvOrderService', () => {
   const number = '671112233';
+
+  function start(api: Partial<TarnelloTvService>) {
+    const subscriptions = { note: () => of(null), refresh: () => of([]) };
+    const logging = { logActivationDeactivationModal: vi.fn(), logOperationStatus: vi.fn() };
+    const explain = vi.fn(() => of(undefined));
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(new Map()),
+        { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
+        { provide: CallNumberService, useValue: { of: () => number } },
+        {
+          provide: ORDER_FOLLOWERS,
+          useValue: { [OrderKind.TV]: () => Promise.resolve(TarnelloTvFollowerService) },
+        },
+        { provide: OrderWordsService, useValue: { explain } },
+        { provide: SessionService, useValue: { getParentSession: () => number } },
+        { provide: StatisticService, useValue: { set: () => of(true) } },
+        { provide: TarnelloTvLoggingService, useValue: logging },
+        { provide: TarnelloTvService, useValue: api },
+        { provide: TarnelloTvSubscriptionsService, useValue: subscriptions },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        { provide: WordingService, useValue: { find: () => undefined } },
+      ],
+    });
+    return { orders: TestBed.inject(TarnelloTvOrderService), explain };
+  }
 
   it.each<{
     case: string;
@@ -56,33 +82,27 @@ describe('TarnelloTvOrderService', () => {
       state = after;
       return of({ state: answer });
     };
-    const askSubscriptions = () => of(state ? [{ moShortNumber: '30042', state }] : []);
-    const subscriptions = { note: () => of(null), refresh: () => of([]) };
-    const logging = { logActivationDeactivationModal: vi.fn(), logOperationStatus: vi.fn() };
-    const explain = vi.fn(() => of(undefined));
-    TestBed.configureTestingModule({
-      providers: [
-        provideMemoryStorage(new Map()),
-        { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
-        { provide: CallNumberService, useValue: { of: () => number } },
-        {
-          provide: ORDER_FOLLOWERS,
-          useValue: { [OrderKind.TV]: () => Promise.resolve(TarnelloTvFollowerService) },
-        },
-        { provide: OrderWordsService, useValue: { explain } },
-        { provide: SessionService, useValue: { getParentSession: () => number } },
-        { provide: StatisticService, useValue: { set: () => of(true) } },
-        { provide: TarnelloTvLoggingService, useValue: logging },
-        { provide: TarnelloTvService, useValue: { askSubscriptions, setTarnelloTvActions } },
-        { provide: TarnelloTvSubscriptionsService, useValue: subscriptions },
-        { provide: TranslateService, useValue: { instant: (key: string) => key } },
-        { provide: WordingService, useValue: { find: () => undefined } },
-      ],
-    });
+    const askSubscriptions = () => of(state ? [{ id: '1', moShortNumber: '30042', state }] : []);
+    const { orders: service, explain } = start({ askSubscriptions, setTarnelloTvActions });
     const tariff = { id: 30042, state: card } as TarnelloTvPlan;
-    const order$ = TestBed.inject(TarnelloTvOrderService).setTarnelloTvAction('ACTIVATE', tariff, number);
+    const order$ = service.setTarnelloTvAction('ACTIVATE', tariff, number);
     expect(await firstValueFrom(order$)).toBe(isDone);
     expect(sent).toBe(orders);
     expect(explain).toHaveBeenCalledTimes(isDone ? 0 : 1);
+  });
+
+  it('does not order a tariff again because another one was switched off meanwhile', async () => {
+    const sent: string[] = [];
+    const setTarnelloTvActions: TarnelloTvService['setTarnelloTvActions'] = (action) => {
+      sent.push(action);
+      return action === 'ACTIVATE' ? throwError(() => ({ status: -1 })) : of({ state: 'DEACTIVATED' });
+    };
+    const { orders } = start({ askSubscriptions: () => of([]), setTarnelloTvActions });
+    const order = (action: 'ACTIVATE' | 'DEACTIVATE', id: number) =>
+      firstValueFrom(orders.setTarnelloTvAction(action, { id } as TarnelloTvPlan, number));
+    await order('ACTIVATE', 2);
+    expect(await order('DEACTIVATE', 1)).toBe(true);
+    await order('ACTIVATE', 2);
+    expect(sent).toEqual(['ACTIVATE', 'DEACTIVATE']);
   });
 });

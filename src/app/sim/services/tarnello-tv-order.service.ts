@@ -47,14 +47,18 @@ export class TarnelloTvOrderService {
     number: string,
     closed$: Observable<unknown> = NEVER,
   ): Observable<boolean> {
+    const isHarmless = action === TarnelloTvAction.DEACTIVATE;
+    const item = toItem(action, tariff.id);
     const order = {
       kind: OrderKind.TV,
       number,
+      // whoever switches one tariff off may still wait for another
+      subject: isHarmless ? item : undefined,
       name: this.translate.instant(`products.add-ons.tarnello-tv.orders.${action}`, {
         name: tariff.name,
       }) as string,
-      item: toItem(action, tariff.id),
-      isHarmless: action === TarnelloTvAction.DEACTIVATE,
+      item,
+      isHarmless,
       send: () => this.send(action, tariff, number),
     };
     return this.ledger.carryOut(order, closed$);
