@@ -23,5 +23,6 @@ export function isRenewed(before: PackageUse | undefined, now: PackageUse | unde
   if (!now) return null;
   if (!now.isActive) return false;
   if (!before) return null;
-  return !before.isActive || (now.end ?? 0) > (before.end ?? Infinity);
+  if (!before.isActive) return true;
+  return before.end === null || now.end === null ? null : now.end > before.end;
 }

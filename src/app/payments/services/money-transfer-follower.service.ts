@@ -6,6 +6,14 @@ import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { OpenOrder } from '../../core/tables/orders';
 import { TopUpMoneyService } from './top-up-money.service';
 
+const ROUNDING = 0.01;
+
+/** What the sender had, and what the transfer costs with its commission; by this one tells later whether it went. */
+export interface MoneyBefore {
+  readonly balance?: number;
+  readonly cost: number;
+}
+
 /** Finds out by the sender's balance whether the money has gone. */
 @Service()
 export class MoneyTransferFollowerService implements OrderFollower {
@@ -18,11 +26,13 @@ export class MoneyTransferFollowerService implements OrderFollower {
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {
     const { before, amount } = details ?? {};
     return this.balance.getBalanceAmount(number).pipe(
-      map((balance) => {
-        if (!balance || typeof before !== 'number' || !amount) return null;
-        const spent = before - balance.mma;
-        // a call or a top-up meanwhile says nothing of the transfer
-        return spent >= amount || (spent === 0 ? false : null);
+      map((now) => {
+        const { balance, cost } = (before ?? {}) as Partial<MoneyBefore>;
+        if (!now || !amount || balance === undefined || cost === undefined) return null;
+        const spent = balance - now.mma;
+        if (spent === 0) return false;
+        // a call, a top-up or another order meanwhile says nothing of the transfer
+        return (spent >= amount - ROUNDING && spent <= cost + ROUNDING) || null;
       }),
     );
   }

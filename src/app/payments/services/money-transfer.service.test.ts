@@ -164,6 +164,7 @@ describe('MoneyTransferService', () => {
   it.each([
     ['has gone by now: says so', 10, SENT, 1],
     ['may still go: sends no other', 50, UNKNOWN, 1],
+    ['may still go, and something else was paid for: sends no other', 1, UNKNOWN, 1],
   ])('money whose answer was lost %s', async (_what, left, title, count) => {
     answer = () => refuse(-1);
     await send('1234');

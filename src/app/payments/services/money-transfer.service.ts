@@ -35,8 +35,10 @@ import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/p
 import { MoneyTransferPage } from '../tables/money-transfer';
 import { PaymentFeedback } from '../tables/payment';
 import { MoneyTransferApiService, isTransferCode } from './money-transfer-api.service';
+import { commissionOf } from './money-transfer-commission';
 import { MoneyTransferDataService, OrderedTransfer } from './money-transfer-data.service';
 import { MoneyTransferDrawerService } from './money-transfer-drawer.service';
+import { MoneyBefore } from './money-transfer-follower.service';
 import { MoneyTransferFeedbackService } from './money-transfer-feedback.service';
 import { TopUpMoneyService } from './top-up-money.service';
 
@@ -185,6 +187,11 @@ export class MoneyTransferService {
 
   private toOrder(transfer: OrderedTransfer, code?: string): Order {
     const { account, amount } = transfer;
+    const ranges = String(this.catalog.settings()[SettingKey.MONEY_TRANSFER_COMMISSION] ?? '');
+    const before: MoneyBefore = {
+      balance: this.money.isActive(this.owner) ? this.money.known : undefined,
+      cost: amount + commissionOf(amount, ranges),
+    };
     return {
       kind: OrderKind.TRANSFER,
       number: this.owner,
@@ -192,7 +199,7 @@ export class MoneyTransferService {
       name: this.feedback.nameOf(transfer),
       item: String(amount),
       amount,
-      before: this.money.isActive(this.owner) ? this.money.known : undefined,
+      before,
       send: () => this.api.sendRequest(transfer, code),
     };
   }
