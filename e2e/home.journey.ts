@@ -199,14 +199,16 @@ test('a page that was open during a deployment loads again when it lacks a file'
 
 test('a tap whose page does not come says so', async ({ page, subscriber, openHome }) => {
   await openHome(subscriber);
-  await page.getByRole('button', { name: 'Ще' }).click();
+  const more = page.getByRole('button', { name: 'Ще' });
   const settings = page.getByText('Налаштування');
+  await more.click();
   await expect(settings).toBeVisible();
   await page.route(`${process.env['APP_URL']}/**`, (route) => route.abort());
   // the code that listens may still have been on its way
   await expect(async () => {
+    if (!(await settings.isVisible())) await more.click({ timeout: 2000 });
     await settings.click({ timeout: 2000 });
-    await expect(page.locator('rk-toaster')).toContainText('Сталася помилка', { timeout: 2000 });
+    await expect(page.locator('rk-toaster')).toContainText('Сталася помилка', { timeout: 5000 });
   }).toPass();
 });
 

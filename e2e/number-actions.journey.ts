@@ -194,8 +194,8 @@ test.describe('a linked number', () => {
     await expect(question(page)).toHaveCount(0);
     await expect(details(page).getByRole('progressbar')).toBeVisible();
     answer();
+    await expect.poll(async () => (await standIn.subscriber(own.number)).linked).toEqual([]);
     await expect(home(page)).toContainText('184.50');
-    expect((await standIn.subscriber(own.number)).linked).toEqual([]);
   });
 
   test('keeps what is done on its page to itself, when the way back leads there', async ({
