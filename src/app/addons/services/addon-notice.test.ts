@@ -26,6 +26,13 @@ describe('the notice of an add-on', () => {
     },
     { case: 'a warning that was followed', addon: { warning, process: 'activation' }, notice: null },
     { case: 'a suspension', addon: { ultra }, notice: { title: 'Suspended', cost: 13 } },
+    { case: 'a suspension, in debt', addon: { ultra }, balance: -12.4, notice: { cost: 25 } },
+    {
+      case: 'a suspension, before the balance is known',
+      addon: { ultra },
+      balance: NaN,
+      notice: { cost: 13 },
+    },
     { case: 'another add-on first', addon: { inclusions }, notice: { text: 'First Bold &lt;b&gt;' } },
     {
       case: 'that add-on on its way',

@@ -1,3 +1,4 @@
+import { roundNumber } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
 import { LinkEntry } from '../../core/tables/link-key';
@@ -43,7 +44,9 @@ export function toNotice(
   // it comes back already
   if (process) return null;
   if (ultra) {
-    const cost = Math.ceil(Number(ultra.price)) || undefined;
+    // a debt is paid first, and the add-on from what remains
+    const debt = balance < 0 ? -balance : 0;
+    const cost = Math.ceil(roundNumber(Number(ultra.price) + debt)) || undefined;
     return { icon: 'services', title: ultra.name ?? '', text: ultra.description ?? '', cost };
   }
   if (!warning) return null;
