@@ -4,6 +4,7 @@ import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
 import { journeyHeader } from '../middleware/journeys.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { framesToFigure, framesUntil } from './bench-frames.ts';
 import { growth } from './bench-memory.ts';
 import { asOwner, onPhone, timeTo } from './bench-phone.ts';
 import { idleTime } from './bench-waits.ts';
@@ -203,17 +204,11 @@ function framesToBalance(browser: Browser, baseURL: string): Promise<number> {
   return asOwner(browser, baseURL, async (page) => {
     await page.goto(home);
     await page.locator(balance).waitFor();
-    await page.addInitScript((balance) => {
-      const look = () => {
-        const frames = Number(document.body?.dataset['frames'] ?? 0);
-        if (document.querySelector('.home')) document.body.dataset['frames'] = String(frames + 1);
-        if (!document.querySelector(balance)) requestAnimationFrame(look);
-      };
-      look();
-    }, balance);
-    await page.reload();
-    await page.locator(balance).waitFor();
-    return page.evaluate(() => Number(document.body.dataset['frames']));
+    return framesToFigure(page, {
+      page: '#home-page-content',
+      figure: balance,
+      cover: 'app-splash-screen .background',
+    });
   });
 }
 
@@ -332,19 +327,6 @@ async function visitAll(paths: readonly string[]): Promise<void> {
     document.querySelector<HTMLElement>(`nav a[href="/${path}"]`)?.click();
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
-}
-
-/** Runs in the browser: counts the frames from the end of the panel's way out until the element says so. */
-async function framesUntil([selector, text]: string[]): Promise<number> {
-  const nextFrame = () => new Promise(requestAnimationFrame);
-  while (!document.querySelector('app-product-accounts')) await nextFrame();
-  while (document.querySelector('app-product-accounts')) await nextFrame();
-  let frames = 0;
-  while (!document.querySelector(selector)?.textContent.includes(text)) {
-    await nextFrame();
-    frames++;
-  }
-  return frames;
 }
 
 /** Runs in the browser. */
