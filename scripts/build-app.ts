@@ -8,7 +8,11 @@ import { finishStartPage, onMissingFile } from './start-page.ts';
 import type { Variables } from './variables.ts';
 
 /** What the first screen is made of, for who has signed in and for who has not. */
-const ownerArea = ['src/app/core/routing/main.module.ts', 'src/app/home/home.module.ts'];
+const ownerArea = [
+  'src/app/core/routing/main.module.ts',
+  'src/app/home/home.module.ts',
+  'src/app/home/components/counters-details/counters-details.component.ts',
+];
 const guestArea = ['src/app/auth/auth.module.ts'];
 /** What a guest needs next, on the way in; nothing of it may wait for the whole home screen. */
 const wayIn = [
