@@ -1,19 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import {
-  Observable,
-  catchError,
-  defer,
-  delayWhen,
-  finalize,
-  first,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-  timeout,
-} from 'rxjs';
+import { Observable, catchError, defer, finalize, first, map, of, switchMap, take, tap, timeout } from 'rxjs';
 import { PinApiService } from '../../core/account/pin-api.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
 import { SplashService } from '../../core/account/splash.service';
@@ -29,8 +16,8 @@ import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { GateDecision, decideGate } from './gate-decision';
 import { PinOffersService } from './pin-offers.service';
 
-/** The decision waits for the end of the start animation, but no longer than this. */
-const START_ANIMATION = 2500;
+/** The spinner does not stand over the splash, unless that stays longer than this. */
+const SPLASH_LIMIT = 2500;
 /** The phone tells its permissions at once, or not at all. */
 const PERMISSION_LIMIT = 1000;
 
@@ -73,15 +60,12 @@ export class PinGateService {
   }
 
   private decide(): Observable<boolean> {
-    const start$ = this.startAnimation();
-    const covering = start$.subscribe(() => (this.spinner.spinner = true));
+    const covering = this.whenSplashIsOver().subscribe(() => (this.spinner.spinner = true));
     const uncover = () => {
       covering.unsubscribe();
       this.spinner.spinner = false;
     };
     return this.askForPin().pipe(
-      // without an answer there is nothing to wait for
-      delayWhen((hasPin) => (hasPin === null ? of(true) : start$)),
       map((hasPin) =>
         decideGate({
           hasPin,
@@ -96,11 +80,11 @@ export class PinGateService {
     );
   }
 
-  /** Answers once nothing plays any more: at once after a sign-in. */
-  private startAnimation(): Observable<boolean> {
+  /** Answers at once after a sign-in. */
+  private whenSplashIsOver(): Observable<boolean> {
     return this.splash.getSplashAnimationState().pipe(
       first((isShown) => !isShown),
-      timeout({ first: START_ANIMATION, with: () => of(false) }),
+      timeout({ first: SPLASH_LIMIT, with: () => of(false) }),
     );
   }
 
@@ -116,6 +100,9 @@ export class PinGateService {
   }
 
   private follow(decision: GateDecision): Observable<boolean> {
+    // a page comes in from under the splash, a question cannot
+    if (decision === 'biometric-prompt' || decision === 'pin-offer')
+      this.splash.setSplashAnimationState(false);
     switch (decision) {
       case 'pin-page':
         this.pin.pinOperation = PinOperation.ENTER;

@@ -20,7 +20,6 @@ export class SplashService {
   private readonly platform = inject(BRIDGE).platform;
 
   private readonly splashAnimationState = new BehaviorSubject(true);
-  private readonly windowScaleState = new BehaviorSubject(false);
   private readonly animationPhase = new BehaviorSubject<AnimationPhase | null>(null);
 
   getSplashAnimationState(): Observable<boolean> {
@@ -29,14 +28,6 @@ export class SplashService {
 
   setSplashAnimationState(isShown: boolean): void {
     this.splashAnimationState.next(isShown);
-  }
-
-  getWindowScaleState(): Observable<boolean> {
-    return this.windowScaleState.asObservable();
-  }
-
-  setWindowScaleState(isApplied: boolean): void {
-    this.windowScaleState.next(isApplied);
   }
 
   getAnimationPhase(): Observable<AnimationPhase | null> {

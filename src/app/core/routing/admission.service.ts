@@ -19,8 +19,6 @@ import {
 } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { NetworkService } from '../../device/network.service';
-import { BRIDGE } from '../../device/plugins/bridge';
-import { SplashTiming } from '../../kit/transitions/splash-timing';
 import { SplashService } from '../account/splash.service';
 import { Environment } from '../common/environment';
 import { DeviceDataService } from '../middleware/device-data.service';
@@ -36,6 +34,9 @@ const PATIENCE = 3000;
 
 /** So long the first page of an owner lets them come first: its drawing keeps a cheap phone from reading them. */
 const HEAD_START = 200;
+
+/** A first page that takes longer after the answer, such as the one for the PIN, is waited for with a spinner. */
+const SPLASH_PATIENCE = 1500;
 
 const OLD_VERSION = '/secondary';
 /** The address before the first page. */
@@ -56,7 +57,6 @@ export class AdmissionService {
   private readonly router = inject(Router);
   private readonly splash = inject(SplashService);
   private readonly tokens = inject(TokenService);
-  private readonly platform = inject(BRIDGE).platform;
   private reconnection = Subscription.EMPTY;
   private early$?: Observable<Admission>;
 
@@ -169,10 +169,9 @@ export class AdmissionService {
     return false;
   }
 
-  /** The first page may end the splash earlier; the address is still the one that is being left. */
+  /** The first page ends the splash as it comes; the address is still the one that is being left. */
   private endSplash(): void {
     if (/home|auth/.test(this.router.url)) return;
-    const delay = this.platform === 'ios' ? SplashTiming.IOS_START_UP : SplashTiming.ANDROID_START_UP;
-    setTimeout(() => this.splash.setSplashAnimationState(false), delay - performance.now());
+    setTimeout(() => this.splash.setSplashAnimationState(false), SPLASH_PATIENCE);
   }
 }

@@ -5,6 +5,7 @@ import { Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { FirstActivityService } from '../account/first-activity.service';
 import { PinApiService } from '../account/pin-api.service';
 import { PinPresentationService } from '../account/pin-presentation.service';
+import { SplashService } from '../account/splash.service';
 import { mainGuard } from './main.guard';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
@@ -147,6 +148,20 @@ describe('the way from a start to the home page', () => {
   ])('%s', async (_, phone, page) => {
     set(phone);
     expect(await pageOf(home)).toBe(page);
+  });
+
+  it.each<[string, Phone, boolean]>([
+    ['the page for the PIN comes in from under the splash', { presence: true, isPinUsed: true }, true],
+    ['the offer of a PIN ends the splash', { isPinAsked: false }, false],
+    ['a finger ends the splash', { presence: true, isPinUsed: true, isBiometricOn: true }, false],
+  ])('%s, and nobody waits for its end', (_, phone, isSplash) => {
+    set(phone);
+    const answered = vi.fn();
+    TestBed.inject(PinGateService).enter().subscribe(answered);
+    expect(answered).toHaveBeenCalled();
+    const shown = vi.fn();
+    TestBed.inject(SplashService).getSplashAnimationState().subscribe(shown);
+    expect(shown).toHaveBeenCalledWith(isSplash);
   });
 
   it('never rings, whatever the phone and the server know', async () => {

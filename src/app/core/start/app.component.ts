@@ -15,7 +15,6 @@ import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { onBackButton } from '../common/back-button';
 import { goBack } from '../common/go-back';
-import { TokenService } from '../session/token.service';
 import { Routes } from '../tables/routes';
 import { BarcodeOverlayComponent } from './barcode-overlay.component';
 import { SplashScreenComponent } from './splash-screen.component';
@@ -35,7 +34,7 @@ import { StartUpService } from './start-up.service';
   template: `
     <ion-app [class.behind-camera]="isScanning()"><ion-router-outlet /></ion-app>
     @if (isSplash()) {
-      <app-splash-screen [isHomePage]="isSignedIn()" [rkMotion]="leaving" />
+      <app-splash-screen [rkMotion]="leaving" />
     }
     @defer (when isSpinning(); prefetch on idle) {
       @if (isSpinning()) {
@@ -63,7 +62,6 @@ export class AppComponent {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly app = inject(APP);
-  private readonly tokens = inject(TokenService);
 
   protected readonly leaving = startAnimations.splash;
   protected readonly opacity = startAnimations.opacityTrigger;
@@ -80,10 +78,6 @@ export class AppComponent {
     inject(StartUpService).start();
     effect(() => this.document.body.classList.toggle('starting', this.isSplash()));
     onBackButton(() => this.goBack());
-  }
-
-  protected isSignedIn(): boolean {
-    return this.tokens.isParentTokenExist;
   }
 
   private goBack(): void {

@@ -1,11 +1,10 @@
-import { Component, ElementRef, OnDestroy, computed, inject, input, viewChild } from '@angular/core';
+import { Component, ElementRef, OnDestroy, computed, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RoutesRecognized, Router } from '@angular/router';
 import { filter, map } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { startAnimations } from '../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
-import { LogoOffsetX, LogoOffsetY } from '../../kit/transitions/splash-timing';
 import { SharedService } from '../bus/shared.service';
 import { SplashElement, SplashService } from '../account/splash.service';
 import { LogoIcon } from '../tables/appearance';
@@ -17,7 +16,13 @@ const mark = {
   letter: 'M14 27.5c5-9 11-8 18-4s13 5 18-4M32 25v24.5',
 };
 
-const LOGO_PAGES = [Routes.main.pages.home.url, Routes.auth.url];
+const LOGO_PAGES = [
+  Routes.main.pages.home,
+  Routes.auth,
+  Routes.biometric,
+  Routes.onBoarding,
+  Routes.pushNotification,
+];
 
 /** The first thing that is seen: the logo on the brand's red, which then flies to its corner. */
 @Component({
@@ -29,11 +34,9 @@ const LOGO_PAGES = [Routes.main.pages.home.url, Routes.auth.url];
       class="small"
       aria-hidden="true"
       viewBox="0 0 64 64"
-      [class.home]="isHomePage()"
       [class.unwanted]="!isLogoAwaited()"
       [class.light]="isToolbarLight()"
       [rkMotion]="animations.translateBrandLogo"
-      [rkMotionParams]="flight()"
     >
       <path [attr.d]="mark.ground" />
       <path class="letter" [attr.d]="mark.letter" />
@@ -55,8 +58,6 @@ const LOGO_PAGES = [Routes.main.pages.home.url, Routes.auth.url];
   styleUrl: './splash-screen.component.scss',
 })
 export class SplashScreenComponent implements OnDestroy {
-  readonly isHomePage = input(false);
-
   private readonly splash = inject(SplashService);
 
   protected readonly animations = startAnimations;
@@ -70,22 +71,12 @@ export class SplashScreenComponent implements OnDestroy {
   protected readonly isLogoAwaited = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof RoutesRecognized),
-      map(({ urlAfterRedirects }) => LOGO_PAGES.some((page) => urlAfterRedirects.startsWith(page))),
+      map(({ urlAfterRedirects }) => LOGO_PAGES.some(({ url }) => urlAfterRedirects.startsWith(url))),
     ),
     { initialValue: true },
   );
 
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');
-  private readonly isScaled = toSignal(this.splash.getWindowScaleState(), { initialValue: false });
-
-  /** Android's page changes its scale once, and with it every place in the page. */
-  protected readonly flight = computed(() => {
-    this.isScaled();
-    return {
-      x: window.innerWidth / 2 - LogoOffsetX.ADDITION,
-      y: window.innerHeight / 2 - LogoOffsetY.ADDITION,
-    };
-  });
 
   ngOnDestroy(): void {
     // the logo still flies, but the first screen can already be used

@@ -11,7 +11,6 @@ import { SPLASH_SCREEN } from '../../device/plugins/splash-screen';
 import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { TEXT_ZOOM } from '../../device/plugins/text-zoom';
 import { FiguresService } from '../account/figures.service';
-import { SplashService } from '../account/splash.service';
 import { ChatStoreService } from '../bus/chat-store.service';
 import { DeviceDataService } from '../middleware/device-data.service';
 import { AdmissionService } from '../routing/admission.service';
@@ -50,7 +49,6 @@ export class StartUpService {
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
-  private readonly splash = inject(SplashService);
   private readonly statusBar = inject(STATUS_BAR);
   private readonly storage = inject(StorageService);
   private readonly textZoom = inject(TEXT_ZOOM);
@@ -98,7 +96,6 @@ export class StartUpService {
       attempt(this.orientation.lock({ orientation: 'portrait' }));
     }
     if (this.bridge.platform === 'android') this.scalePage();
-    this.splash.setWindowScaleState(true);
     this.keyboard.getKeyboardHeight();
     this.firstPage$.subscribe(() => {
       this.db.createDb().subscribe();

@@ -1,11 +1,8 @@
-import { LogoOffsetX, LogoOffsetY, SplashTiming, logoChangeTime } from '../transitions/splash-timing';
+import { SplashTiming, logoChangeTime } from '../transitions/splash-timing';
 import { Easing, fade, shift } from './motion-steps';
 import { motionTrigger } from './motion-trigger';
 
 const SPLASH_EASING = 'cubic-bezier(0.76, 0, 0.24, 1)';
-
-/** The large white logo has shrunk to the size of the small one, and gives way to it as the red ground goes. */
-const logoChange = () => ({ duration: 100, delay: logoChangeTime() - 100 });
 
 const leaveLast = ({ delay }: { delay: number }) => ({
   childrenFirst: true,
@@ -33,19 +30,15 @@ export const startAnimations = {
 
   /** The small logo flies from the middle of the window to its corner, rests there and gives way to the toolbar's. */
   translateBrandLogo: motionTrigger({
-    params: {
-      x: window.innerWidth / 2 - LogoOffsetX.ADDITION,
-      y: window.innerHeight / 2 - LogoOffsetY.ADDITION,
-    },
     changes: {
-      leave: ({ x, y }) => ({
+      leave: () => ({
         steps: [
-          fade(0, 1, logoChange()),
-          shift(`translate(${x}px, calc(${y}px - var(--sat))) scale(3)`, 'translate(0, 0) scale(1)', {
+          {
+            to: { transform: 'none' },
             duration: SplashTiming.LOGO_TRANSLATE_DURATION,
             delay: logoChangeTime(),
             easing: Easing.SETTLE,
-          }),
+          },
           fade(1, 0, {
             duration: 100,
             delay: logoChangeTime() + SplashTiming.LOGO_TRANSLATE_DURATION + 1000,
@@ -64,7 +57,8 @@ export const startAnimations = {
             duration: logoChangeTime(),
             easing: SPLASH_EASING,
           }),
-          fade(1, 0, logoChange()),
+          // by now it has the size of the small one behind it
+          fade(1, 0, { duration: 100, delay: logoChangeTime() - 100 }),
         ],
       }),
     },

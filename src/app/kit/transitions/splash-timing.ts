@@ -13,11 +13,3 @@ const SHORTEST_CHANGE = 200;
 export function logoChangeTime(): number {
   return Math.max(SplashTiming.LOGO_TRANSLATE_DELAY - performance.now(), SHORTEST_CHANGE);
 }
-
-/** From the centre of the window to the place at the top left where the small splash logo ends. */
-export enum LogoOffsetX {
-  ADDITION = 32,
-}
-export enum LogoOffsetY {
-  ADDITION = 32,
-}

@@ -21,6 +21,7 @@ import { startAnimations } from '../../../kit/motion/start-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
+import { logoChangeTime } from '../../../kit/transitions/splash-timing';
 import { PageComponent } from '../../../shell/page/page.component';
 import { NewCustomerComponent } from '../../components/new-customer/new-customer.component';
 import { PhoneNumberFieldComponent } from '../../components/phone-number-field/phone-number-field.component';
@@ -30,7 +31,6 @@ import { TermsAndConditionsService } from '../../services/terms-and-conditions.s
 
 /** The limiter is asked once the page has come to rest. */
 const LIMIT_CHECK_DELAY = 4000;
-const ANIMATION_DELAY = 500;
 const NOT_SENT = 'sign-in.not-sent';
 
 /** The door to the app: asks for the number and sends a code to it. */
@@ -62,7 +62,8 @@ export class SignInComponent {
   private request = Subscription.EMPTY;
 
   protected readonly appearance = startAnimations.showLogoAfterSplash;
-  protected readonly appearanceParams = { delay: ANIMATION_DELAY };
+  /** The page comes as the launch picture goes. */
+  protected readonly appearanceParams = { delay: logoChangeTime() - 100 };
   protected readonly operators = this.constants.operators;
   protected readonly isBlocked = signal(false);
   /** Translation key of why no code was sent. */
