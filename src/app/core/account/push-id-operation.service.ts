@@ -3,27 +3,28 @@ import { Observable, defer, of } from 'rxjs';
 import { formatMoment } from '../common/dates';
 import { Environment } from '../common/environment';
 import { phoneWithCountryCode } from '../common/phone-number';
-import { DeviceDataService } from '../middleware/device-data.service';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
 import { PatchOp } from '../tables/customer';
 import { ChannelId, ContentType, HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
+import { StorageKey } from '../tables/storage-key';
 
 /** Tells the operator where this phone takes pushes, and what became of them. */
 @Service()
 export class PushIdOperationService {
-  private readonly device = inject(DeviceDataService);
   private readonly transporter = inject(TransporterService);
   private readonly session = inject(SessionService);
+  private readonly storage = inject(StorageService);
 
   /** Registers or replaces the push token. Nothing is sent while the device or the token is not known. */
   patch(op: PatchOp, token: string): Observable<unknown> {
     return defer(() => {
-      const { id } = this.device;
-      if (!id || !op || !token) return of(null);
-      const name = `${MwProfile.REGISTRATION_TOKEN}:${ChannelId.CHANNEL_ID}:${id}`;
+      const device = this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID)?.identifier;
+      if (!device || !op || !token) return of(null);
+      const name = `${MwProfile.REGISTRATION_TOKEN}:${ChannelId.CHANNEL_ID}:${device}`;
       return this.transporter.of(HttpMethod.PATCH, {
         url: `${HTTP_PATHS.CUSTOMER}/self`,
         headers: {

@@ -19,11 +19,6 @@ export class DeviceDataService {
 
   private answers?: Promise<unknown>;
 
-  /** The phone's own; empty until it is known. */
-  get id(): string {
-    return this.storage.get<{ identifier?: string }>(StorageKey.DEVICE_ID)?.identifier ?? '';
-  }
-
   /** Asks the phone once the first page is there; only the texts need its language at once. */
   start(firstPage: Promise<unknown>): void {
     if (!this.storage.get(StorageKey.DEVICE_LANGUAGE)) {

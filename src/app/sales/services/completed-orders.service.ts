@@ -1,10 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap } from 'rxjs';
-import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { OrderCharacteristic, OrderType, ProductOrder } from '../tables/product-order';
+import { deviceId } from './device-id';
 import { orderEntries, orderValues } from './order-values';
 
 /** How many minutes a finished order is shown for; the operator may want none to be kept. */
@@ -15,7 +16,7 @@ const MINUTES = { KEPT: 2880, NOT_KEPT: 2 } as const;
 export class CompletedOrdersService {
   private readonly constants = inject(CatalogConstants);
   private readonly db = inject(DbService);
-  private readonly device = inject(DeviceDataService);
+  private readonly storage = inject(StorageService);
 
   get(): Observable<readonly ProductOrder[]> {
     return defer(() => this.db.find<ProductOrder[]>(this.row)).pipe(
@@ -44,7 +45,7 @@ export class CompletedOrdersService {
   }
 
   private get row(): string {
-    return `${this.device.id}.${OrderType.NEW_SALE}.list`;
+    return `${deviceId(this.storage)}.${OrderType.NEW_SALE}.list`;
   }
 }
 

@@ -4,6 +4,7 @@ import { OtpService } from '../../core/account/otp.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { OtpRecord } from '../../core/session/mw-token';
+import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId } from '../../core/tables/http';
 import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
 import { OrderErrorKey } from '../tables/order-error-key';
@@ -19,6 +20,7 @@ import {
   SignatureAssetCategory,
   SignatureAssetPrefix,
 } from '../tables/product-order';
+import { deviceId } from './device-id';
 import { OrderService } from './order.service';
 import { orderEntries, orderValues } from './order-values';
 import { SaleCallsService } from './sale-calls.service';
@@ -47,6 +49,7 @@ export class NewSaleApiService {
   private readonly orders = inject(OrderService);
   private readonly otp = inject(OtpService);
   private readonly signatures = inject(SignatureUploadService);
+  private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
 
   private readonly submissions = new SingleRun<ProductOrder>();
@@ -190,7 +193,7 @@ export class NewSaleApiService {
             '@type': OrderType.NEW_SALE,
             priority: 1,
             channel: CHANNEL,
-            ...orderOf(this.device.id),
+            ...orderOf(deviceId(this.storage)),
           }),
         ),
         map((order) => this.store.keep(order)),

@@ -1,12 +1,12 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
-import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
 import { StorageKey } from '../../core/tables/storage-key';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
 import { OrderCharacteristic, OrderType, OrderValues, ProductOrder } from '../tables/product-order';
+import { deviceId } from './device-id';
 import { OrderReference } from './order.service';
 import { orderValues } from './order-values';
 
@@ -38,7 +38,6 @@ export const SALE_KEYS: readonly StorageKey[] = [
 @Service()
 export class SaleStoreService {
   private readonly db = inject(DbService);
-  private readonly device = inject(DeviceDataService);
   private readonly requests = inject(DiiaRequestsService);
   private readonly storage = inject(StorageService);
 
@@ -179,7 +178,7 @@ export class SaleStoreService {
 
   /** The phone's, not a number's: a guest buys as well. */
   private get row(): string {
-    return `${this.device.id}.${OrderType.NEW_SALE}`;
+    return `${deviceId(this.storage)}.${OrderType.NEW_SALE}`;
   }
 
   private read<T>(key: StorageKey): T | null {
