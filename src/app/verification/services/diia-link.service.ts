@@ -22,7 +22,7 @@ export class DiiaLinkService {
   create(flow: VerificationFlow, code?: { readonly id: string; readonly otp: string }): Observable<string> {
     return defer(() => this.ask(flow, code)).pipe(
       map(({ requestId, deeplink }) => {
-        this.requests.keep(flow, requestId);
+        this.requests.keep(flow, requestId, deeplink);
         return deeplink;
       }),
       afterDone(() => (flow === VerificationFlow.NUMBER_REGISTRATION ? this.announce() : undefined)),

@@ -17,6 +17,8 @@ import { VerificationHost } from './verification-host';
 const { NEW_SALE, NUMBER_REGISTRATION, PRP_TO_POP_MIGRATION } = VerificationFlow;
 const person: PersonDocumentView = { viewData: [{ name: 'name', value: 'Анна' }] };
 
+const NOT_SHARED = 'error.customer.retrieve.document.request';
+
 describe('DiiaPresentationService', () => {
   const stored = new Map<string, unknown>();
   const openDiia = vi.fn(() => of(true));
@@ -135,6 +137,17 @@ describe('DiiaPresentationService', () => {
     diia.readDocument();
     expect(diia.step()).toBe(step);
     expect(left).toEqual(expected);
+  });
+
+  it('leads back to Diia after a restart, when the document was not shared', () => {
+    open(PRP_TO_POP_MIGRATION);
+    reading = () => throwError(() => ({ status: 400, error: JSON.stringify({ error: NOT_SHARED }) }));
+    const diia = open(PRP_TO_POP_MIGRATION);
+    expect(diia.step()).toBe(DiiaStep.ERROR);
+    diia.leaveFailed();
+    expect(diia.step()).toBe(DiiaStep.DIIA_OPEN_CONFIRM);
+    diia.goToDiia();
+    expect(openDiia).toHaveBeenLastCalledWith('https://diia.example/R');
   });
 
   it('leaves a flow only when somebody has read why', () => {

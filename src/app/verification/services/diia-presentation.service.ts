@@ -65,6 +65,7 @@ export class DiiaPresentationService {
   private deepLink = '';
   /** The document was looked for, and had not come. */
   private wasEarly = false;
+  private wasOpened = false;
   private question?: Subscription;
 
   constructor() {
@@ -87,6 +88,7 @@ export class DiiaPresentationService {
     this.chooseAgain = chooseAgain;
     this.flow.set(host.flow);
     this.requests.returnFlow = host.flow;
+    this.deepLink = this.requests.linkOf(host.flow);
     const known = host.document?.source === DIIA ? host.document : null;
     if (host.isFinished) this.setStep(DiiaStep.SUCCESS);
     else if (known) this.show(known.person);
@@ -163,7 +165,11 @@ export class DiiaPresentationService {
   leaveFailed(): void {
     // the document can still be shared
     const isEarly = this.errorKey() === LinkKey.RETRIEVE_DOCUMENT_ERROR;
-    if (isEarly && this.requests.idOf(this.host.flow)) return this.setStep(DiiaStep.DIIA_WAITING);
+    if (isEarly && this.requests.idOf(this.host.flow)) {
+      // after a restart nothing else leads back to Diia
+      const isLeft = !this.wasOpened && !!this.deepLink;
+      return this.setStep(isLeft ? DiiaStep.DIIA_OPEN_CONFIRM : DiiaStep.DIIA_WAITING);
+    }
     if (this.chooseAgain) {
       this.links.withdraw(this.host.flow).subscribe({ error: () => undefined });
       this.chooseAgain();
@@ -207,6 +213,7 @@ export class DiiaPresentationService {
 
   private openDiia(): void {
     this.wasEarly = false;
+    this.wasOpened = true;
     this.setStep(DiiaStep.DIIA_WAITING);
     this.app.openDiia(this.deepLink).subscribe((hasOpened) => hasOpened || this.offerDiia());
   }

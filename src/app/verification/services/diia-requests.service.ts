@@ -11,7 +11,10 @@ const MINUTE = 60_000;
 
 /** By flow; each has one request at most. */
 type DiiaRequestIdState = Partial<
-  Record<VerificationFlow, { readonly id: string; readonly expirationDate: string } | null>
+  Record<
+    VerificationFlow,
+    { readonly id: string; readonly expirationDate: string; readonly link?: string } | null
+  >
 >;
 
 /** Which documents Diia was asked for. The requests outlive the app, which phones end while Diia is in front. */
@@ -37,11 +40,16 @@ export class DiiaRequestsService {
     return request && Date.now() < Date.parse(request.expirationDate) ? request.id : '';
   }
 
+  /** Where the document can be shared. */
+  linkOf(flow: VerificationFlow): string {
+    return (this.idOf(flow) && this.state[flow]?.link) || '';
+  }
+
   /** Without a lifetime from the operator a request cannot be taken up again. */
-  keep(flow: VerificationFlow, id: string): void {
+  keep(flow: VerificationFlow, id: string, link: string): void {
     const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]) ?? 0;
     const expirationDate = new Date(Date.now() + minutes * MINUTE).toISOString();
-    this.store({ [flow]: { id, expirationDate } });
+    this.store({ [flow]: { id, expirationDate, link } });
   }
 
   forget(flow: VerificationFlow): void {
