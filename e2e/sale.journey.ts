@@ -1,4 +1,5 @@
 import { expect, test } from './journey.ts';
+import { pressBack } from './phone.ts';
 import {
   awaitEnd,
   begin,
@@ -11,7 +12,7 @@ import {
   reopen,
   submit,
 } from './sale.ts';
-import { orderCount, payments } from './top-up.ts';
+import { orderCount, payments, press } from './top-up.ts';
 
 test('a guest buys a prepaid number for a card from the shop: it is paid once and works', async ({
   page,
@@ -53,6 +54,27 @@ test('a purchase that was left at any step goes on there after a restart', async
   await reopen(page);
   await expect(page.locator('app-completion')).toContainText('150');
   await expect(button(page, 'Поповнити')).toBeVisible();
+});
+
+test('a second tap leads no further back, and the back key closes a question, not the page behind it', async ({
+  page,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await page.locator('app-available-plans').getByText('Легко', { exact: true }).first().click();
+  await button(page, 'Обрати').dblclick();
+  await button(page, 'Підтвердити').click();
+  await chooseNumber(page);
+  await button(page, 'Змінити тариф').click();
+  await expect(page.locator('rk-drawer')).toContainText('Змінити тариф?');
+  await pressBack(page);
+  await expect(page.locator('rk-drawer')).toBeHidden();
+  await button(page, 'Далі').click();
+  await button(page, 'Поповнити').click();
+  await expect(press(page, 'Далі')).toBeVisible();
+  await pressBack(page);
+  await expect(page.locator('rk-drawer')).toBeHidden();
+  await expect(page.locator('app-completion')).toContainText('150');
 });
 
 test('a payment that the bank still looks at is waited for, and not asked for again', async ({

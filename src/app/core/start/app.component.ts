@@ -13,7 +13,7 @@ import { SpinnerType } from '../../kit/spinner/spinner-type';
 import { SplashService } from '../account/splash.service';
 import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
-import { onBackButton } from '../common/back-button';
+import { BackButtonPriority, onBackButton } from '../common/back-button';
 import { goBack } from '../common/go-back';
 import { Routes } from '../tables/routes';
 import { BarcodeOverlayComponent } from './barcode-overlay.component';
@@ -77,12 +77,19 @@ export class AppComponent {
   constructor() {
     inject(StartUpService).start();
     effect(() => this.document.body.classList.toggle('starting', this.isSplash()));
+    // whatever page lies under a drawer, the key is the drawer's
+    onBackButton(() => this.closeDrawer(), BackButtonPriority.DRAWER);
     onBackButton(() => this.goBack());
   }
 
+  private closeDrawer(): boolean {
+    const isOpen = !!this.document.querySelector('rk-drawer');
+    if (isOpen) this.drawers.goBack();
+    return isOpen;
+  }
+
   private goBack(): void {
-    if (this.document.querySelector('rk-drawer')) this.drawers.goBack();
-    else if (this.router.url.includes('sign-in')) void this.app.exitApp();
+    if (this.router.url.includes('sign-in')) void this.app.exitApp();
     else if (this.router.url.startsWith(Routes.main.url)) void goBack(this.navigation);
     else void this.navigation.pop();
   }

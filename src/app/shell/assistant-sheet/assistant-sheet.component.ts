@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { onBackButton } from '../../core/common/back-button';
-import { DrawerService } from '../../kit/drawer/drawer.service';
 import { RkIconButtonComponent } from '../../kit/button/rk-icon-button.component';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { CloseIcon } from '../../kit/icons/kit-icons';
@@ -45,7 +44,6 @@ export class AssistantSheetComponent implements OnDestroy {
 
   protected readonly closeIcon = CloseIcon.name;
 
-  private readonly drawers = inject(DrawerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** That of the feature ends with it. */
   private readonly injector = inject(ApplicationRef).injector;
@@ -54,10 +52,7 @@ export class AssistantSheetComponent implements OnDestroy {
   constructor() {
     inject(IconRegistry).registerIcon([CloseIcon]);
     afterNextRender(() => this.host.focus({ preventScroll: true }));
-    onBackButton(() => {
-      if (document.querySelector('rk-drawer')) this.drawers.goBack();
-      else this.closeTrigger.emit('key');
-    });
+    onBackButton(() => this.closeTrigger.emit('key'));
   }
 
   ngOnDestroy(): void {

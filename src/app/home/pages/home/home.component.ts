@@ -16,7 +16,6 @@ import { PushActionCode } from '../../../device/notifications/tables/push-action
 import { APP } from '../../../device/plugins/app';
 import { VibrationService } from '../../../device/vibration.service';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
-import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { InfoCircleIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
@@ -71,7 +70,6 @@ import { HomeTapsService } from '../../services/home-taps.service';
 export class HomeComponent {
   private readonly app = inject(APP);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly drawers = inject(DrawerService);
   private readonly events = inject(HomeEventsService);
   private readonly order = inject(CountersOrderService);
   private readonly session = inject(SessionService);
@@ -153,8 +151,7 @@ export class HomeComponent {
   }
 
   private goBack(): void {
-    if (document.querySelector('rk-drawer')) this.drawers.goBack();
-    else if (!this.panel()?.closeOnBack()) void this.app.exitApp();
+    if (!this.panel()?.closeOnBack()) void this.app.exitApp();
   }
 }
 

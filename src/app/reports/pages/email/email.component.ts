@@ -110,10 +110,10 @@ export class EmailComponent {
     void goBack(this.navigation);
   }
 
-  /** One step back. What is being sent ends in something to see; false leaves a drawer, or the page. */
+  /** One step back. What is being sent ends in something to see; false leaves the page. */
   private answerBackKey(): boolean {
     if (this.wizard.isSending()) return true;
-    if (document.querySelector('rk-drawer') || this.wizard.result() || !this.wizard.index()) return false;
+    if (this.wizard.result() || !this.wizard.index()) return false;
     this.wizard.back();
     return true;
   }

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, map, of, startWith, switchMap, tap } from 'rxjs';
 import { goBack } from '../../../core/common/go-back';
+import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { PaymentSchema } from '../../../core/tables/customer';
@@ -55,6 +56,8 @@ export class AvailablePlanDetailsComponent {
   private readonly translate = inject(TranslateService);
   private readonly id = inject(ActivatedRoute).snapshot.queryParams['id'] as string | undefined;
 
+  private readonly isOnView = injectOnView();
+
   protected readonly toolbar = ToolbarType.ACTIONS;
   protected readonly request = MwProfile.SWAP_AVAILABLE_PLANS;
   protected readonly view = signal<number>(PlanView.MONTHLY);
@@ -88,6 +91,8 @@ export class AvailablePlanDetailsComponent {
   }
 
   protected choose(plan: ConnectionPlan): void {
+    // a second tap while the page is already leaving would take the list along
+    if (!this.isOnView()) return;
     this.plans.logEvent(NewSaleEvent.PLANS_CHOOSE);
     this.plans.saveSelectedPlan(plan).subscribe(() => void goBack(this.navigation));
   }

@@ -7,6 +7,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, startWith, switchMap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { goBack } from '../../../core/common/go-back';
+import { injectOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
 import { injectRetries } from '../../../core/common/retries';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -68,6 +69,7 @@ export class AvailablePlansComponent implements OnDestroy {
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly sale = inject(NewSalePresentationService);
   private readonly translate = inject(TranslateService);
+  private readonly isOnView = injectOnView();
   private readonly page = viewChild.required(PageComponent);
 
   protected readonly toolbar = ToolbarType.ACTIONS;
@@ -135,6 +137,8 @@ export class AvailablePlansComponent implements OnDestroy {
   }
 
   protected confirm(plan: ConnectionPlan): void {
+    // a second tap while the page is already leaving
+    if (!this.isOnView()) return;
     this.plans.submitSelectedPlan();
     this.plans.logEvent(NewSaleEvent.PLANS_CONFIRM, this.paramsOf(plan));
     if (this.isFromRules) void goBack(this.navigation);
