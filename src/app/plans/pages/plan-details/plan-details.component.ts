@@ -109,7 +109,10 @@ export class PlanDetailsComponent {
   /** Why this plan has to wait; empty when it can be had. */
   protected readonly reason = computed(() => {
     const notice = this.migrationNotice() || (this.isChanging() && this.changeNotification());
-    return notice || (this.awaited()?.content ?? '');
+    if (notice) return notice;
+    const card = this.awaited();
+    // the text alone could be taken for one about this plan
+    return card ? `<b>${card.title}</b><br>${card.content}` : '';
   });
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
