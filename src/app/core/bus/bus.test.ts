@@ -14,6 +14,14 @@ describe('app-wide state', () => {
     expect(heard).toEqual(['7']);
   });
 
+  it('keeps the wish to end other sessions until the app listens', () => {
+    const shared = TestBed.inject(SharedService);
+    const heard = vi.fn();
+    shared.setEndSession();
+    shared.getEndSession().subscribe(heard);
+    expect(heard).toHaveBeenCalledOnce();
+  });
+
   it('stores the chat key by key and follows one of them', () => {
     let stored: unknown = null;
     const storage: Partial<StorageService> = {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { BehaviorSubject, Observable, Subject } from 'rxjs';
+import { BehaviorSubject, Observable, ReplaySubject, Subject } from 'rxjs';
 import { LogoIcon } from '../tables/appearance';
 import { LinkEntry } from '../tables/link-key';
 import { ProcessStatus } from '../tables/process';
@@ -38,7 +38,8 @@ export class SharedService {
   private readonly changePlanStatus$ = new BehaviorSubject<ProcessStatus | null>(null);
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
-  private readonly endSession$ = new Subject<void>();
+  /** Who listens may still be on the way: a yes is not lost meanwhile. */
+  private readonly endSession$ = new ReplaySubject<void>(1);
   private readonly isBarcode$ = new Subject<boolean>();
   private readonly appState$ = new Subject<AppState>();
 
