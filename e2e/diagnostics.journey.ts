@@ -106,6 +106,28 @@ test('a block that was lifted elsewhere is no longer asked for', async ({ page, 
   await expect(header(page)).not.toContainText('Знайшли');
 });
 
+test('home asks for what the package needs, and never for less before that is known', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const path =
+    '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification/self';
+  await standIn.trouble({ method: 'GET', path, profile: 'SERVICES', delay: 2500 });
+  await page.addInitScript(() => {
+    const asked = new Set<string>();
+    const look = () => asked.add(document.querySelector('app-diagnostics-card')?.textContent ?? '');
+    new MutationObserver(look).observe(document, { childList: true, characterData: true, subtree: true });
+    Object.assign(window, { asked });
+  });
+  const barrings = [barring('FRBLKFIN')];
+  await openHome(await standIn.addSubscriber({ ...withoutPackage, mainMoney: 0, barrings }));
+  await expect(card(page)).toContainText('на 205 грн');
+  const asked = await page.evaluate(() => [...(window as unknown as { asked: Set<string> }).asked].join());
+  expect(asked).toContain('на 205 грн');
+  expect(asked).not.toContain('на 5 грн');
+});
+
 test('who has paid for the package sees when a look is worth it, and then activates it', async ({
   page,
   standIn,

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { BehaviorSubject, Observable, map, tap, timer } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
@@ -51,6 +51,9 @@ export class EOkService {
   });
   private readonly title$ = new BehaviorSubject<EOkTitleRequest>({ text: '', delay: 0 });
   private readonly card$ = new BehaviorSubject<EOkDashboardCard | null>(null);
+  private readonly isPackageChecked = signal(false);
+  /** It is known how the monthly package stands, or that nobody can say. */
+  readonly isPackageKnown = this.isPackageChecked.asReadonly();
 
   /** The home page shows this title now; an empty one is the subscriber's name. */
   shownTitle: string | null = null;
@@ -60,7 +63,6 @@ export class EOkService {
   private isDelayOver = false;
   /** The checks that have not come to their end. */
   private running = new Set<EOkCategory>(CHECKS);
-  private isPPMAndUltra = false;
   private isTitleChangesAvailable = true;
   private packageTitle = '';
 
@@ -154,7 +156,7 @@ export class EOkService {
     this.isDelayOver = false;
     this.running = new Set(CHECKS);
     if (hasResult) this.countDefaultDelay().subscribe();
-    this.isPPMAndUltra = false;
+    this.isPackageChecked.set(false);
     this.packageTitle = '';
     if (isCardReset) this.setEokDashboard(EMPTY_DASHBOARD_CARD);
   }
@@ -171,14 +173,14 @@ export class EOkService {
 
   /** The home page knows the monthly package and the add-ons, which most issues come from. */
   afterPPMAndUltraResponse(): void {
-    this.isPPMAndUltra = true;
+    this.isPackageChecked.set(true);
     this.endCheck(EOkCategory.PPM);
     this.checkPresenceOfErrors();
   }
 
   /** Decides what the checks have come to, once everybody had the time to find something. */
   checkPresenceOfErrors(isRetitled = true): void {
-    if (!this.isDelayOver || !this.isPPMAndUltra) return;
+    if (!this.isDelayOver || !this.isPackageChecked()) return;
     const isWrong = this.isEOkValueIncludeErrors() || this.card$.value?.additionalPPMAction !== undefined;
     this.setEOkState(isWrong ? EOkState.ERROR : EOkState.OK);
     // a title that says that the number is checked must not stay

@@ -45,7 +45,9 @@ export class DiagnosticsCardComponent {
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   protected readonly card = computed(() => {
     const card = this.dashboardCard();
-    return card?.content ? card : null;
+    // a block asks for little: the package may need more, and lifts it as well
+    const isTooEarly = !!card?.barringKey && !this.diagnostics.isPackageKnown();
+    return card?.content && !isTooEarly ? card : null;
   });
   protected readonly issue = computed(() =>
     this.state().state === EOkState.ERROR ? nextIssue(this.found()) : null,
