@@ -56,7 +56,7 @@ export class AddonInclusionService {
   activatePackage(addon: AddonItem): Observable<boolean> {
     let isOrdered = false;
     const activate = (closed$?: Observable<unknown>) =>
-      this.packages.activate({ isSpinner: false, isSuccessTold: false, closed$ }).pipe(
+      this.packages.activate({ isSuccessTold: false, closed$ }).pipe(
         map(isPassed),
         tap((isDone) => {
           isOrdered = isDone;

@@ -98,7 +98,7 @@ export class AdditionalPPMService {
   private confirm(): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
     return this.drawers
-      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(false, closed$))
+      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(closed$))
       .pipe(
         tap((result) => {
           if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
@@ -107,7 +107,7 @@ export class AdditionalPPMService {
   }
 
   private activateAtOnce(): Observable<FlowResult> {
-    return this.activate(true).pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
+    return this.activate().pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
   }
 
   private topUp(cost: number): Observable<FlowResult> {
@@ -150,8 +150,8 @@ export class AdditionalPPMService {
   }
 
   /** True once the package is ordered. A failure has told its reason by then. */
-  private activate(isSpinner = false, closed$?: Observable<unknown>): Observable<boolean> {
-    return this.packages.activate({ isSpinner, isSuccessTold: false, closed$ }).pipe(
+  private activate(closed$?: Observable<unknown>): Observable<boolean> {
+    return this.packages.activate({ isSuccessTold: false, closed$ }).pipe(
       map((result) => {
         const isDone = isPassed(result);
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;

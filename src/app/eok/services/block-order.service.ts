@@ -15,7 +15,7 @@ export class BlockOrderService {
   private readonly blocks = inject(BlockService);
   private readonly translate = inject(TranslateService);
 
-  toOrder(code: string, state: BarringState, number: string, hasSpinner = false): Order {
+  toOrder(code: string, state: BarringState, number: string): Order {
     const isLifted = state === BarringState.LIFT;
     return {
       kind: OrderKind.BLOCK,
@@ -25,7 +25,7 @@ export class BlockOrderService {
       name: this.translate.instant(isLifted ? 'orders.unblock' : 'orders.block') as string,
       isHarmless: true,
       send: () =>
-        this.blocks.changeBarringService(code, state, number, hasSpinner).pipe(
+        this.blocks.changeBarringService(code, state, number).pipe(
           map((answer) => {
             if (answer?.status !== ProcessStatus.FAILED) return answer && {};
             const key = isLifted ? LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_ERROR : '';

@@ -1,9 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatus, EventStatusService } from '../../core/account/event-status.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
-import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
@@ -52,7 +51,6 @@ export class BlockService {
   private readonly reports = inject(BarringReportService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
-  private readonly spinner = inject(SpinnerService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
@@ -87,16 +85,8 @@ export class BlockService {
   }
 
   /** Sets or lifts a block; answers what has become of it, and null when nothing was sent. */
-  changeBarringService(
-    code: string,
-    state: BarringState,
-    number: string,
-    hasSpinner = false,
-  ): Observable<EventStatus | null> {
-    return defer(() => {
-      this.spinner.spinner = hasSpinner;
-      return this.transporter.of<{ id?: string }>(HttpMethod.POST, toChange(code, state, number));
-    }).pipe(
+  changeBarringService(code: string, state: BarringState, number: string): Observable<EventStatus | null> {
+    return this.transporter.of<{ id?: string }>(HttpMethod.POST, toChange(code, state, number)).pipe(
       switchMap((answer) => {
         if (!answer) return of(null);
         const isBlocked = state === BarringState.BLOCK;
@@ -104,7 +94,6 @@ export class BlockService {
         const kind = isBlocked ? BLOCKING_ACTIVATION : BLOCKING_DEACTIVATION;
         return this.events.follow(answer.id, kind, undefined, number);
       }),
-      finalize(() => (this.spinner.spinner = false)),
     );
   }
 

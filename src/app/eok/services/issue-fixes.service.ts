@@ -134,7 +134,7 @@ export class IssueFixesService {
     const { serviceCode = '' } = issue;
     const number = this.session.getSession() ?? '';
     const done = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS;
-    const order = this.blockOrders.toOrder(serviceCode, BarringState.LIFT, number, true);
+    const order = this.blockOrders.toOrder(serviceCode, BarringState.LIFT, number);
     return this.ledger.carryOut(order).pipe(
       filter(Boolean),
       tap(() => this.tell(done)),

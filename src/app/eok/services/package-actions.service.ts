@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, defer, of, switchMap, take, tap, timer } from 'rxjs';
+import { BehaviorSubject, Observable, defaultIfEmpty, defer, of, switchMap, take, tap, timer } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
@@ -60,11 +60,11 @@ export class PackageActionsService {
   }
 
   /** Orders the package; the home page then no longer asks for it, unless another try may help. */
-  servicePackageActivate(isSpinner = true, isToaster = true): Observable<ServicePackageResult | null> {
+  servicePackageActivate(isToaster = true): Observable<ServicePackageResult | null> {
     return defer(() => {
       const number = this.session.getSession();
       return this.packages
-        .activate({ isSpinner, isToaster })
+        .activate({ isToaster })
         .pipe(tap((result) => isSettled(result) && this.session.getSession() === number && this.settle()));
     });
   }
@@ -73,7 +73,6 @@ export class PackageActionsService {
   callActivationPPM<T>(
     fallback: T,
     number: string,
-    isSpinner = true,
     isToaster = true,
   ): Observable<ServicePackageResult | T | null> {
     return defer(() => {
@@ -88,10 +87,11 @@ export class PackageActionsService {
       switchMap((isThere) =>
         // the subscriber may have gone on to another number, which has asked for nothing
         isThere && sameNumber(number, this.session.getSession())
-          ? this.servicePackageActivate(isSpinner, isToaster)
+          ? this.servicePackageActivate(isToaster)
           : of(fallback),
       ),
       take(1),
+      defaultIfEmpty(fallback),
     );
   }
 

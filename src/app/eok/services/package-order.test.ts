@@ -7,6 +7,7 @@ import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { OrderEnd } from '../../core/orders/order';
 import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
@@ -35,12 +36,15 @@ describe('the order of the monthly package', () => {
   let status: string;
   let plan: object;
   let card: EOkDashboardCard;
+  let account$: Subject<null>;
+  let told: string[];
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1) });
     localStorage.clear();
     localStorage.setItem('current_plan_cost', '150');
     [number, orders, answer, status, card] = [OWN, 0, new Subject(), 'STARTED', EMPTY_DASHBOARD_CARD];
+    [account$, told] = [new Subject(), []];
     plan = {};
     const diagnostics = {
       get dashboardCard() {
@@ -72,6 +76,7 @@ describe('the order of the monthly package', () => {
             getSession: () => number,
             getParentSession: () => OWN,
             getHandPickedAccount: () => null,
+            selectedAccount$: account$,
           },
         },
         {
@@ -85,7 +90,14 @@ describe('the order of the monthly package', () => {
           provide: ORDER_FOLLOWERS,
           useValue: { [OrderKind.PACKAGE]: () => Promise.resolve(PackageFollowerService) },
         },
-        { provide: OrderWordsService, useValue: { explain: () => of(undefined), describe: () => undefined } },
+        {
+          provide: OrderWordsService,
+          useValue: {
+            explain: () => of(undefined),
+            describe: () => undefined,
+            tell: (_order: unknown, { state }: OrderEnd) => told.push(state),
+          },
+        },
         { provide: TopUpMoneyService, useValue: { refreshFigures: () => of(null) } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
@@ -158,6 +170,20 @@ describe('the order of the monthly package', () => {
     TestBed.inject(PackageActionsService).callActivationPPM(null, paid).subscribe();
     await vi.advanceTimersByTimeAsync(0);
     expect(orders).toBe(expected);
+  });
+
+  it('holds nobody back who goes on to another number', async () => {
+    const done = vi.fn();
+    TestBed.inject(ServicePackageService).activate().subscribe({ next: done, complete: done });
+    await vi.advanceTimersByTimeAsync(0);
+    number = OTHER;
+    account$.next(null);
+    expect(done).toHaveBeenCalledOnce();
+    answer.next({ id: '1', state: 'Passed' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(told).toEqual(['accepted']);
+    number = OWN;
+    expect(TestBed.inject(ServicePackageService).isActivationInProgress).toBe(true);
   });
 
   it('is asked for by a card that never says "Top up" when nothing is missing', () => {

@@ -6,8 +6,9 @@ import {
   catchError,
   defaultIfEmpty,
   defer,
-  finalize,
+  filter,
   map,
+  merge,
   of,
   switchMap,
   take,
@@ -16,7 +17,6 @@ import {
 } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
-import { SpinnerService } from '../../core/bus/spinner.service';
 import { timeSince } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
@@ -29,6 +29,7 @@ import { Order, OrderEnd } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
+import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
@@ -49,7 +50,6 @@ import { PpmActivationResult, ServicePackageResult } from '../tables/service-pac
 import { toPackageUse } from './package-use';
 
 export interface ActivationOptions {
-  readonly isSpinner?: boolean;
   /** Tells the result in a toaster. */
   readonly isToaster?: boolean;
   /** Not by who tells of a success in its own way. */
@@ -98,7 +98,7 @@ export class ServicePackageService {
   private readonly openOrders = inject(OpenOrdersService);
   private readonly plans = inject(PlanService);
   private readonly refusals = inject(RefusalService);
-  private readonly spinner = inject(SpinnerService);
+  private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);
   private readonly toaster = inject(ToasterService);
@@ -149,20 +149,22 @@ export class ServicePackageService {
     this.storage.set(markOf(number), Date.now());
   }
 
-  /** Answers once with what the middleware has decided; null when it has not, or nobody knows. Never fails. */
+  /**
+   * Answers once with what the middleware has decided; null when it has not, or nobody knows. Never fails. Whoever goes
+   * on to another number is told of the end by the ledger.
+   */
   activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
-    const { isSpinner = true, isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
+    const { isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
     return defer(() => {
-      this.spinner.spinner = isSpinner;
-      return this.ledger.place(this.toOrder(this.callNumber.of() ?? ''));
+      const number = this.callNumber.of() ?? '';
+      const left$ = this.session.selectedAccount$.pipe(filter(() => this.callNumber.of() !== number));
+      return this.ledger.place(this.toOrder(number)).pipe(takeUntil(merge(closed$, left$)));
     }).pipe(
-      takeUntil(closed$),
       map((end) => {
         const result = toResult(end);
         if (isToaster && (isSuccessTold || !isPassed(result))) this.tell(end, result);
         return result;
       }),
-      finalize(() => (this.spinner.spinner = false)),
     );
   }
 

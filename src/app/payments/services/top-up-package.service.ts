@@ -34,7 +34,7 @@ export class TopUpPackageService {
     const isReady =
       amount >= missing && this.actions.isNeedActivatePPM(this.diagnostics.dashboardCard?.issueID);
     if (!isReady) return of(null);
-    return this.actions.callActivationPPM(null, number, false, false).pipe(
+    return this.actions.callActivationPPM(null, number, false).pipe(
       catchError(() => of(null)),
       finalize(() => this.actions.setStartActivationPPM(false)),
     );

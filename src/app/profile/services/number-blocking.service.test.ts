@@ -49,7 +49,7 @@ describe('NumberBlockingService', () => {
     ['blocks a number of which no barring is known', { id: '' }, OWN, 'active', true],
   ])('%s, and remembers it', async (_what, blockers, code, state, isBlocked) => {
     const answer = await change(blockers);
-    expect(changeBarringService).toHaveBeenCalledExactlyOnceWith(code, state, '0501112244', false);
+    expect(changeBarringService).toHaveBeenCalledExactlyOnceWith(code, state, '0501112244');
     const barrings = [{ serviceCode: code, canBlock: !isBlocked, canUnblock: isBlocked }];
     expect(answer).toMatchObject({ graceBarring: isBlocked, barrings });
     await vi.waitFor(async () =>
