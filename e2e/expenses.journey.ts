@@ -91,12 +91,13 @@ test('who comes back within minutes sees the expenses without asking for them', 
   }).toPass();
 });
 
-test('who has spent nothing reads so', async ({ page, standIn }) => {
+test('who has spent nothing reads so, and goes on to what is left', async ({ page, standIn }) => {
   await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0 }), { language: 'en' });
   await openExpenses(page);
   await expect(page.locator('app-expenses-details')).toContainText('There are no expenses for this month.');
   await expect(page.locator('#expenses-filter button')).toBeDisabled();
-  await expect(page.locator('app-expenses-details').getByRole('button')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Show allowances' }).click();
+  await expect(page.locator('app-allowances-details')).toBeVisible();
 });
 
 test('a month without expenses leads to the one that has some', async ({ page, standIn }) => {

@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { SharedService } from '../../../core/bus/shared.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -58,6 +59,7 @@ export class ExpensesComponent {
   private readonly drawers = inject(DrawerService);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
   private readonly spending = inject(SpendingService);
   private readonly translate = inject(TranslateService);
 
@@ -101,6 +103,11 @@ export class ExpensesComponent {
         bindings: { filters: this.state.filters, isContainPaidEvents: this.state.hasPaidEvents() },
       })
       .subscribe((result) => result?.data && this.state.apply(result.data.filters));
+  }
+
+  /** Who has spent nothing uses what the package holds. */
+  protected openAllowances(): void {
+    this.shared.setProductsTabData({ tab: 'products.tabs.allowances' });
   }
 
   protected openReports(): void {
