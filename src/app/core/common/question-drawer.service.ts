@@ -16,6 +16,8 @@ export interface Question {
    * looks any more.
    */
   readonly carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>;
+  /** There is nothing left to ask: the question closes without an answer. */
+  readonly outdated$?: Observable<unknown>;
   /** What it is about, for the analytics. */
   readonly type?: ConfirmationKind;
   readonly isDeactivation?: boolean;

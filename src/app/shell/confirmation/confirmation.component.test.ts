@@ -182,6 +182,14 @@ describe('ConfirmationComponent', () => {
     expect(document.querySelector('rk-drawer .description b')?.textContent).toBe('<i>TV</i>');
   });
 
+  it('closes without an answer when there is nothing left to ask', () => {
+    const outdated$ = new Subject<void>();
+    open(undefined, undefined, { outdated$ });
+    outdated$.next();
+    expect(answers).toEqual([undefined]);
+    expect(shownText()).toBe('closed');
+  });
+
   it('opens once for two taps on the button that asks', async () => {
     vi.useRealTimers();
     const questions = TestBed.inject(QuestionDrawerService);

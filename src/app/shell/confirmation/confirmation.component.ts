@@ -1,7 +1,8 @@
 import { Component, DestroyRef, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
+  EMPTY,
   Observable,
   ReplaySubject,
   catchError,
@@ -11,6 +12,7 @@ import {
   filter,
   forkJoin,
   of,
+  switchMap,
   take,
   timer,
 } from 'rxjs';
@@ -49,6 +51,7 @@ export class ConfirmationComponent {
   readonly type = input<ConfirmationKind>();
   /** What the primary button orders; true once it was accepted. */
   readonly carryOut = input<Question['carryOut']>();
+  readonly outdated$ = input<Question['outdated$']>();
   readonly isDeactivation = input(false);
   readonly isFill = input(false);
   /** Shows a close control that hides while the order is under way. */
@@ -67,6 +70,12 @@ export class ConfirmationComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CloseIcon]);
+    toObservable(this.outdated$)
+      .pipe(
+        switchMap((outdated$) => outdated$ ?? EMPTY),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.drawer.dismiss());
   }
 
   protected handleSuccessAction(step: ConfirmationStep): void {

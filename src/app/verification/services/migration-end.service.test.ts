@@ -1,7 +1,8 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
-import { of } from 'rxjs';
-import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { NEVER, of } from 'rxjs';
+import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ModalRole } from '../../core/tables/modal-role';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -36,5 +37,30 @@ describe('MigrationEndService', () => {
     TestBed.inject(MigrationEndService).handleClose();
     expect(navigateRoot).toHaveBeenCalledOnce();
     expect(clear).toHaveBeenCalledTimes(isForgotten ? 1 : 0);
+  });
+
+  it('asks nobody to wait whose account has become ready meanwhile', () => {
+    const step = signal(CREATE_ACCOUNT_NUMBER);
+    const outdated = vi.fn();
+    const ask = ({ outdated$ }: Question) => {
+      outdated$?.subscribe(outdated);
+      return NEVER;
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AnalyticsService, useValue: {} },
+        { provide: MigrationFlowService, useValue: { step } },
+        { provide: MigrationMemoryService, useValue: {} },
+        { provide: NavController, useValue: {} },
+        { provide: QuestionDrawerService, useValue: { ask } },
+        { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
+      ],
+    });
+    TestBed.inject(MigrationEndService).handleClose();
+    TestBed.tick();
+    expect(outdated).not.toHaveBeenCalled();
+    step.set(PrpToPopMigrationStep.REFILL);
+    TestBed.tick();
+    expect(outdated).toHaveBeenCalledOnce();
   });
 });

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
-import { Observable, map, of } from 'rxjs';
+import { Observable, filter, map, of } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -31,6 +32,7 @@ export class MigrationEndService {
   private readonly navigation = inject(NavController);
   private readonly questions = inject(QuestionDrawerService);
   private readonly wording = inject(WordingService);
+  private readonly step$ = toObservable(this.flow.step);
 
   /** Leaves, after a question where something can be lost. */
   handleClose(): void {
@@ -89,9 +91,12 @@ export class MigrationEndService {
 
   private show(key: LinkKey, primaryBtn: string, secondaryBtn: string): Observable<unknown> {
     const { name: title, link: description } = this.wording.getWording(key);
-    const step = { icon: 'warning_hi_light', title, description, primaryBtn, secondaryBtn };
+    const card = { icon: 'warning_hi_light', title, description, primaryBtn, secondaryBtn };
+    const asked = this.flow.step();
+    // the operator may get on behind the question
+    const outdated$ = this.step$.pipe(filter((step) => step !== asked));
     return this.questions
-      .ask({ confirmationProperties: [step], isDismissible: true })
+      .ask({ confirmationProperties: [card], isDismissible: true, outdated$ })
       .pipe(map((result) => result?.event));
   }
 }
