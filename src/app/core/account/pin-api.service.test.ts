@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
@@ -41,6 +42,7 @@ describe('PinApiService', () => {
     };
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         transporter.provider,
         { provide: SessionService, useValue: { getParentSession: () => '671111111' } },
         { provide: LanguageService, useValue: { getLanguage: () => 'uk' } },

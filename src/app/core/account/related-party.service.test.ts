@@ -61,7 +61,10 @@ describe('RelatedPartyService', () => {
         { provide: PictureService, useValue: pictures },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: LanguageService, useValue: { getLanguage: () => 'en' } },
-        { provide: TranslateService, useValue: { instant: () => 'My number' } },
+        {
+          provide: TranslateService,
+          useValue: { instant: (key: string) => (key === 'disconnected' ? key : 'My number') },
+        },
         { provide: WordingService, useValue: { getWording: (key: string) => ({ link: key }) } },
       ],
     });
@@ -129,7 +132,7 @@ describe('RelatedPartyService', () => {
     // whoever removes a number tells what has become of it
     ['remove', 'is refused with 500', 500, undefined],
     ['add', 'is refused with 503', 503, 'mwServerError'],
-    ['add', 'was never sent', 0, 'mwServerError'],
+    ['add', 'was never sent', 0, 'disconnected'],
     ['add', 'finds the session closed', 401, undefined],
   ] as const)('leaves the stored list alone when an order to %s %s', async (op, _what, status, text) => {
     await firstValueFrom(storeRow(account(mom)));

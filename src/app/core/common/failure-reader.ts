@@ -25,6 +25,11 @@ export function readFailure(failure: unknown): Failure {
   };
 }
 
+/** Nothing has left the phone, for want of a connection. */
+export function isOffline(failure: unknown): boolean {
+  return toRecord(failure)['isUnsent'] === true && readFailure(failure).status <= 0;
+}
+
 function toRecord(value: unknown): Record<string, unknown> {
   return typeof value === 'object' && value !== null ? { ...value } : {};
 }

@@ -4,6 +4,7 @@ import { Observable, defer, map, of } from 'rxjs';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { isOffline } from '../common/failure-reader';
 import { escapeHtml, fillHtml } from '../common/placeholders';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { isExplained } from '../middleware/explained-failures';
@@ -108,7 +109,7 @@ export class OrderWordsService {
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
     }
     if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
-    if (this.refusals.isOffline(end.failure)) {
+    if (isOffline(end.failure)) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
     return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);

@@ -46,11 +46,6 @@ export class RefusalService {
     );
   }
 
-  /** The same, for want of a connection. */
-  isOffline(failure: unknown): boolean {
-    return this.isUnsent(failure) && readFailure(failure).status <= 0;
-  }
-
   /** The operator's own words for it. */
   findWording(failure: unknown): LinkEntry | undefined {
     const { errorKey, body } = readFailure(failure);

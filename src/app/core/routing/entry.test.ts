@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
+import { provideTranslateService } from '@ngx-translate/core';
 import { Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { FirstActivityService } from '../account/first-activity.service';
 import { PinApiService } from '../account/pin-api.service';
@@ -62,6 +63,7 @@ describe('the way from a start to the home page', () => {
       isGood ? of(undefined) : throwError(() => new Error());
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: NavController, useValue: { navigateRoot: (url: string) => (wanted = url) } },
         { provide: TokenService, useValue: { isParentTokenExist: hasToken } },
         {

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, defer, finalize, map, of, switchMap, tap, timeout } from 'rxjs';
-import { readFailure } from '../../core/common/failure-reader';
+import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { markExplained } from '../../core/middleware/explained-failures';
 import { Order, OrderEnd } from '../../core/orders/order';
@@ -105,7 +105,7 @@ export class AutoPaymentOrderService {
   /** Says that something went wrong, unless that was said already. */
   explain(failure: unknown): void {
     this.drawer.setSpinnerVisibility(false);
-    if (!this.refusals.isOffline(failure)) return this.explainInGeneral(failure);
+    if (!isOffline(failure)) return this.explainInGeneral(failure);
     this.words.explain(OrderKind.AUTO_PAYMENT, { state: 'refused', failure }).subscribe();
     markExplained(failure);
   }
