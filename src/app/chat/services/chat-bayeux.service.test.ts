@@ -142,6 +142,7 @@ describe('ChatBayeuxService', () => {
       write: (...texts: string[]) => texts.forEach((text) => chat.handleSendingMessage(text)),
       shown: () => messages.messages().map(({ text, messageStatus }) => `${text}: ${messageStatus}`),
       status: () => TestBed.inject(ChatStoreService).get('operatorStatus'),
+      shownStatus: TestBed.inject(ChatStoreService).shownStatus,
     };
   }
 
@@ -269,6 +270,37 @@ describe('ChatBayeuxService', () => {
     centre.retell(1);
     expect(messages.messages()).toEqual(before);
     expect(shown()).toEqual(['Welcome: delivered', 'Hello: delivered', 'Hi: delivered']);
+  });
+
+  it('shows nobody as online whom a lost connection may hide', () => {
+    const { write, shownStatus } = create();
+    write('Hello');
+    centre.welcome();
+    centre.tell([centre.note('Agent', 'ParticipantJoined')]);
+    centre.breakDown();
+    vi.advanceTimersByTime(1000);
+    centre.recover();
+    vi.advanceTimersByTime(10_000);
+    expect(shownStatus()).toBe('online');
+    isNetworkConnected$.next(false);
+    vi.advanceTimersByTime(3000);
+    expect(shownStatus()).toBe('connection');
+    centre.recover();
+    expect(shownStatus()).toBe('online');
+  });
+
+  it('begins a new chat after one that was refused, and leaves the greeting where it is', () => {
+    const { write, messages, shown } = create();
+    messages.add({ sender: ChatSender.SYSTEM, text: 'Welcome', isGreeting: true });
+    write('Hello');
+    centre.welcome();
+    centre.retell();
+    centre.tell([], { secureKey: undefined, statusCode: 2, errors: ['no such chat'] });
+    write('Again');
+    centre.listener.onHandshake(true);
+    const arrival = { ...centre.events[0], utcTime: NOON + 60_000 };
+    centre.tell([arrival], { secureKey: 'other key' });
+    expect(shown()).toEqual(['Welcome: delivered', 'Hello: delivered', 'Again: pending']);
   });
 
   it('ends with the support centre, and lets nobody write into the void', () => {

@@ -28,7 +28,7 @@ const Position = { NONE: -1, ARRIVAL: 1, RESUME: 2 } as const;
 
 const MOST_HANDSHAKES = 5;
 /** Milliseconds. */
-const Pause = { RETRY: 2000, TRANSCRIPT: 10_000, START: 30_000 } as const;
+const Pause = { HICCUP: 3000, RETRY: 2000, TRANSCRIPT: 10_000, START: 30_000 } as const;
 
 /** The one conversation with the support centre. It goes on wherever the subscriber looks, until it ends or he signs out. */
 @Service()
@@ -54,6 +54,7 @@ export class ChatBayeuxService {
   private farewell = new ChatFarewell();
   private retry?: ReturnType<typeof setTimeout>;
   private patience?: ReturnType<typeof setTimeout>;
+  private hiccup?: ReturnType<typeof setTimeout>;
 
   readonly phase = this.currentPhase.asReadonly();
   readonly isRunning = computed(() => !['idle', 'ended'].includes(this.phase()));
@@ -70,8 +71,8 @@ export class ChatBayeuxService {
       .pipe(filter(({ isActive }) => isActive && this.isConnected))
       .subscribe(() => this.catchUp());
     this.network.isNetworkConnected$
-      .pipe(distinctUntilChanged(), skip(1), filter(Boolean))
-      .subscribe(() => this.line?.renew());
+      .pipe(distinctUntilChanged(), skip(1))
+      .subscribe((isOnline) => (isOnline ? this.line?.renew() : this.loseConnection()));
   }
 
   /** The first text begins a chat; the next ones wait with it until it stands. */
@@ -150,11 +151,20 @@ export class ChatBayeuxService {
     this.isConnected = false;
     this.outbox.close();
     if (this.phase() === 'active') this.currentPhase.set('restoring');
+    // most breaks are over before anybody has noticed them
+    this.hiccup ??= setTimeout(() => this.store.isCutOff.set(true), Pause.HICCUP);
+  }
+
+  private findConnection(): void {
+    clearTimeout(this.hiccup);
+    this.hiccup = undefined;
+    this.store.isCutOff.set(false);
   }
 
   /** The line stands, maybe again: says what is due, and asks what has happened meanwhile. */
   private catchUp(): void {
     this.isConnected = true;
+    this.findConnection();
     clearTimeout(this.retry);
     this.sendFarewell();
     if (!this.isRunning()) return;
@@ -291,6 +301,7 @@ export class ChatBayeuxService {
     this.line?.close();
     this.line = undefined;
     this.farewell.hangUp();
+    this.findConnection();
     this.isConnected = false;
   }
 

@@ -1,4 +1,5 @@
-import { Service, inject, signal } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Observable, Subject, filter, map, startWith } from 'rxjs';
 import { StorageService } from '../storage/storage.service';
 import { ChatConnectionState, ChatStorageKey } from '../tables/chat';
@@ -19,6 +20,15 @@ export class ChatStoreService {
 
   /** Messages that nobody has seen yet. */
   readonly unread = signal(0);
+  /** The chat has lost its connection: nobody knows whether the agent is still there. */
+  readonly isCutOff = signal(false);
+  private readonly operatorStatus = toSignal(this.get$('operatorStatus'));
+  /** What the subscriber is told of the agent. */
+  readonly shownStatus = computed(() =>
+    this.isCutOff() && this.operatorStatus() === ChatConnectionState.ONLINE
+      ? ChatConnectionState.CONNECTION
+      : this.operatorStatus(),
+  );
   /** The subscriber has signed out: nothing of the chat may be left for the next one. */
   readonly ownerLeft$ = new Subject<void>();
 

@@ -1,5 +1,4 @@
 import { Component, inject, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { ChatConnectionState } from '../../../core/tables/chat';
 import { ChatBayeuxService } from '../../services/chat-bayeux.service';
@@ -42,5 +41,5 @@ export class ChatConversationComponent {
   protected readonly draft = inject(ChatMessagesService).draft;
   protected readonly photos = inject(ChatPhotoService);
   protected readonly states = ChatConnectionState;
-  protected readonly status = toSignal(inject(ChatStoreService).get$('operatorStatus'));
+  protected readonly status = inject(ChatStoreService).shownStatus;
 }

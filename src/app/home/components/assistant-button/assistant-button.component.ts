@@ -48,7 +48,7 @@ export class AssistantButtonComponent {
   private readonly isChatHidden = toSignal(this.chat.get$(ChatStorageKey.isChatHidden));
   /** An open chat shows them itself. */
   protected readonly unread = computed(() => (this.isChatHidden() ? this.chat.unread() : 0));
-  protected readonly operatorStatus = toSignal(this.chat.get$(ChatStorageKey.operatorStatus));
+  protected readonly operatorStatus = this.chat.shownStatus;
   /** He moves only when he is asked to; a picture costs the phone nothing. */
   protected readonly asked = signal<NuboAnimationOptions | null>(null);
   /** What he usually wears, the picture shows. */
