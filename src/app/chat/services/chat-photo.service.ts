@@ -1,6 +1,21 @@
 import { Service, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { catchError, defer, filter, finalize, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import {
+  MonoTypeOperatorFunction,
+  catchError,
+  defer,
+  filter,
+  finalize,
+  first,
+  map,
+  of,
+  retry,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -8,11 +23,14 @@ import { ContentType, HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
 import { CameraService } from '../../device/camera/camera.service';
+import { NetworkService } from '../../device/network.service';
 import { ChatBayeuxService } from './chat-bayeux.service';
 import { ChatPartiesService } from './chat-parties.service';
 
 /** Photos travel over bad networks. */
 const PATIENCE = 60_000;
+const PAUSE = 2000;
+const MOST_REPEATS = 3;
 
 /** Sends photos: they go to the operator's web site, and their addresses into the chat. */
 @Service()
@@ -20,6 +38,7 @@ export class ChatPhotoService {
   private readonly camera = inject(CameraService);
   private readonly chat = inject(ChatBayeuxService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly network = inject(NetworkService);
   private readonly parties = inject(ChatPartiesService);
   private readonly wording = inject(WordingService);
 
@@ -36,7 +55,7 @@ export class ChatPhotoService {
       .pipe(
         filter((photo) => !!photo),
         tap(() => this.isImageSelected.set(true)),
-        switchMap((photo) => defer(() => upload(photo ?? ''))),
+        switchMap((photo) => defer(() => upload(photo ?? '')).pipe(this.tryAgain())),
         map(toSafeAddress),
         catchError(() => of(null)),
         // the subscriber has left that chat, and may be in another one
@@ -44,9 +63,24 @@ export class ChatPhotoService {
         finalize(() => this.isImageSelected.set(false)),
       )
       .subscribe((url) => {
-        if (url) this.chat.handleSendingMessage(url);
+        // the chat may have ended meanwhile
+        if (url && this.chat.takesTexts()) this.chat.handleSendingMessage(url);
         else this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
       });
+  }
+
+  /** A photo that a bad network has lost leaves again as soon as there is one; what was refused does not. */
+  private tryAgain(): MonoTypeOperatorFunction<string> {
+    return retry({
+      count: MOST_REPEATS,
+      delay: (failure: unknown) =>
+        failure instanceof TypeError
+          ? timer(PAUSE).pipe(
+              switchMap(() => this.network.isNetworkConnected$),
+              first(Boolean),
+            )
+          : throwError(() => failure),
+    });
   }
 }
 

@@ -113,6 +113,14 @@ describe('CameraService', () => {
     expect(getPhoto).not.toHaveBeenCalled();
   });
 
+  it('has nothing to complain of when somebody leaves the camera without a picture', async () => {
+    const camera = create();
+    getPhoto.mockRejectedValueOnce(new Error('User cancelled photos app'));
+    expect(await answerOf(camera.handleActionSheet(ModalRole.CLOSE, true))).toBeNull();
+    getPhoto.mockRejectedValueOnce(new Error('Unable to process image'));
+    await expect(answerOf(camera.handleActionSheet(ModalRole.CLOSE, true))).rejects.toThrow('process');
+  });
+
   it('tells that a picture is under way until it has arrived, failed or been given up', async () => {
     const isLoading: boolean[] = [];
     const camera = create();

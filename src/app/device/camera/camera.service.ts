@@ -1,6 +1,18 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Observable, defer, finalize, map, of, switchMap, take, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defer,
+  finalize,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+  throwError,
+} from 'rxjs';
 import { PictureService } from '../../core/account/picture.service';
 import { fetchOnce } from '../../core/common/fetch-once';
 import { sameNumber } from '../../core/common/phone-number';
@@ -133,6 +145,7 @@ export class CameraService {
 
   private getPicture(source: PhotoSource, subject: Subject): Observable<string | null> {
     return defer(() => this.camera.getPhoto(source, subject === 'chat' ? QUALITY.chat : QUALITY.avatar)).pipe(
+      catchError((failure: unknown) => (isCancelled(failure) ? of(undefined) : throwError(() => failure))),
       switchMap((photo) => {
         const content = photo?.split(',')[1];
         if (!content) return of(null);
@@ -179,6 +192,11 @@ const photoButtons = [
   { icon: 'camera', name: 'buttons.take-photo', type: ModalRole.CAMERA },
   { icon: 'gallery', name: 'buttons.gallery-photo', type: ModalRole.PHOTOS },
 ];
+
+/** Whoever goes back without a picture has no trouble with it; the phone tells both in the same way. */
+function isCancelled(failure: unknown): boolean {
+  return failure instanceof Error && /cancell?ed/i.test(failure.message);
+}
 
 function lastButton(kind: ModalRole): { icon: string; name: string; type: ModalRole } {
   switch (kind) {
