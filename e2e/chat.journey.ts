@@ -59,7 +59,7 @@ test('two texts begin one chat about the chosen number, and a photo follows them
   await expect(chat(page).locator('.greeting')).toContainText(['Mum', 'Tell us what happened']);
   await expect(chat(page).getByRole('status')).toHaveText('Connection');
 
-  await write(page, 'hello', 'It does not work');
+  await write(page, 'hello', '  ', 'It does not work');
   await expect(bubbles(page, 'right')).toHaveText(delivered('Hello', 'It does not work'));
   expect((await standIn.chat()).texts).toEqual(['Hello', 'It does not work']);
   expect(await standIn.counts()).toMatchObject({ 'chat handshake': 1, 'chat requestChat': 1 });
@@ -221,7 +221,10 @@ test('a push leads into the chat, and back into one that the back key has rolled
 test('whoever rates a chat is thanked once his answers have arrived', async ({ page, standIn, talk }) => {
   const { number } = await standIn.addSubscriber();
   await talk(await standIn.subscriber(number));
+  const status = chat(page).getByRole('status');
+  await expect(status).toHaveCSS('opacity', '0');
   await standIn.agent('leave');
+  await expect(status).toHaveCSS('opacity', '1');
   await expect(field(page)).toBeDisabled();
   await chat(page).getByRole('button', { name: 'Rate chat' }).click();
   await expect(chat(page).getByRole('heading')).toContainText('How was the operator’s answer?');

@@ -38,11 +38,13 @@ export class ChatLimitsService {
     this.end();
     this.start = Date.now();
     this.texts = 0;
-    const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT) - WARNING;
-    if (minutes > 0) {
+    const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT);
+    if (minutes > WARNING) {
+      const end = this.start + minutes * MINUTE;
       this.timeLimit = setTimeout(
-        () => this.say(this.wording(LinkKey.CHAT_TIME_LIMIT)?.link),
-        minutes * MINUTE,
+        // a phone that has slept may wake up after the end
+        () => Date.now() < end && this.say(this.wording(LinkKey.CHAT_TIME_LIMIT)?.link),
+        (minutes - WARNING) * MINUTE,
       );
     }
     this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE);

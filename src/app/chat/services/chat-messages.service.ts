@@ -31,7 +31,7 @@ export class ChatMessagesService {
   private clockLag?: number;
   private isRead = false;
 
-  /** What the subscriber is writing; it waits while the chat is rolled up. */
+  /** What the subscriber is writing; it waits until he sends it, also while the chat is closed. */
   readonly draft = signal('');
   /** In the order of their moments. */
   readonly messages = this.list.asReadonly();
@@ -55,7 +55,6 @@ export class ChatMessagesService {
       messageStatus: isWaiting(message) ? MessageDeliveryState.ERROR : message.messageStatus,
     }));
     this.list.set(messages);
-    this.draft.set('');
   }
 
   add(message: NewMessage): ChatMessage {
@@ -85,9 +84,15 @@ export class ChatMessagesService {
     return this.list().find(isMeant);
   }
 
-  /** The greeting came before the chat, which has a clock of its own. */
+  /** The greeting came before the chat, which has a clock of its own. One that was answered stays where it is. */
   stampGreeting(utcTime: number): void {
     const last = this.list().findLastIndex(({ isGreeting }) => isGreeting);
+    if (
+      !this.list()
+        .slice(last + 1)
+        .every(isWaiting)
+    )
+      return;
     this.write(
       this.list().map((message, index) =>
         message.isGreeting && last - index < 2 ? { ...message, utcTime } : message,

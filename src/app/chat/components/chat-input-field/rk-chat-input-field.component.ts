@@ -33,7 +33,7 @@ const LONGEST_TEXT = 4000;
       rk-icon
       [iconName]="sendIcon"
       [aria-label]="'buttons.send' | translate"
-      [disabled]="disabled() || !text()"
+      [disabled]="disabled() || !text().trim()"
       (pointerdown)="$event.preventDefault()"
       (triggerClick)="send()"
     />
@@ -78,7 +78,7 @@ export class RkChatInputFieldComponent {
   }
 
   protected send(): void {
-    const text = capitalise(this.text());
+    const text = capitalise(this.text().trim());
     if (!text || this.disabled()) return;
     this.area().write('');
     this.text.set('');

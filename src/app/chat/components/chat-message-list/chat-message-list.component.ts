@@ -64,9 +64,15 @@ export class ChatMessageListComponent implements OnDestroy {
     this.area().nativeElement.scrollTo({ top: 0 });
   }
 
+  protected leaveForEnd(): void {
+    // its button goes
+    if (document.activeElement?.closest('app-scroll-button')) this.focusList();
+    this.scrollToEnd();
+  }
+
   protected resend(message: ChatMessage): void {
     // its button goes
-    this.area().nativeElement.focus({ preventScroll: true });
+    this.focusList();
     this.chat.handleResendingMessage(message);
   }
 
@@ -76,6 +82,10 @@ export class ChatMessageListComponent implements OnDestroy {
     if (isAtEnd === this.isAtEnd()) return;
     this.isAtEnd.set(isAtEnd);
     this.messages.setRead(isAtEnd);
+  }
+
+  private focusList(): void {
+    this.area().nativeElement.focus({ preventScroll: true });
   }
 
   protected copy({ text, sender }: ChatMessage): void {
