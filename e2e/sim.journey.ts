@@ -155,6 +155,7 @@ test('a reload in the middle orders nothing twice', async ({ page, standIn, open
 
   // the card is taken by now
   await enterCard(page, card);
+  await expect(code(page)).toBeVisible();
   await code(page).pressSequentially(await standIn.code(subscriber.number));
   await expect(stepper(page)).toContainText('Серійний номер SIM-карти введено неправильно');
 });
