@@ -44,6 +44,7 @@ export class OrderLedgerService {
 
   /** Orders of this run whose subscriber waits for the end. */
   private readonly running = new Map<string, RunningOrder>();
+
   /**
    * Sends the order and delivers its end once; never fails. It runs to its end also when nobody waits any more: then a
    * toaster tells. Who orders the same meanwhile hears the end of the first.
