@@ -45,7 +45,9 @@ test('of many accounts one is found by its number, and in it the numbers that be
   await field.pressSequentially('30000000011');
   await expect(list).toContainText('Введіть усі 12 цифр');
   await field.press('9');
-  await list.getByRole('button', { name: '3000 0000 0119' }).click();
+  await expect(list.getByRole('button', { name: '3000 0000 0119' })).toBeVisible();
+  // many a thumb aims at the arrow
+  await list.locator('rk-list-item .action').click();
   expect(searches).toEqual(['GET']);
 
   const account = page.locator('app-billing-numbers');
