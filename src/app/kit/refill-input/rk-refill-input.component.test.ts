@@ -62,11 +62,21 @@ describe('RkRefillInputComponent', () => {
     expect([field.value, field.selectionStart]).toEqual(['12 000', 2]);
   });
 
+  it('takes nobody who types kopecks for a hundred times the amount', async () => {
+    const { field, type } = await draw();
+    for (const key of '50.50') await type(field.value + key);
+    expect(field.value).toBe('50');
+    await type('505');
+    expect(field.value).toBe('505');
+  });
+
   it.each([
     ['+ 10 000 грн', '10000'],
-    ['100.50', '10050'],
+    ['100.50', '100'],
+    ['1 234,5 грн', '1234'],
+    ['1,234', '1234'],
     ['12345678', '123456'],
-  ])('keeps the digits of a pasted "%s"', async (text, amount) => {
+  ])('keeps the whole hryvnias of a pasted "%s"', async (text, amount) => {
     const { told, paste } = await draw();
     await paste(text);
     expect(told).toEqual([amount]);

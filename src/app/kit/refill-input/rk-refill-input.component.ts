@@ -4,6 +4,8 @@ import { RkFieldMessageComponent } from '../input/rk-field-message.component';
 import { RkInputBase } from '../input/rk-input.base';
 
 const MOST_DIGITS = 6;
+/** "99.50" is no 9950: a separator with at most two digits behind it begins the kopecks. */
+const KOPECKS = /[.,]\d{0,2}(?!\d)/;
 
 /** The large field for a whole amount of money, with its currency right after the digits. */
 @Component({
@@ -23,6 +25,9 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   readonly hint = input('');
   readonly error = input('');
 
+  /** So many digits that are typed next are kopecks, for which the field has no room. */
+  private kopecksToCome = 0;
+
   protected readonly shownPlaceholder = computed(() => (this.hasFocus() ? '' : this.placeholder()));
 
   constructor() {
@@ -31,7 +36,9 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   }
 
   protected onInput(): void {
-    const typed = digitsOf(this.field().nativeElement.value);
+    const { value } = this.field().nativeElement;
+    if (this.isKopeck(value)) return this.show(this.text());
+    const typed = wholeAmount(value);
     const digits = typed.startsWith('0') ? '' : typed;
     this.show(digits);
     this.edit(digits);
@@ -47,9 +54,18 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     const { selectionStart, selectionEnd, value } = field;
     const selected = (selectionEnd ?? 0) - (selectionStart ?? 0);
     const room = Math.max(0, this.maxLength() - value.length + selected);
-    const digits = digitsOf(event.clipboardData?.getData('text/plain') ?? '').slice(0, room);
+    const digits = wholeAmount(event.clipboardData?.getData('text/plain') ?? '').slice(0, room);
     field.setRangeText(digits, selectionStart ?? 0, selectionEnd ?? 0, 'end');
     this.onInput();
+  }
+
+  private isKopeck(value: string): boolean {
+    const shown = this.text();
+    const added = shown && value.startsWith(shown) ? value.slice(shown.length) : '';
+    const isNext = this.kopecksToCome > 0 && /^\d$/.test(added);
+    if (/^[.,]$/.test(added)) this.kopecksToCome = 2;
+    else this.kopecksToCome = isNext ? this.kopecksToCome - 1 : 0;
+    return isNext;
   }
 
   /** Screens write the amount back with blanks between the thousands; the caret stays behind its digit. */
@@ -64,4 +80,8 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     while (caret < text.length && digitsOf(text.slice(0, caret)).length < digitsBeforeCaret) caret++;
     field.setSelectionRange(caret, caret);
   }
+}
+
+function wholeAmount(text: string): string {
+  return digitsOf(text.replace(KOPECKS, ''));
 }
