@@ -59,7 +59,7 @@ test('what the account cannot bear is said before anything is sent', async ({ pa
   const friend = await standIn.addSubscriber();
   await openHome(await standIn.addSubscriber({ mainMoney: 50 }));
   await open(page, friend, '3001');
-  await expect(drawer(page)).toContainText('Максимальна сума переказу = 3000 грн');
+  await expect(drawer(page)).toContainText('Максимальна сума переказу = 3 000 грн');
   await expect(press(page, 'Переказати кошти')).toBeDisabled();
   await drawer(page).locator('rk-refill-input input').fill('41');
   await press(page, 'Переказати кошти').click();

@@ -10,7 +10,8 @@ export function roundNumber(value: number): number {
   return Math.round((value + Number.EPSILON) * 100) / 100;
 }
 
-/** An amount within a text: whole hryvnias, or with both digits of the kopecks. */
+/** An amount within a text: whole hryvnias, or with both digits of the kopecks; "12 500" is read at a glance. */
 export function writeAmount(value: number): string {
-  return Number.isInteger(value) ? String(value) : value.toFixed(2);
+  const text = Number.isInteger(value) ? String(value) : value.toFixed(2);
+  return text.replace(/\B(?=(\d{3})+(?!\d))/g, ' ');
 }

@@ -1,3 +1,4 @@
+import { writeAmount } from '../../core/common/numbers';
 import { BarringKey, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { fillHtml } from '../../core/common/placeholders';
 import { BarringCode, Blockers, GraceBarring } from '../tables/blockers';
@@ -43,7 +44,7 @@ export function toBarringIssue({ barring, key }: FoundBarring, balance: number):
   return {
     icon: 'error',
     title: name,
-    description: fillHtml(description, { cost: amount }),
+    description: fillHtml(description, { cost: writeAmount(amount) }),
     serviceCode,
     issueID: `blocking-${serviceCode}`,
     barringKey: key,

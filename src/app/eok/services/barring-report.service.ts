@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -75,7 +76,7 @@ export class BarringReportService {
     this.diagnostics.setEokDashboard({
       issueID,
       buttonText: this.translate.instant('buttons.top-up'),
-      content: fillHtml(link, { cost }),
+      content: fillHtml(link, { cost: writeAmount(cost) }),
       cost,
       isButtonDisabled: false,
       isPPM: false,

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, filter, finalize, interval, map, skip, takeUntil, takeWhile, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -151,7 +152,9 @@ export class DashboardCardService {
     return {
       cost,
       buttonText: this.translate.instant('buttons.top-up'),
-      content: fillHtml(this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN_TOP_UP_2).link, { cost }),
+      content: fillHtml(this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN_TOP_UP_2).link, {
+        cost: writeAmount(cost),
+      }),
     };
   }
 }

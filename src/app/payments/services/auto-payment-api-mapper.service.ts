@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { RelatedPartyEntry } from '../../core/account/related-party';
+import { writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { sameNumber } from '../../core/common/phone-number';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -149,7 +150,7 @@ export class AutoPaymentApiMapperService {
   ): AutoPaymentTemplateRow[] {
     const kind = KINDS[AutoPaymentDataService.getRuleSignature({ ...rule, cycle, amount })];
     const [name, amountKey, dateKey] = kind ?? [];
-    const sum = `${amount?.fixedValue} ${this.translate.instant('currency')}`;
+    const sum = `${writeAmount(Number(amount?.fixedValue))} ${this.translate.instant('currency')}`;
     const date = dateKey ? this.wording.getWording(dateKey).link : '';
     const rows = [
       ['top_up', 'debit-type', name ?? ''],

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, filter, map } from 'rxjs';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
@@ -40,7 +41,7 @@ export class AutoPaymentConfirmationService {
   private fill(page: AutoPaymentConfirmationPage): ShownConfirmationPage {
     const { name, link } = this.wording.getWording(page.link);
     const values = {
-      cost: this.data.topUpAmount,
+      cost: writeAmount(this.data.topUpAmount ?? 0),
       currency: this.translate.instant('currency'),
       number: this.formatPhone.transform(this.data.receiver),
     };

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -20,7 +21,7 @@ export class MoneyTransferFeedbackService {
   /** As it can stand in a sentence. */
   nameOf({ account, amount }: OrderedTransfer): string {
     const number = this.formatPhone.transform(account);
-    return this.translate.instant('money-transfer.name', { amount, number }) as string;
+    return this.translate.instant('money-transfer.name', { amount: writeAmount(amount), number }) as string;
   }
 
   success(transfer: OrderedTransfer): PaymentFeedback {
@@ -62,7 +63,7 @@ export class MoneyTransferFeedbackService {
   /** Markup. */
   private valuesOf({ account, amount }: OrderedTransfer): { amount: string; number: string } {
     return {
-      amount: `<b>${amount} ${this.translate.instant('currency')}</b>`,
+      amount: `<b>${writeAmount(amount)} ${this.translate.instant('currency')}</b>`,
       number: `<br><b>${this.formatPhone.transform(account)}</b>`,
     };
   }

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { timeSince } from '../../core/common/dates';
+import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
@@ -93,7 +94,7 @@ export class OpenPaymentsService {
     const { startedAt, amount = 0, balanceBefore } = payment;
     const owner = this.session.getParentSession() ?? '';
     const name: string = this.translate.instant(`money-on-its-way.${this.nameTarget(payment)}`, {
-      amount,
+      amount: writeAmount(amount),
       account: receiver,
     });
     return {

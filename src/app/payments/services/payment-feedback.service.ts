@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { readFailure } from '../../core/common/failure-reader';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -46,7 +47,8 @@ export class PaymentFeedbackService {
   /** Nobody knows yet whether the money has moved: nothing here may invite to pay again. */
   open({ payment: { amount }, balance }: OpenPaymentError): PaymentFeedback {
     const texts: string[] = [this.translate.instant('money-on-its-way.top-up')];
-    if (amount) texts.unshift(this.translate.instant('money-on-its-way.paid', { amount }));
+    if (amount)
+      texts.unshift(this.translate.instant('money-on-its-way.paid', { amount: writeAmount(amount) }));
     if (balance !== undefined) texts.splice(-1, 0, this.balanceText(balance));
     return {
       icon: ERROR_ICON,
@@ -74,7 +76,7 @@ export class PaymentFeedbackService {
       icon: 'bonus_hi_light',
       title: this.success(paid).description,
       description,
-      primaryBtn: button.replace('{{cost}}', String(topUp || paid)),
+      primaryBtn: button.replace('{{cost}}', writeAmount(Number(topUp || paid))),
       secondaryBtn: 'buttons.next-time',
       isRtmOffer: true,
       topUp: topUp ? String(topUp) : undefined,
@@ -105,9 +107,9 @@ export class PaymentFeedbackService {
 
   private textsOf(key: string, cost?: number): Pick<PaymentFeedback, 'title' | 'description'> {
     const { name, link } = this.wording.getWording(key);
-    return cost === undefined
-      ? { title: name, description: link }
-      : { title: fillHtml(name, { cost }), description: fillHtml(link, { cost }) };
+    if (cost === undefined) return { title: name, description: link };
+    const values = { cost: writeAmount(cost) };
+    return { title: fillHtml(name, values), description: fillHtml(link, values) };
   }
 }
 

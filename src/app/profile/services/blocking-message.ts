@@ -1,3 +1,4 @@
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { amountToLift } from '../../eok/services/barring-issue';
 import { Blockers } from '../../eok/tables/blockers';
@@ -7,6 +8,6 @@ export function blockingMessage(blockers: Blockers | null, balance: number | nul
   const own = blockers?.barrings?.find(({ canUnblock }) => canUnblock);
   const barring = own ?? (blockers?.graceBarring ? blockers.graceBarrings?.[0] : undefined);
   const description = barring?.description ?? '';
-  if (balance !== null) return fillHtml(description, { cost: amountToLift(balance) });
+  if (balance !== null) return fillHtml(description, { cost: writeAmount(amountToLift(balance)) });
   return description.includes('{{cost}}') ? '' : description;
 }

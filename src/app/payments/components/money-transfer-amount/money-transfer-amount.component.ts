@@ -2,6 +2,7 @@ import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { finalize, take } from 'rxjs';
+import { writeAmount } from '../../../core/common/numbers';
 import { fillText } from '../../../core/common/placeholders';
 import { readPrice } from '../../../core/common/readers';
 import { CatalogService } from '../../../core/settings/catalog.service';
@@ -74,7 +75,9 @@ export class MoneyTransferAmountComponent {
   });
   protected readonly errorMessage = computed(() => {
     const error = this.isTouched() && this.error();
-    return error ? fillText(this.translate.instant(error), { amount: this.amountMaxValue() }) : '';
+    return error
+      ? fillText(this.translate.instant(error), { amount: writeAmount(this.amountMaxValue()) })
+      : '';
   });
   private readonly commissionValue = computed(() => {
     const ranges = String(this.catalog.settings()[SettingKey.MONEY_TRANSFER_COMMISSION] ?? '');

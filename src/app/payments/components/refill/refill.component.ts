@@ -15,6 +15,7 @@ import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer }
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
+import { writeAmount } from '../../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../../core/common/phone-number';
 import { SessionService } from '../../../core/session/session.service';
 import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
@@ -120,7 +121,8 @@ export class RefillComponent implements OnInit {
   /** Hryvnias that this receiver may be about to get. */
   protected readonly amountOnItsWay = computed(() => {
     const { receiver, isAccountPayment } = this.receiver();
-    return this.openPayments.find(receiver, isAccountPayment)?.amount;
+    const amount = this.openPayments.find(receiver, isAccountPayment)?.amount;
+    return amount && writeAmount(amount);
   });
 
   private readonly reload$ = new Subject<void>();
@@ -266,7 +268,7 @@ export class RefillComponent implements OnInit {
     if (this.isAsking()) return;
     this.isAsking.set(true);
     this.strangers
-      .confirm(this.recipient(), this.amount())
+      .confirm(this.recipient(), this.shownAmount())
       .pipe(finalize(() => this.isAsking.set(false)))
       .subscribe((isMeant) => {
         if (!isMeant) return;
