@@ -16,7 +16,7 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { EventParams } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ConnectionInitializer, OrderProcessType } from '../tables/product-order';
-import { ConnectionPlan, ConnectionsService } from './connections.service';
+import { ConnectionPlan, ConnectionsService, periodOf } from './connections.service';
 import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
 import { SaleEventsService } from './sale-events.service';
@@ -77,7 +77,10 @@ export class AvailablePlansPresentationService {
       const { buyer } = this;
       if (this.selected?.buyer === buyer) return of(this.selected.plan);
       return this.db.find<ConnectionPlan>(SELECTED).pipe(
-        map((entry) => entry?.data ?? null),
+        switchMap((entry) => {
+          const isRead = !entry || entry.language === this.language.getLanguage();
+          return isRead ? of(entry?.data ?? null) : this.translated(entry.data);
+        }),
         tap((plan) => plan && (this.selected = { buyer, plan })),
       );
     });
@@ -105,16 +108,25 @@ export class AvailablePlansPresentationService {
 
   /** The buyer has confirmed the selected plan. */
   submitSelectedPlan(): void {
-    const { name, recurrentCost, discountCost, recurringText, paymentSchema } = this.selected?.plan ?? {};
+    const plan: ConnectionPlan = this.selected?.plan ?? {};
+    const { name, recurrentCost, discountCost, paymentSchema } = plan;
     this.storage.set(StorageKey.NEW_SALE_PLAN_NAME, name);
     this.storage.set(StorageKey.NEW_SALE_PLAN_COST, recurrentCost || discountCost);
-    this.storage.set(StorageKey.NEW_SALE_PLAN_PERIOD, recurringText);
+    this.storage.set(StorageKey.NEW_SALE_PLAN_PERIOD, periodOf(plan));
     this.store.planSchema = paymentSchema ?? null;
   }
 
   logEvent(name: string, params: EventParams = {}): void {
     const step = this.initializers[this.currentInitializer] ?? this.initializers['config'];
     this.events.logChoice(name, { ...params, step });
+  }
+
+  /** The same plan in the language that the buyer has turned to meanwhile, where that can be had. */
+  private translated(plan: ConnectionPlan): Observable<ConnectionPlan> {
+    return this.getAvailablePlans().pipe(
+      map((plans) => plans.find(({ id }) => id === plan.id) ?? plan),
+      catchError(() => of(plan)),
+    );
   }
 
   private get buyer(): string {

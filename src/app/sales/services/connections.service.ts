@@ -26,6 +26,11 @@ export interface ConnectionPlan extends Plan {
   };
 }
 
+/** For how long the price holds: a first one may end before the plan does. */
+export function periodOf({ discountCost, recurrentText, recurringText }: ConnectionPlan): string | undefined {
+  return (discountCost && recurrentText) || recurringText;
+}
+
 /** Marks the plans that may be had in one way or the other. */
 export type PlanFlag = 'isAllowedForNewSale' | 'isAllowedPrpToPop';
 

@@ -6,6 +6,7 @@ import { ModalRole } from '../../core/tables/modal-role';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
 import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { SaleCallsService } from './sale-calls.service';
 import { SalePaymentService, SalePaymentState } from './sale-payment.service';
 import { SaleQuestionsService } from './sale-questions.service';
 import { SaleStoreService } from './sale-store.service';
@@ -13,6 +14,7 @@ import { SaleStoreService } from './sale-store.service';
 /** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
 @Service()
 export class SalePaymentDrawerService {
+  private readonly calls = inject(SaleCallsService);
   private readonly drawers = inject(ModuleDrawerInjectorService);
   private readonly helper = inject(NewSaleHelperService);
   private readonly modals = inject(NewSaleModalService);
@@ -24,7 +26,7 @@ export class SalePaymentDrawerService {
 
   /**
    * Answers once it is closed; what was paid in it, if anything, is for `SalePaymentService` to find out. Nobody pays for
-   * a number that is no longer kept, nor again before having looked for the money of a payment that got no answer.
+   * a number that is no longer kept, nor again before it is known what became of the payment before.
    */
   open(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
@@ -37,7 +39,9 @@ export class SalePaymentDrawerService {
   }
 
   private isPayable(): Observable<boolean> {
-    if (this.payment.state() !== SalePaymentState.UNHEARD) return of(true);
+    if (this.payment.state() !== SalePaymentState.UNHEARD) {
+      return this.calls.cover(() => this.payment.isStillDue());
+    }
     const question = {
       icon: 'question_hi_light',
       title: 'new-sale.pay-again.title',

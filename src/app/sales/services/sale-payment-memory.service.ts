@@ -36,12 +36,15 @@ export class SalePaymentMemoryService {
   readonly account = signal<string | null>(null);
   /** The payment has got its id, or has succeeded. */
   readonly news$ = new Subject<SalePayment>();
+  /** Lets whoever shows what depends on it hear of another one. */
+  private readonly changes = signal(0);
 
   constructor() {
     inject(PaymentWatchService).news$.subscribe((news) => this.hear(news));
   }
 
   get payment(): SalePayment | null {
+    this.changes();
     const id = this.storage.get<string>(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID) ?? '';
     const start = this.storage.get<Pick<SalePayment, 'hasPage' | 'startedAt'>>(
       StorageKey.NEW_SALE_PAYMENT_START,
@@ -59,11 +62,13 @@ export class SalePaymentMemoryService {
   /** The order knows of a payment that this phone has forgotten. */
   adopt(id: string): void {
     this.storage.set(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID, id);
+    this.changes.update((count) => count + 1);
   }
 
   /** It has failed. */
   forget(): void {
     for (const key of KEYS) this.storage.remove(key);
+    this.changes.update((count) => count + 1);
   }
 
   /** The sale is over: whatever the same account gets from now on pays for something else. */
@@ -99,9 +104,9 @@ export class SalePaymentMemoryService {
   }
 
   private start(id: string, purchaseType: PaymentMethodType, hasPage: boolean): void {
-    this.storage.set(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID, id);
     this.storage.set(StorageKey.NEW_SALE_PAYMENT_TYPE, purchaseType);
     this.storage.set(StorageKey.NEW_SALE_PAYMENT_START, { hasPage, startedAt: Date.now() });
+    this.adopt(id);
   }
 
   private tell(): void {

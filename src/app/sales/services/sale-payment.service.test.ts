@@ -92,6 +92,28 @@ describe('the payment for a new number', () => {
     expect(server.asked).not.toContain('submit');
   });
 
+  it('is looked at once more before the next one: a page that was closed may be answered elsewhere', () => {
+    const isStillDue = () => {
+      let answer: unknown;
+      payment
+        .isStillDue()
+        .subscribe({ next: (isDue) => (answer = isDue), error: () => (answer = 'unknown') });
+      return answer;
+    };
+    expect(isStillDue()).toBe(true);
+    pay('new_wallet', 'p1');
+    expect(payment.isOpen()).toBe(true);
+    server.payments['p1'] = { status: 'init' };
+    expect([settle(), payment.isOpen(), isStillDue()]).toEqual([SalePaymentState.DUE, false, true]);
+    server.before = () => {
+      throw { status: -1 };
+    };
+    expect(isStillDue()).toBe('unknown');
+    server.before = () => undefined;
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    expect([isStillDue(), settle()]).toEqual([false, SalePaymentState.PAID]);
+  });
+
   it('reaches its order days later, on a phone that was cleared, and orders the number once', () => {
     pay('new_wallet', 'p1');
     server.payments['p1'] = { status: 'pending' };

@@ -1,5 +1,5 @@
 import { Service, computed, inject, signal } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { readFailure } from '../../core/common/failure-reader';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
@@ -56,6 +56,8 @@ export class SalePaymentService {
   private readonly store = inject(SaleStoreService);
 
   private readonly checks = new SingleRun<SalePaymentState>();
+  /** Its payer has left the provider's page without an answer: it pays nothing, unless he says yes elsewhere after all. */
+  private readonly unanswered = signal<string | null>(null);
   private readonly found = signal<{ readonly order: string; readonly state: SalePaymentState } | null>(null);
   /** As it was found last for this order; null before it was looked for. */
   readonly state = computed(() => {
@@ -82,7 +84,9 @@ export class SalePaymentService {
     const isKnownDue = this.state() === SalePaymentState.DUE;
     const values = this.store.values();
     const isOrdered = !!values[TRANSACTION] || (!!values[CORRELATOR] && !isKnownDue);
-    const isUnderWay = this.state() === SalePaymentState.OPEN || !!this.memory.payment;
+    const { payment } = this.memory;
+    const isUnderWay =
+      this.state() === SalePaymentState.OPEN || (!!payment && payment.id !== this.unanswered());
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
@@ -102,6 +106,19 @@ export class SalePaymentService {
     this.memory.forget();
     this.release();
     this.tell(SalePaymentState.DUE);
+  }
+
+  /**
+   * Looks once more before money leaves: what was left without an answer may have been paid since. Fails when nobody can
+   * tell.
+   */
+  isStillDue(): Observable<boolean> {
+    const { payment } = this.memory;
+    if (!payment?.id) return of(true);
+    return this.payments.readPayment(payment, false).pipe(
+      map(({ status }) => status === PaymentStatus.INIT || status === PaymentStatus.FAILURE),
+      catchError((failure: unknown) => (isUnheardOf(failure) ? of(true) : throwError(() => failure))),
+    );
   }
 
   /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
@@ -136,18 +153,19 @@ export class SalePaymentService {
 
   private ask(payment: SalePayment): Observable<SalePaymentState> {
     return this.payments.readPayment(payment, false).pipe(
-      map(({ status, transactionId }) => {
-        const isOver = status === PaymentStatus.FAILURE || (status === PaymentStatus.INIT && payment.hasPage);
-        return { isOver, paid: status === PaymentStatus.SUCCESS ? transactionId || payment.id : '' };
-      }),
       // the provider has never heard of it, unless it is slow to
-      catchError((failure: unknown) =>
-        of({ isOver: !isFresh(payment) && [400, 404].includes(readFailure(failure).status), paid: '' }),
-      ),
-      switchMap(({ isOver, paid }) => {
-        if (paid) return this.complete({ ...payment, transactionId: paid });
-        if (isOver) this.memory.forget();
-        return of(isOver ? SalePaymentState.DUE : SalePaymentState.OPEN);
+      catchError((failure: unknown) => {
+        const isOver = !isFresh(payment) && isUnheardOf(failure);
+        return of({ status: isOver ? PaymentStatus.FAILURE : PaymentStatus.PENDING, transactionId: '' });
+      }),
+      switchMap(({ status, transactionId }) => {
+        const isLeft = status === PaymentStatus.INIT && payment.hasPage;
+        if (status === PaymentStatus.SUCCESS) {
+          return this.complete({ ...payment, transactionId: transactionId || payment.id });
+        }
+        if (isLeft) this.unanswered.set(payment.id);
+        if (status === PaymentStatus.FAILURE) this.memory.forget();
+        return of(isLeft || status === PaymentStatus.FAILURE ? SalePaymentState.DUE : SalePaymentState.OPEN);
       }),
     );
   }
@@ -206,4 +224,8 @@ export class SalePaymentService {
   private isAcknowledged(order: ProductOrder | null): boolean {
     return order?.state === OrderState.ACKNOWLEDGED;
   }
+}
+
+function isUnheardOf(failure: unknown): boolean {
+  return [400, 404].includes(readFailure(failure).status);
 }

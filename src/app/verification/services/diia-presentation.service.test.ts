@@ -150,12 +150,15 @@ describe('DiiaPresentationService', () => {
     expect(openDiia).toHaveBeenLastCalledWith('https://diia.example/R');
   });
 
-  it('leaves a flow only when somebody has read why', () => {
-    answers['deeplink'] = () => refuse(500);
+  it.each([
+    ['leaves a flow only when somebody has read why', 400, ['failed']],
+    ['lets a buyer try again after a lost connection', 500, []],
+  ])('%s', (_does, status, reasons) => {
+    answers['deeplink'] = () => refuse(status);
     const diia = open(NEW_SALE);
     expect(left).toEqual([]);
     diia.leaveFailed();
-    expect(left).toEqual(['failed']);
+    expect(left).toEqual(reasons);
   });
 
   it('confirms once for two taps', () => {

@@ -170,13 +170,16 @@ export class DiiaPresentationService {
       const isLeft = !this.wasOpened && !!this.deepLink;
       return this.setStep(isLeft ? DiiaStep.DIIA_OPEN_CONFIRM : DiiaStep.DIIA_WAITING);
     }
+    // where nobody has refused anything, a buyer just tries again
+    const isLost = this.errorKey() === LinkKey.MW_SERVER_ERROR;
     if (this.chooseAgain) {
       this.links.withdraw(this.host.flow).subscribe({ error: () => undefined });
       this.chooseAgain();
     } else if (isSale(this.host.flow)) {
       this.begin();
     }
-    if (!this.chooseAgain || isSale(this.host.flow)) this.host.leave('failed');
+    const isLeft = isSale(this.host.flow) ? !isLost : !this.chooseAgain;
+    if (isLeft) this.host.leave('failed');
   }
 
   setStep(step: DiiaStep): void {

@@ -25,6 +25,7 @@ import { WhatUNeedBlockType } from '../../../shell/step-list/step-list-item';
 import { StepListComponent } from '../../../shell/step-list/step-list.component';
 import { ProjectOfContractService } from '../../../verification/services/project-of-contract.service';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
+import { periodOf } from '../../services/connections.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
 import { OrderCharacteristic } from '../../tables/product-order';
@@ -88,6 +89,7 @@ export class PhoneConfigComponent {
   private readonly stored = toSignal(this.numbers.getAvailableNumber());
   protected readonly isKnown = computed(() => this.plan() !== undefined && this.stored() !== undefined);
 
+  protected readonly planPeriod = computed(() => periodOf(this.plan() ?? {}));
   protected readonly planCost = computed(() => this.plan()?.recurrentCost || this.plan()?.discountCost || 0);
   protected readonly numberCost = computed(() => {
     const number = this.number();
