@@ -7,20 +7,24 @@ import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AvailablePlansPresentationService } from './available-plans-presentation.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NumberSalePresentationService } from './number-sale-presentation.service';
+import { SaleCallsService } from './sale-calls.service';
 import { SaleEndService } from './sale-end.service';
 import { SaleEventsService } from './sale-events.service';
 import { SaleOrderService } from './sale-order.service';
+import { SalePaymentService } from './sale-payment.service';
 import { SaleStoreService } from './sale-store.service';
 
 /** What the buyer is asked on the way, and what follows from each answer. */
 @Service()
 export class SaleQuestionsService {
+  private readonly calls = inject(SaleCallsService);
   private readonly catalog = inject(CatalogService);
   private readonly end = inject(SaleEndService);
   private readonly events = inject(SaleEventsService);
   private readonly modals = inject(NewSaleModalService);
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly orders = inject(SaleOrderService);
+  private readonly payment = inject(SalePaymentService);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly store = inject(SaleStoreService);
 
@@ -33,9 +37,20 @@ export class SaleQuestionsService {
       switchMap((answer) => {
         const isConfirmed = answer?.event === ModalRole.SUBMIT;
         this.events.log(isConfirmed ? NewSaleEvent.ALERT_OK : NewSaleEvent.ALERT_NO);
-        return isConfirmed ? this.end.rejectAndLeave() : of(null);
+        return isConfirmed ? this.giveUp() : of(null);
       }),
     );
+  }
+
+  /** Who has paid meanwhile, by a page of the bank that was left open, gets the number after all. */
+  private giveUp(): Observable<true | null> {
+    return this.calls
+      .run(() => this.payment.isStillDue())
+      .pipe(
+        switchMap((isDue) =>
+          isDue ? this.end.rejectAndLeave() : this.payment.settle().pipe(map(() => null)),
+        ),
+      );
   }
 
   /** Whether to sign in although a number waits to be bought. True: there is none any more. */

@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
   styles: `
     :host {
+      max-width: 60%;
       color: var(--color-text-muted);
       font: var(--type-small);
       text-align: right;
@@ -26,6 +27,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
     span {
       display: block;
+      white-space: normal;
 
       /* it goes on after the price */
       &::first-letter {

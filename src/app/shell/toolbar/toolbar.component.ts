@@ -33,6 +33,7 @@ import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
+import { focusHeadings } from '../page/heading-focus';
 
 /** Pixels that a page runs under the toolbar before a line parts them. */
 const BORDER_OFFSET = 30;
@@ -113,6 +114,7 @@ export class ToolbarComponent implements OnDestroy {
 
   constructor() {
     inject(IconRegistry).registerIcon([ArrowLeftIcon, CloseIcon]);
+    focusHeadings(this.title);
   }
 
   ngOnDestroy(): void {

@@ -12,6 +12,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { PaymentDelayService } from '../../services/payment-delay.service';
@@ -80,6 +81,7 @@ export class CompletionComponent implements OnInit {
   });
 
   constructor() {
+    focusHeadings(this.state);
     // a payment may outlive its drawer
     merge(this.taps$.pipe(exhaustMap(() => this.drawer.open())), inject(SharedService).getPaymentStatus())
       .pipe(

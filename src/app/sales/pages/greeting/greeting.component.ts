@@ -26,6 +26,7 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { ConfirmationEsimComponent } from '../../../shell/confirmation-esim/confirmation-esim.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { PageComponent } from '../../../shell/page/page.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { ESimActivationService, ESimInstallation } from '../../services/e-sim-activation.service';
@@ -106,6 +107,7 @@ export class GreetingComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CopyIcon, InfoCircleIcon, UserIcon]);
+    focusHeadings(this.activation.state);
     this.sale.logEvent(NewSaleEvent.GREETING_INIT);
     // the sale that is under way now is another one
     if (this.handedOver) return;

@@ -5,6 +5,7 @@ import { PersonVerifyEvent } from '../../../device/analytics/tables/verification
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { BankIdPresentationService } from '../../services/bank-id-presentation.service';
 import { PersonVerificationHost } from '../../services/verification-host';
@@ -49,6 +50,10 @@ export class BankIdComponent implements OnInit {
         return { icon: 'warning_hi_light', ...this.text(this.bank.errorKey()) };
     }
   });
+
+  constructor() {
+    focusHeadings(this.bank.step);
+  }
 
   ngOnInit(): void {
     this.bank.start(this.host(), () => this.triggerVerificationMethodSelection.emit());

@@ -9,6 +9,7 @@ import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { OtpStepComponent } from '../../../shell/code-entry/otp-step.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { DiiaCancellationService } from '../../services/diia-cancellation.service';
 import { DiiaPresentationService } from '../../services/diia-presentation.service';
@@ -47,6 +48,10 @@ export class DiiaComponent implements OnInit {
   readonly diia = inject(DiiaPresentationService);
   protected readonly steps = DiiaStep;
   protected readonly owner = inject(SessionService).getParentSession();
+
+  constructor() {
+    focusHeadings(this.diia.step);
+  }
 
   ngOnInit(): void {
     const chooseAgain = () => this.triggerVerificationMethodSelection.emit();

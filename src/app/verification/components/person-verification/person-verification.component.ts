@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onBackButton } from '../../../core/common/back-button';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PersonVerifyEvent } from '../../../device/analytics/tables/verification-event';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { WhatUNeedAction } from '../../../shell/step-list/step-list-item';
 import { DocumentSource } from '../../../sales/tables/product-order';
 import { DiiaAppService } from '../../services/diia-app.service';
@@ -64,6 +65,7 @@ export class PersonVerificationComponent implements OnInit {
   protected readonly step = signal(METHOD_SELECTION);
 
   constructor() {
+    focusHeadings(this.step);
     // from one way back to the choice, before the page itself is left
     onBackButton(() => {
       const isChosen = !!this.host().bankId && this.step() !== METHOD_SELECTION;
