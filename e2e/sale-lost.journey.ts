@@ -12,7 +12,7 @@ import {
   reopen,
   submit,
 } from './sale.ts';
-import { orderCount, payments, press } from './top-up.ts';
+import { orderCount, payments, press, provider } from './top-up.ts';
 
 const orders = /v4\/productOrder$/;
 
@@ -75,4 +75,30 @@ test('lost answers of a payment and of the order behind it cost nobody twice', a
   const counts = await standIn.counts();
   // the first payment has never seen a card
   expect([counts[orderCount], counts[submit]]).toEqual([2, 1]);
+});
+
+test('who closes the app at the bank, and says yes there after all, pays once', async ({
+  page,
+  request,
+  standIn,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await button(page, 'Поповнити').click();
+  const asked = page.waitForResponse(
+    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
+  );
+  await press(page, 'Далі').click();
+  const { correlatorId } = await (await asked).json();
+  await expect(provider(page).locator('#yes')).toBeVisible();
+  await reopen(page);
+  await expect(button(page, 'Поповнити')).toBeVisible();
+  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await button(page, 'Поповнити').click();
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  const counts = await standIn.counts();
+  expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
 });

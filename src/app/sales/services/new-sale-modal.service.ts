@@ -4,6 +4,7 @@ import { readFailure } from '../../core/common/failure-reader';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { isExplained, markExplained } from '../../core/middleware/explained-failures';
+import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -17,6 +18,7 @@ type Answer = Observable<DrawerDismissResult | undefined>;
 const QUESTION = 'question_hi_light';
 const WARNING = 'warning_hi_light';
 const OK = 'buttons.ok';
+const NOTHING_SENT: LinkEntry = { name: 'orders.unsent.title', link: 'orders.unsent.text' };
 const GENERAL_FAILURE = 'error.internalServerError';
 
 /** Asks and tells whatever a sale has to ask and tell. What follows from the answer is not decided here. */
@@ -25,6 +27,7 @@ export class NewSaleModalService {
   private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorToasterService);
   private readonly questions = inject(QuestionDrawerService);
+  private readonly refusals = inject(RefusalService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
@@ -48,6 +51,7 @@ export class NewSaleModalService {
     markExplained(failure);
     const { errorKey } = readFailure(failure);
     const text =
+      (this.refusals.isUnsent(failure) && NOTHING_SENT) ||
       (errorKey && this.wording.find(errorKey)) ||
       this.wording.find(GENERAL_FAILURE) ||
       this.wording.getWording(LinkKey.MW_SERVER_ERROR);

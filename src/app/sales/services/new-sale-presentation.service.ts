@@ -67,6 +67,7 @@ export class NewSalePresentationService {
   private readonly store = inject(SaleStoreService);
 
   readonly order = this.store.order;
+  readonly typedEmail = this.store.typedEmail;
   /** What the order holds, by name. */
   readonly values = this.store.values;
   /** The verified person; null before the middleware has added one. */

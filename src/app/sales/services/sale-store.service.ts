@@ -46,6 +46,8 @@ export class SaleStoreService {
   private readonly changes = signal(0);
 
   readonly order = this.current.asReadonly();
+  /** Typed for the contract, and not sent yet: who looks elsewhere meanwhile finds it again. */
+  readonly typedEmail = signal('');
   /** What the order holds, by name. An account counts only once the contract is signed. */
   readonly values = computed<OrderValues>(() => {
     const values = orderValues(this.order());
@@ -166,6 +168,7 @@ export class SaleStoreService {
     return defer(() => {
       this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
       this.requests.forgetSales();
+      this.typedEmail.set('');
       this.current.set(null);
       this.changes.update((count) => count + 1);
       return this.db.delete(this.row).pipe(catchError(() => of(false)));

@@ -57,7 +57,7 @@ export class ContractStepComponent {
   protected readonly detail = this.sale.detail;
   protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
 
-  protected readonly email = signal('');
+  protected readonly email = this.sale.typedEmail;
   protected readonly isEmailMissing = signal(true);
   protected readonly signature = signal('');
   protected readonly isTooShort = signal(false);
