@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test as base } from './journey.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { signIn } from './signed-in.ts';
 
 /** The sign-in area, as the subscriber meets it. */
@@ -75,6 +76,36 @@ test('a right code that meets an error page is said not to be checked, and can b
   await expect(door.toaster).toContainText('Не вдалося перевірити код');
   await door.code.fill(code.slice(0, 3));
   await door.code.fill(code);
+  await door.skipPin();
+});
+
+test('a code that was taken, but not answered, is not called wrong; another SMS can be asked for without a connection', async ({
+  page,
+  context,
+  standIn,
+  subscriber,
+  door,
+}) => {
+  await page.goto('/');
+  await door.askForCode(subscriber.number);
+  const code = await standIn.code(subscriber.number);
+  await loseAnswers(page, '**/uaa/oauth/token*', { times: 1 });
+  await door.code.fill(code);
+  await expect(door.toaster).toContainText('Не вдалося перевірити код');
+  await door.code.fill(code.slice(0, 3));
+  await door.code.fill(code);
+  await expect(door.toaster).toContainText('Цей код уже не діє');
+
+  await page.clock.runFor(30_000);
+  const again = page.getByRole('button', { name: 'Отримати SMS повторно' });
+  await context.setOffline(true);
+  await again.click();
+  await expect(door.toaster).toContainText('Проблеми з інтернет-з’єднанням');
+  await context.setOffline(false);
+  await again.click();
+  await expect(again).toBeDisabled();
+  await expect(door.toaster).toContainText('Повідомлення відправлено');
+  await door.code.fill(await standIn.code(subscriber.number));
   await door.skipPin();
 });
 

@@ -2,6 +2,7 @@ import { Service, inject, injectAsync, onIdle } from '@angular/core';
 import { EMPTY, Observable, defer, from, of, switchMap, tap } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { Environment } from '../../core/common/environment';
+import { isOffline } from '../../core/common/failure-reader';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { OtpRecord } from '../../core/session/mw-token';
@@ -65,7 +66,11 @@ export class AuthService {
       return this.requestCode(phone).pipe(
         tap({
           next: (record) => (record?.id ? this.expectCode(phone, record) : this.uncover()),
-          error: () => this.uncover(),
+          error: (failure: unknown) => {
+            // nothing has left the phone
+            if (isOffline(failure)) this.isResting = false;
+            this.uncover();
+          },
         }),
       );
     });

@@ -6,6 +6,7 @@ import { StatisticService } from '../../core/account/statistic.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { Environment } from '../../core/common/environment';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { isExplained } from '../../core/middleware/explained-failures';
 import { MwAuthService } from '../../core/middleware/mw-auth.service';
 import { SessionService } from '../../core/session/session.service';
 import { ANONYMOUS, TokenService } from '../../core/session/token.service';
@@ -16,6 +17,7 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LoginEvent } from '../../device/analytics/tables/auth-event';
 import { KeyboardService } from '../../device/keyboard.service';
+import { NetworkService } from '../../device/network.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.component';
@@ -30,6 +32,7 @@ export class CodeLoginService {
   private readonly auth = inject(MwAuthService);
   private readonly keyboard = inject(KeyboardService);
   private readonly navigation = inject(NavController);
+  private readonly network = inject(NetworkService);
   private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
@@ -39,6 +42,8 @@ export class CodeLoginService {
   private readonly translate = inject(TranslateService);
 
   private isOTPRequested = false;
+  /** The server takes each code once, and may have taken this one although its answer was lost. */
+  private doubtfulCode = '';
 
   /** Opens the gate, or leaves the page as it is and says what is wrong. */
   handleVerification({ value, type }: EnteredCode): void {
@@ -59,7 +64,7 @@ export class CodeLoginService {
       )
       .subscribe({
         next: (token) => (token?.access_token ? this.enter(number, type) : this.explain(null, NOT_CHECKED)),
-        error: (failure: unknown) => this.explain(failure, NOT_CHECKED),
+        error: (failure: unknown) => this.explainRefusal(failure, code),
       });
   }
 
@@ -80,6 +85,14 @@ export class CodeLoginService {
   /** Says that something went wrong, under a translation key, where nothing else has told why. */
   explain(failure: unknown, key: string): void {
     this.errors.explain(failure, this.translate.instant(key));
+  }
+
+  private explainRefusal(failure: unknown, code: string): void {
+    if (isExplained(failure) && code && code === this.doubtfulCode) {
+      return this.errors.show(this.translate.instant('sign-in.code-used'));
+    }
+    if (!isExplained(failure) && this.network.isNetworkConnected) this.doubtfulCode = code;
+    this.explain(failure, NOT_CHECKED);
   }
 
   private goBack(url: string): void {

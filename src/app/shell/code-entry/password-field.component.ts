@@ -4,6 +4,7 @@ import {
   booleanAttribute,
   computed,
   effect,
+  inject,
   input,
   output,
   signal,
@@ -13,6 +14,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, switchMap } from 'rxjs';
+import { NetworkService } from '../../device/network.service';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 import { FloatButtonComponent } from '../float-button/float-button.component';
@@ -90,6 +92,7 @@ export class PasswordFieldComponent {
     this.showAnimation() ? RISING : { boxes: STILL, others: STILL },
   );
 
+  private readonly network = inject(NetworkService);
   private readonly boxes = viewChild.required(RkSegmentedInputComponent);
   private readonly countdown = new Subject<number>();
 
@@ -102,7 +105,7 @@ export class PasswordFieldComponent {
       .subscribe((remaining) => this.remaining.set(remaining));
     afterNextRender(() => {
       const time = this.smsTime();
-      if (time !== undefined) this.countdown.next(time);
+      if (time !== undefined) this.awaitMessage(time);
     });
     effect((onCleanup) => {
       const digits = this.retrievedSms();
@@ -133,8 +136,13 @@ export class PasswordFieldComponent {
 
   protected resend(): void {
     this.code.set('');
-    this.countdown.next(RESEND_TIME);
+    this.awaitMessage(RESEND_TIME);
     this.resendOtp.emit();
+  }
+
+  /** Without a connection none was sent, and the next try need not wait. */
+  private awaitMessage(time: number): void {
+    if (this.network.isNetworkConnected) this.countdown.next(time);
   }
 
   /** Which digits of a longer text are the code is for the subscriber to see. */
