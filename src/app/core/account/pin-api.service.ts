@@ -124,7 +124,7 @@ export class PinApiService {
           );
         else if (status === 403) this.errors.explain(failure, String(body['message'] || general));
         // 401 ends the session, which has a page of its own
-        else if (status !== 401 && !isInBackground) this.errors.show(general);
+        else if (status !== 401 && !isInBackground) this.errors.explain(failure, general);
       },
     });
   }
