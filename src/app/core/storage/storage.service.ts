@@ -20,6 +20,7 @@ const KEPT_KEYS: readonly string[] = [
   'liked_stories_keys',
   'completed_quizzes_keys',
   'e_ok_scheduled_issues',
+  // kept by earlier versions, until their owner signs in again
   StorageKey.PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO,
   StorageKey.PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO,
   StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD,
@@ -60,6 +61,10 @@ const KEPT_PARTS: readonly string[] = [
   StorageKey.E_SIM_COMPLETE_ID,
   StorageKey.COMPETE_REQUEST_COMPLETED,
   StorageKey.E_SIM__NOT_END_FLOW,
+  // a contract that was signed is not signed again
+  StorageKey.PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO,
+  StorageKey.PRP_TO_POP_AVAILABLE_PLANS_IN_UPDATE_INFO,
+  StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD,
 ];
 
 /** The app's small persistent state: JSON values in the web view's storage. */

@@ -2,6 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { RkStepperComponent } from './rk-stepper.component';
 
 describe('RkStepperComponent', () => {
+  it('knows what was passed before it is drawn', async () => {
+    const fixture = TestBed.createComponent(RkStepperComponent);
+    fixture.componentRef.setInput('steps', [{ name: 'a', isPassed: true }, { name: 'b' }]);
+    fixture.componentRef.setInput('selectedStepIndex', 1);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.querySelectorAll('.passed')).toHaveLength(1);
+  });
+
   it.each([
     ['one by one', [0, 1, 2], [0, 1], 2],
     ['in one leap', [0, 2], [1], 2],

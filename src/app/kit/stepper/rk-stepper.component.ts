@@ -39,10 +39,9 @@ export class RkStepperComponent {
   protected readonly passed = linkedSignal<{ steps: readonly Step[]; index: number }, readonly boolean[]>({
     source: () => ({ steps: this.steps(), index: this.selectedStepIndex() }),
     computation: ({ steps, index }, before) => {
-      if (!before) return steps.map(() => false);
-      const isNewList = steps !== before.source.steps;
-      const passed = isNewList ? steps.map(({ isPassed }) => isPassed ?? false) : before.value;
-      return move(passed, before.source.index, index);
+      if (before?.source.steps === steps) return move(before.value, before.source.index, index);
+      const passed = steps.map(({ isPassed }) => isPassed ?? false);
+      return before ? move(passed, before.source.index, index) : passed;
     },
   });
 }

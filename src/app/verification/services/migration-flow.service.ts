@@ -2,6 +2,7 @@ import { Service, inject, signal } from '@angular/core';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ChannelId } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
@@ -26,6 +27,7 @@ export class MigrationFlowService {
   private readonly links = inject(DiiaLinkService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly reminders = inject(MigrationReminderService);
+  private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly wording = inject(WordingService);
 
@@ -39,14 +41,22 @@ export class MigrationFlowService {
   /** The wording that tells why it does not go on. */
   readonly errorKey = this.reason.asReadonly();
 
+  /** Whose number it is: answers may come when somebody else is signed in, or nobody. */
+  private owner: string | null = null;
+
+  constructor() {
+    this.session.selectedAccount$.subscribe(() => {
+      if (!this.isOwners) this.take({}, null);
+    });
+  }
+
   get isAfterSubmitStep(): boolean {
     return isAfterSubmitStep(this.step());
   }
 
   /** The plan that a contract is wanted with. */
   choose({ planId, planName, planCost }: MigrationFlowData): void {
-    this.known.set({ planId, planName, planCost });
-    this.current.set(null);
+    this.take({ planId, planName, planCost }, null);
   }
 
   /** Begins with nothing of an earlier attempt. */
@@ -57,11 +67,12 @@ export class MigrationFlowService {
 
   /** Takes up what was left: the step is shown as if somebody had just got there. */
   restore(data: MigrationFlowData, step: PrpToPopMigrationStep): void {
-    this.known.set(data);
+    this.take(data, null);
     this.setStep(step);
   }
 
   setStep(step: PrpToPopMigrationStep, changes: MigrationFlowData = {}): void {
+    if (!this.isOwners) return;
     // what the operator works on can be gone on with, whatever went wrong here
     const isOver = step === SUCCESS || (step === ERROR && !this.isAfterSubmitStep);
     this.known.update((data) => ({ ...data, ...changes }));
@@ -73,6 +84,7 @@ export class MigrationFlowService {
 
   /** The contract is signed: from now on its order can only be seen to its end, also after a restart. */
   markSigned(): void {
+    if (!this.isOwners) return this.memory.keepOrder(this.known(), this.owner);
     this.memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, this.known());
     // nobody needs the person's papers any more
     this.contract.removeData(StorageKey.PROJECT_OF_CONTRACT);
@@ -149,5 +161,15 @@ export class MigrationFlowService {
       ...details,
     };
     this.statistic.set([record]).subscribe();
+  }
+
+  private take(data: MigrationFlowData, step: PrpToPopMigrationStep | null): void {
+    this.owner = this.session.getParentSession();
+    this.known.set(data);
+    this.current.set(step);
+  }
+
+  private get isOwners(): boolean {
+    return this.owner === this.session.getParentSession();
   }
 }

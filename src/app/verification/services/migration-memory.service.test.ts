@@ -71,6 +71,26 @@ describe('MigrationMemoryService', () => {
     expect(memory.info).toBeNull();
   });
 
+  it('keeps the orders of two owners of one phone apart, and takes over what was kept for the whole phone', () => {
+    const storage = TestBed.inject(StorageService);
+    const common = { session: owner, validFor: Date.now() + DAY, orderId: 'A', flowData: { orderId: 'A' } };
+    storage.set(StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD, common);
+    const signIn = (number: string) => {
+      owner = number;
+      storage.remove(StorageKey.MIGRATION_RESUMPTION);
+    };
+    signIn('970000002');
+    expect(memory.info).toBeNull();
+    memory.saveStepInfo(REFILL, { orderId: 'B' });
+    memory.finish({ orderId: 'B', planId: 'NEW' });
+    signIn('970000001');
+    expect(memory.info).toMatchObject({ step: CREATE_ACCOUNT_NUMBER, flowData: { orderId: 'A' } });
+    memory.clear();
+    expect([memory.info, memory.submittedOrderId]).toEqual([null, undefined]);
+    signIn('970000002');
+    expect(memory.submittedOrderId).toBe('B');
+  });
+
   it('tells of the new plan until it shows, and then of the others that change with it', () => {
     memory.finish({ planId: 'NEW', orderId: 'A' });
     expect(memory.getNotificationKey('OLD')).toBe(LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS);

@@ -78,19 +78,17 @@ export class MigrationMemoryService {
 
   saveStepInfo(step: PrpToPopMigrationStep, flowData: MigrationFlowData): void {
     if (!STORABLE.includes(step)) return;
-    this.write(StorageKey.MIGRATION_RESUMPTION, {
-      ...this.info,
-      session: this.session.getParentSession(),
-      isReacted: false,
-      step,
-      flowData,
-    });
-    if (!isAfterSubmitStep(step)) return;
+    const info = { ...this.info, session: this.owner, isReacted: false, step, flowData };
+    this.write(StorageKey.MIGRATION_RESUMPTION, info);
+    if (isAfterSubmitStep(step)) this.keepOrder(flowData);
+  }
+
+  /** A submitted order is found again after a sign-out, also when the answer to it comes later. */
+  keepOrder(flowData: MigrationFlowData, owner = this.owner): void {
+    if (!owner) return;
     const { isPageOpened, orderId, payments, planCost, planId, planName } = flowData;
-    this.writeCard(NOTIFY_CARD, EVENING, {
-      orderId,
-      flowData: { isPageOpened, orderId, payments, planCost, planId, planName },
-    });
+    const kept = { isPageOpened, orderId, payments, planCost, planId, planName };
+    this.write(keyOf(NOTIFY_CARD, owner), { ...newCard(EVENING, owner), orderId, flowData: kept });
   }
 
   update(
@@ -107,7 +105,7 @@ export class MigrationMemoryService {
 
   /** Everything is done: the new plan shows by the evening of the next day. */
   finish({ planId, orderId }: MigrationFlowData): void {
-    this.writeCard(NEW_PLAN, EVENING, { planId, orderId });
+    this.write(keyOf(NEW_PLAN, this.owner), { ...newCard(EVENING, this.owner), planId, orderId });
   }
 
   /** The order has come to nothing. */
@@ -125,10 +123,11 @@ export class MigrationMemoryService {
     }
     if (coming) {
       this.removeCard(NEW_PLAN);
-      if (this.isValid(coming)) this.storage.set(UPDATED_PLANS, this.newCard(MORNING));
+      if (this.isValid(coming))
+        this.storage.set(keyOf(UPDATED_PLANS, this.owner), newCard(MORNING, this.owner));
     }
     const updated = this.card(UPDATED_PLANS);
-    if (updated && !this.isValid(updated)) this.storage.remove(UPDATED_PLANS);
+    if (updated && !this.isValid(updated)) this.storage.remove(keyOf(UPDATED_PLANS, this.owner));
     return this.isValid(updated) ? LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP : null;
   }
 
@@ -145,27 +144,21 @@ export class MigrationMemoryService {
   }
 
   private card(key: CardKey): ResumptionInfoCard | null {
-    const card = this.storage.get<ResumptionInfoCard>(key);
-    return card && this.isOwners(card) ? card : null;
-  }
-
-  private newCard(hour: number): ResumptionInfoCard {
-    const end = new Date();
-    end.setDate(end.getDate() + 1);
-    end.setHours(hour);
-    return { validFor: end.getTime(), session: this.session.getParentSession() ?? '' };
-  }
-
-  private writeCard(key: CardKey, hour: number, ids: Partial<ResumptionInfoCard>): void {
-    this.write(key, { ...this.newCard(hour), ...ids });
+    // earlier versions kept one for the whole phone
+    const common = this.storage.get<ResumptionInfoCard>(key);
+    if (common && this.isOwners(common)) {
+      this.storage.set(keyOf(key, this.owner), common);
+      this.storage.remove(key);
+    }
+    return this.storage.get(keyOf(key, this.owner));
   }
 
   private removeCard(key: CardKey): void {
-    if (this.card(key)) this.storage.remove(key);
+    if (this.card(key)) this.storage.remove(keyOf(key, this.owner));
     this.lookAgain();
   }
 
-  private write(key: StorageKey, value: unknown): void {
+  private write(key: string, value: unknown): void {
     this.storage.set(key, value);
     this.lookAgain();
   }
@@ -175,6 +168,22 @@ export class MigrationMemoryService {
   }
 
   private isOwners({ session }: { readonly session: string }): boolean {
-    return !!session && session === this.session.getParentSession();
+    return !!session && session === this.owner;
   }
+
+  private get owner(): string | null {
+    return this.session.getParentSession();
+  }
+}
+
+/** Several owners may use one phone, one after the other. */
+function keyOf(key: CardKey, owner: string | null): string {
+  return `${owner}.${key}`;
+}
+
+function newCard(hour: number, owner: string | null): ResumptionInfoCard {
+  const end = new Date();
+  end.setDate(end.getDate() + 1);
+  end.setHours(hour);
+  return { validFor: end.getTime(), session: owner ?? '' };
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, map, of, timeout } from 'rxjs';
+import { Observable, catchError, delayWhen, map, of, timeout } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { split } from '../../core/common/lists';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -40,6 +40,8 @@ export class MigrationProgressService {
   ask(orderId: string | undefined): Observable<MigrationProgress> {
     if (!orderId) return of(MigrationProgress.UNKNOWN);
     return this.orders.getOrder(orderId).pipe(
+      // the operator says which states are ends; after a restart he does so later than a page asks
+      delayWhen(() => this.catalog.whenLoaded()),
       timeout(PATIENCE),
       map(({ state = '' }) => this.read(state)),
       catchError((failure: unknown) => {

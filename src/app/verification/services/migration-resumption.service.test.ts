@@ -4,6 +4,7 @@ import { of } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -39,6 +40,7 @@ describe('a submitted contract that nobody has paid for', () => {
       providers: [
         provideMemoryStorage(new Map()),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: CatalogService, useValue: {} },
         { provide: DiiaLinkService, useValue: { withdraw: () => of(null) } },
         { provide: DiiaRequestsService, useValue: {} },
         { provide: MigrationProgressService, useValue: { ask: () => of(progress) } },

@@ -1,9 +1,11 @@
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Observable, defer, map, of, switchMap, tap } from 'rxjs';
+import { Observable, defaultIfEmpty, defer, filter, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
@@ -33,12 +35,14 @@ export interface MigrationCard {
 @Service()
 export class MigrationResumptionService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
   private readonly diia = inject(DiiaRequestsService);
   private readonly flow = inject(MigrationFlowService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
   private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
+  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
   private readonly account = toSignal(this.session.selectedAccount$);
@@ -108,7 +112,10 @@ export class MigrationResumptionService {
     if (!info) return of(null);
     const { flowData, step } = info;
     const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
-    return (isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId)).pipe(
+    const progress$ = isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId);
+    // each step goes by the operator's settings
+    return this.catalog.whenLoaded().pipe(
+      switchMap(() => progress$),
       map((progress) => {
         const isSubmitted = progress === MigrationProgress.RUNNING;
         this.flow.restore(
@@ -139,10 +146,17 @@ export class MigrationResumptionService {
 
   /** True when the owner wants to top up the present account; the way to the new one is opened here. */
   chooseTopUp(): Observable<boolean> {
+    const { url } = Routes.connections.pages.prpToPopMigration;
+    const opened$ = this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url.startsWith(url)),
+    );
     return this.isInProgressTopUpWarning().pipe(
+      // who has gone on to the contract meanwhile needs no question
+      takeUntil(opened$),
       switchMap((isWarned) => (isWarned ? this.initTopUpWarningModal() : of(ModalRole.CANCEL))),
       tap((choice) => choice === ModalRole.SUBMIT && this.resumeStep().subscribe()),
       map((choice) => choice === ModalRole.CANCEL),
+      defaultIfEmpty(false),
     );
   }
 

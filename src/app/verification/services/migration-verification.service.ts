@@ -35,10 +35,14 @@ export class MigrationVerificationService {
   private readonly session = inject(SessionService);
 
   hostFor(leave: (reason: LeaveReason) => void): PersonVerificationHost {
+    // after a restart the settings come later than the page
+    const bankId = () => this.bankId;
     return {
       flow: VerificationFlow.PRP_TO_POP_MIGRATION,
       wordings: MIGRATION_VERIFICATION_WORDINGS,
-      bankId: this.bankId,
+      get bankId() {
+        return bankId();
+      },
       eventParams: { initializer, index: SimType.DEFAULT },
       readPerson: (source, requestId) => this.readPerson(source, requestId),
       confirm: (document: SharedDocument) => this.contract.createOrder(document),

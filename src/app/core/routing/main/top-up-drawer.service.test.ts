@@ -35,7 +35,14 @@ describe('TopUpDrawerService', () => {
         { provide: ModuleDrawerInjectorService, useValue: { initRefill } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: RelatedPartyService, useValue: { getParentData: () => numbers } },
-        { provide: SessionService, useValue: { getSession: () => '671112233', selectedAccount$: of(null) } },
+        {
+          provide: SessionService,
+          useValue: {
+            getSession: () => '671112233',
+            getParentSession: () => '671112233',
+            selectedAccount$: of(null),
+          },
+        },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
       ],
     });

@@ -75,7 +75,8 @@ export class TopUpDrawerService {
 
   /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
   private isOrdinary(): Observable<boolean> {
-    const traces = [StorageKey.MIGRATION_RESUMPTION, StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD];
+    const card = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
+    const traces = [StorageKey.MIGRATION_RESUMPTION, card, `${this.session.getParentSession()}.${card}`];
     if (!traces.some((key) => this.storage.get(key))) return of(true);
     return defer(() => import('../../../verification/services/migration-resumption.service')).pipe(
       map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),

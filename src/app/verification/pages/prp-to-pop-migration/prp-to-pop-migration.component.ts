@@ -1,7 +1,7 @@
 import { Component, DestroyRef, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable, finalize, tap } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { onBackButton } from '../../../core/common/back-button';
@@ -76,6 +76,7 @@ export class PrpToPopMigrationComponent {
   private readonly limiter = inject(OtpLimiterService);
   private readonly toaster = inject(ToasterService);
   private readonly topUp = inject(MigrationTopUpService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
   private readonly waiting = viewChild(ProcessingStatusComponent);
   private readonly verification = viewChild(PersonVerificationComponent);
@@ -85,7 +86,13 @@ export class PrpToPopMigrationComponent {
   protected readonly toolbar = ToolbarType.ACTIONS;
   protected readonly steps = PrpToPopMigrationStep;
   protected readonly step = this.flow.step;
-  protected readonly stepperSteps = ['diia', 'email', 'signature'].map((name) => ({ name }));
+  /** Whoever comes back after days has passed the first ones, too. */
+  protected readonly stepperSteps = computed(() =>
+    ['diia', 'email', 'signature'].map((name, index) => ({
+      name: this.translate.instant(`prp-to-pop-migration.steps.${name}.title`),
+      isPassed: index < (this.step() ?? 0),
+    })),
+  );
   protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
   /** Who comes back from Diia goes on there. */
   protected readonly method =
