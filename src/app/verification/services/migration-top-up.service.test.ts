@@ -67,7 +67,10 @@ describe('MigrationTopUpService', () => {
           provide: BrowserService,
           useValue: { browserCloseSubject$: new Subject(), close: () => of(true), openBrowser },
         },
-        { provide: CatalogService, useValue: { isFeatureAvailable: () => isPaidOnWeb } },
+        {
+          provide: CatalogService,
+          useValue: { isFeatureAvailable: () => isPaidOnWeb, whenLoaded: () => of(true) },
+        },
         { provide: MigrationFlowService, useValue: flow },
         { provide: MigrationMemoryService, useValue: { info } },
         { provide: MigrationProgressService, useValue: { ask: () => of(progress) } },

@@ -10,6 +10,7 @@ import {
   filter,
   finalize,
   last,
+  lastValueFrom,
   map,
   of,
   switchMap,
@@ -122,6 +123,8 @@ export class MigrationTopUpService {
    * the payment is awaited, and the operator has the last word.
    */
   async follow(query: string): Promise<void> {
+    // the phone may have ended the app meanwhile, and the settings come later than the link
+    await lastValueFrom(this.catalog.whenLoaded());
     const { info } = this.memory;
     const isAwaited = info?.step === REFILL && info.flowData.orderId && info.flowData.isPageOpened;
     if (!this.isPaidOnWeb || !isAwaited) return;

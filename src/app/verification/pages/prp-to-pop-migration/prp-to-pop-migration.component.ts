@@ -42,6 +42,11 @@ import { PrpToPopMigrationStep } from '../../tables/migration';
 import { VerificationMethod } from '../../tables/person';
 
 const Step = PrpToPopMigrationStep;
+const STEPPER = [
+  'prp-to-pop-migration.steps.diia.title',
+  'prp-to-pop-migration.steps.email.title',
+  'prp-to-pop-migration.steps.signature.title',
+];
 const { PRP_TO_POP_MIGRATION_SIGNATURE: SIGNATURE_KIND } = SignatureKind;
 
 /** Leads a prepaid number to a contract, today or after days. */
@@ -88,8 +93,8 @@ export class PrpToPopMigrationComponent {
   protected readonly step = this.flow.step;
   /** Whoever comes back after days has passed the first ones, too. */
   protected readonly stepperSteps = computed(() =>
-    ['diia', 'email', 'signature'].map((name, index) => ({
-      name: this.translate.instant(`prp-to-pop-migration.steps.${name}.title`),
+    STEPPER.map((title, index) => ({
+      name: this.translate.instant(title),
       isPassed: index < (this.step() ?? 0),
     })),
   );
