@@ -95,7 +95,10 @@ test('an assistant who has lost his answers says so, lets go, and tries again', 
   await openAssistant(page);
   const failed = dashboard(page).locator('app-content-tech-error');
   await expect(failed).toBeVisible();
-  await dashboard(page).getByRole('button', { name: 'Close' }).click();
+  // people can be reached all the same
+  await dashboard(page).getByRole('button', { name: 'Support chat' }).click();
+  await expect(page.locator('app-chat').getByRole('textbox')).toBeVisible();
+  await page.locator('app-chat').getByRole('button', { name: 'Close' }).click();
   await expect(dashboard(page)).toHaveCount(0);
 
   await openAssistant(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { pressBack, providePhone, tapPush } from './phone.ts';
-import { expect, signIn, test as base } from './signed-in.ts';
+import { expect, keepFiles, signIn, test as base } from './signed-in.ts';
 
 const english = { language: 'en' } as const;
 const line = '**/chat/genesys/cometd/';
@@ -108,6 +108,19 @@ test('a chat that could not be opened can be tried again', async ({ page, standI
   await openHome(await standIn.addSubscriber(), english);
   await openChat(page);
   await chat(page).locator('app-content-tech-error').getByRole('button').click();
+  await expect(field(page)).toBeVisible();
+});
+
+test('a chat that was opened in a tunnel opens after it', async ({ page, context, standIn, openHome }) => {
+  await openHome(await standIn.addSubscriber(), english);
+  await page.locator('#navigation-panel-item-2').click();
+  const question = page.getByRole('button', { name: 'I have another question' });
+  await expect(question).toBeVisible();
+  await keepFiles(context);
+  await context.setOffline(true);
+  await question.click();
+  await expect(chat(page).locator('app-content-tech-error')).toBeVisible();
+  await context.setOffline(false);
   await expect(field(page)).toBeVisible();
 });
 

@@ -24,6 +24,7 @@ import { ModalRole } from '../../../core/tables/modal-role';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { SupportEvent } from '../../../device/analytics/tables/chat-event';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
+import { onNetworkReturn } from '../../../device/on-network-return';
 import { RkConfirmationCardComponent } from '../../../kit/confirmation-card/rk-confirmation-card.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
@@ -129,6 +130,7 @@ export class ChatComponent implements OnDestroy {
     inject(ChatTraceService);
     inject(IconRegistry).registerIcon([ChevronRightIcon]);
     this.store.set('isChatHidden', false);
+    onNetworkReturn(() => this.gates.error() && this.gates.reload());
     // the button that led on has gone, and keys and screen readers would be left outside
     afterRenderEffect(() => {
       this.view();

@@ -4,6 +4,7 @@ import { rxResource } from '../../../core/common/rx-resource';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { NuboMenuEvent } from '../../../device/analytics/tables/stories-event';
+import { onNetworkReturn } from '../../../device/on-network-return';
 import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { FaqService } from '../../services/faq.service';
@@ -30,6 +31,13 @@ import { FaqQuestion, GENERAL_CHAT_QUESTION, NuboMenuLinkType, menuLinkType } fr
       }
     } @else {
       <app-content-tech-error [requestName]="profile" (techErrorChange)="faq.reload()" />
+      @for (question of lastResort; track question.id) {
+        <rk-link-card
+          titleSize="rk-default"
+          [title]="question.question | translate"
+          (click)="onSelect(question)"
+        />
+      }
     }
   `,
   styles: `
@@ -54,6 +62,15 @@ export class NuboMenuComponent {
     const questions = this.nuboMenu.offer(this.faq.value()?.questions ?? []);
     return questions.length ? questions : null;
   });
+
+  /** Whoever has trouble reaches people also when the assistant has lost his answers. */
+  protected readonly lastResort = this.nuboMenu.offer([
+    { id: GENERAL_CHAT_QUESTION, question: 'chat.title', link: NuboMenuLinkType.CHAT },
+  ]);
+
+  constructor() {
+    onNetworkReturn(() => this.menu() || this.faq.reload());
+  }
 
   protected onSelect({ id, question, link }: FaqQuestion): void {
     this.analytics.logEvent(NuboMenuEvent.CARD, { title: question });
