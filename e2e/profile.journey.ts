@@ -88,7 +88,7 @@ test('by every road out of a number of an account, calls act for the own one aga
   await expect.poll(async () => (await standIn.subscriber(other.number)).barrings).toHaveLength(1);
   expect((await standIn.subscriber(own.number)).barrings).toEqual([]);
   await page.clock.runFor(3000);
-  await page.locator('app-confirmation').getByRole('button', { name: 'ОК' }).last().click();
+  await page.locator('app-confirmation app-action-card').last().getByRole('button', { name: 'ОК' }).click();
 
   // the back key
   await leave(async () => {
