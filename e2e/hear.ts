@@ -1,13 +1,22 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import { expect } from './journey.ts';
 
-/** The operator may need a while, and the app asks him every twenty seconds. */
+/** Waits, minutes within seconds, until a toaster tells how an order has ended. */
 export async function expectToHear(page: Page, text: string): Promise<void> {
   const told = page.locator('rk-toaster').filter({ hasText: text });
+  const running = new Set<Request>();
+  const end = (request: Request) => running.delete(request);
+  page
+    .on('request', (request) => running.add(request))
+    .on('requestfinished', end)
+    .on('requestfailed', end);
   // what takes minutes takes as many looks, however quick each is
   const patience = { intervals: [100], timeout: 60_000 };
   await expect
     .poll(async () => {
+      // an answer that takes its time in earnest must not come too late on a clock that runs ahead
+      const isAnswered = expect.poll(() => running.size, { intervals: [50], timeout: 1000 }).toBe(0);
+      await isAnswered.catch(() => undefined);
       await page.clock.runFor(5000);
       return told.count();
     }, patience)

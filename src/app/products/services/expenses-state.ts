@@ -104,7 +104,8 @@ export class ExpensesState {
       .watchBalanceChanged()
       .pipe(
         skip(1),
-        filter(Boolean),
+        // the first balance of a start comes beside the first expenses
+        filter((isChanged) => isChanged && this.load() !== 'running'),
         map(() => {
           this.expenses.outdate();
           return false;
