@@ -51,6 +51,8 @@ test('a purchase that was left at any step goes on there after a restart', async
   await expect(page.locator('app-phone-config')).toContainText('Легко');
   await button(page, 'Далі').click();
   await expect(page.locator('app-completion')).toContainText('150');
+  // who listens to the screen hears of the new step
+  await expect(page.getByRole('heading', { name: 'Майже готово' })).toBeFocused();
   await reopen(page);
   await expect(page.locator('app-completion')).toContainText('150');
   await expect(button(page, 'Поповнити')).toBeVisible();

@@ -20,6 +20,7 @@ import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.comp
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkRadioGroupDirective } from '../../../kit/radio/rk-radio-group.directive';
 import { RkRadioComponent } from '../../../kit/radio/rk-radio.component';
 import { RkToggleComponent } from '../../../kit/toggle/rk-toggle.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -44,6 +45,7 @@ import { AvailableNumber, NumberCategoryItem } from '../../tables/available-numb
     RkCardComponent,
     RkEmptyPageComponent,
     RkRadioComponent,
+    RkRadioGroupDirective,
     RkSkeletonComponent,
     RkStickyWrapperComponent,
     RkToggleComponent,
