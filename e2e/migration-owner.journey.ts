@@ -7,10 +7,12 @@ import {
   newOrder,
   pay,
   plans,
+  signContract,
   submit,
   submitContract,
   waitForAccount,
 } from './migration.ts';
+import { pressBack } from './phone.ts';
 import { button, proveWithBank, sign } from './sale.ts';
 import { expect, signIn, test } from './signed-in.ts';
 import { amount } from './top-up.ts';
@@ -70,6 +72,38 @@ test('who proved at the bank who they are can do so again after a restart', asyn
   await enterCode(page, await standIn.code(me.number));
   await expect(flow(page)).toContainText('Створюємо ваш рахунок');
   expect((await standIn.counts())[submit]).toBe(1);
+});
+
+test('a signature that is being confirmed cannot be taken back by the key; no SMS is waited for that was not sent', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await begin(page);
+  await page.route('**/otp/api/one-time-password', (route) => route.abort(), { times: 1 });
+  await signContract(page);
+  await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
+  await expect(flow(page)).not.toContainText('SMS надіслано');
+  await page.clock.runFor(30_000);
+  await button(page, 'Отримати SMS повторно').click();
+  await expect(flow(page)).toContainText('SMS надіслано');
+
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  const sent = page.waitForRequest((request) => request.method() === 'PATCH');
+  await page.route('**/productOrder/*', async (route) => {
+    await isAnswered;
+    await route.fallback();
+  });
+  await enterCode(page, await standIn.code(me.number));
+  await sent;
+  await pressBack(page);
+  await page.clock.runFor(1000);
+  await expect(drawer(page)).toHaveCount(0);
+  answer();
+  await expect(flow(page)).toContainText('Створюємо ваш рахунок');
 });
 
 test('whoever has gone on to the contract is not asked which account to top up; works keep it from being paid', async ({

@@ -77,6 +77,8 @@ export class AppComponent {
   constructor() {
     inject(StartUpService).start();
     effect(() => this.document.body.classList.toggle('starting', this.isSplash()));
+    // what is being sent cannot be left or taken back, by a tap or by the key
+    onBackButton(() => this.isSpinning(), BackButtonPriority.COVER);
     // whatever page lies under a drawer, the key is the drawer's
     onBackButton(() => this.closeDrawer(), BackButtonPriority.DRAWER);
     onBackButton(() => this.goBack());

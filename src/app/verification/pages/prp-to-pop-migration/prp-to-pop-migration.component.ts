@@ -115,6 +115,8 @@ export class PrpToPopMigrationComponent {
   protected readonly signature = signal('');
   protected readonly isTooShort = signal(false);
   protected readonly isBusy = signal(false);
+  /** Nobody waits for an SMS that could not be sent. */
+  protected readonly isCodeMissing = signal(false);
   /** The code was refused. */
   protected readonly isWrong = signal(false);
   protected readonly isBlocked = computed(() => {
@@ -203,13 +205,17 @@ export class PrpToPopMigrationComponent {
   protected resendCode(): void {
     this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_RESEND);
     this.limiter.resetAttemptCounter(SIGNATURE_KIND);
-    this.contract.getOtp().subscribe();
+    this.sendCode();
   }
 
   protected refresh(): void {
     this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_CREATE_ACCOUNT_RENEW);
     this.waiting()?.initInterval();
     this.account.start();
+  }
+
+  private sendCode(): void {
+    this.contract.getOtp().subscribe((isSent) => this.isCodeMissing.set(isSent === false));
   }
 
   private sign(): void {
@@ -225,7 +231,7 @@ export class PrpToPopMigrationComponent {
   private enter(step: PrpToPopMigrationStep | null): void {
     switch (step) {
       case Step.SIGNATURE_OTP:
-        return void this.contract.getOtp().subscribe();
+        return this.sendCode();
       case Step.CREATE_ACCOUNT_NUMBER:
         this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_CREATE_ACCOUNT);
         return this.account.start();
