@@ -120,7 +120,7 @@ function inShort(tariff: TelevisionTariff, language: Language) {
             title: name,
             description: label?.[language] ?? '',
             price: { amount: String(price) },
-            value: { amount: '', unit: text('грн/місяць', 'UAH/month')[language] },
+            value: { amount: '', unit: text('грн на місяць', 'UAH per month')[language] },
           },
           {
             order: 1,

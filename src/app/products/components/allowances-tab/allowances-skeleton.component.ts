@@ -35,8 +35,8 @@ import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
     .zones rk-skeleton {
       flex: none;
       width: 150px;
-      height: 40px;
-      border-radius: 20px;
+      height: 44px;
+      border-radius: var(--radius-round);
     }
     .title {
       width: 96px;
