@@ -1,7 +1,9 @@
 import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { sha3_256 } from '@noble/hashes/sha3.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { MonoTypeOperatorFunction, Observable, map, tap } from 'rxjs';
+import { NetworkService } from '../../device/network.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { readFailure } from '../common/failure-reader';
 import { Characteristic, characteristicToObject } from '../common/lists';
@@ -42,7 +44,9 @@ export interface PinValues {
 @Service()
 export class PinApiService {
   private readonly errors = inject(ErrorToasterService);
+  private readonly network = inject(NetworkService);
   private readonly transporter = inject(TransporterService);
+  private readonly translate = inject(TranslateService);
   private readonly session = inject(SessionService);
   private readonly otp = inject(OtpService);
   private readonly wording = inject(WordingService);
@@ -116,7 +120,9 @@ export class PinApiService {
     return tap({
       error: (failure: unknown) => {
         const { status, errorKey, body } = readFailure(failure);
-        const general = this.text(LinkKey.MW_SERVER_ERROR);
+        const general = this.network.isNetworkConnected
+          ? this.text(LinkKey.MW_SERVER_ERROR)
+          : this.translate.instant('disconnected');
         if (status === 400)
           this.errors.explain(
             failure,
