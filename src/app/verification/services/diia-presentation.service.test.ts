@@ -139,12 +139,13 @@ describe('DiiaPresentationService', () => {
     expect(left).toEqual(expected);
   });
 
-  it('leads back to Diia after a restart, when the document was not shared', () => {
-    open(PRP_TO_POP_MIGRATION);
-    reading = () => throwError(() => ({ status: 400, error: JSON.stringify({ error: NOT_SHARED }) }));
-    const diia = open(PRP_TO_POP_MIGRATION);
-    expect(diia.step()).toBe(DiiaStep.ERROR);
-    diia.leaveFailed();
+  it.each([PRP_TO_POP_MIGRATION, NEW_SALE])('%s: leads back to Diia when nothing was shared', (flow) => {
+    open(flow);
+    const error = flow === NEW_SALE ? 'error.order.retrieve.document.request' : NOT_SHARED;
+    reading = () => failed(400, error);
+    const diia = open(flow);
+    // a sale has told of it already
+    if (flow !== NEW_SALE) diia.leaveFailed();
     expect(diia.step()).toBe(DiiaStep.DIIA_OPEN_CONFIRM);
     diia.goToDiia();
     expect(openDiia).toHaveBeenLastCalledWith('https://diia.example/R');

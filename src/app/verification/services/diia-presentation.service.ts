@@ -165,11 +165,7 @@ export class DiiaPresentationService {
   leaveFailed(): void {
     // the document can still be shared
     const isEarly = this.errorKey() === LinkKey.RETRIEVE_DOCUMENT_ERROR;
-    if (isEarly && this.requests.idOf(this.host.flow)) {
-      // after a restart nothing else leads back to Diia
-      const isLeft = !this.wasOpened && !!this.deepLink;
-      return this.setStep(isLeft ? DiiaStep.DIIA_OPEN_CONFIRM : DiiaStep.DIIA_WAITING);
-    }
+    if (isEarly && this.requests.idOf(this.host.flow)) return this.awaitDocument();
     // where nobody has refused anything, a buyer just tries again
     const isLost = this.errorKey() === LinkKey.MW_SERVER_ERROR;
     if (this.chooseAgain) {
@@ -221,6 +217,12 @@ export class DiiaPresentationService {
     this.app.openDiia(this.deepLink).subscribe((hasOpened) => hasOpened || this.offerDiia());
   }
 
+  /** Who comes back later, or chooses Diia once more, has nothing else that leads there. */
+  private awaitDocument(): void {
+    const isLeft = !this.wasOpened && !!this.deepLink;
+    this.setStep(isLeft ? DiiaStep.DIIA_OPEN_CONFIRM : DiiaStep.DIIA_WAITING);
+  }
+
   private offerDiia(): void {
     // whoever comes back with the app finds the button that opens it
     this.setStep(DiiaStep.DIIA_OPEN_CONFIRM);
@@ -243,7 +245,7 @@ export class DiiaPresentationService {
       this.setStep(DiiaStep.DIIA_WAITING);
     } else if (errorKey === OrderErrorKey.RETRIEVE_DOCUMENT_REQUEST && !this.wasEarly) {
       this.wasEarly = true;
-      this.setStep(DiiaStep.DIIA_WAITING);
+      this.awaitDocument();
     } else {
       // whoever has refused in Diia gets another chance, also with a bank
       this.requests.forget(this.host.flow);
