@@ -16,7 +16,8 @@ const THEME = /light|dark/g;
       [attr.width]="size()"
       [attr.height]="size()"
       [src]="source()"
-      (error)="isMissing.set(true)"
+      [style.visibility]="failures() > 1 ? 'hidden' : null"
+      (error)="failures.set(failures() + 1)"
     />
   `,
   styles: `
@@ -34,9 +35,10 @@ export class RkImageComponent {
 
   private readonly theme = inject(RkThemeService);
 
-  protected readonly isMissing = linkedSignal({ source: this.name, computation: () => false });
+  /** Without a connection the placeholder is missing, too: its room stays empty. */
+  protected readonly failures = linkedSignal({ source: this.name, computation: () => 0 });
   protected readonly source = computed(() => {
-    const path = this.isMissing() ? this.errorPlaceholder() : `${FOLDER}${this.name() || FALLBACK}.webp`;
+    const path = this.failures() ? this.errorPlaceholder() : `${FOLDER}${this.name() || FALLBACK}.webp`;
     return path.replace(THEME, this.theme.themeName());
   });
 }
