@@ -81,3 +81,20 @@ for (const width of [320, 390, 430, 800]) {
     await context.close();
   });
 }
+
+test('figures that are faster than the texts wait for them', async ({ page, standIn, subscriber }) => {
+  await signIn(page, standIn, subscriber);
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/i18n/ua.json', async (route) => {
+    await isReleased;
+    await route.continue();
+  });
+  const figures = page.waitForResponse(/prepayBalanceManagement.*bucket/);
+  await page.goto('/primary/main/home', { waitUntil: 'commit' });
+  await (await figures).finished();
+  release();
+  const home = page.locator('app-home');
+  await expect(home).toContainText('Витрати');
+  await expect(home).not.toContainText('products.tabs');
+});

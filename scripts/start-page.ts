@@ -76,6 +76,11 @@ function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: reado
   for (const href of localStorage.getItem(ownerKey) === null ? guest : owner) {
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
   }
+  // no page is drawn before its texts are there
+  const language = localStorage.getItem('language') ?? navigator.language;
+  const texts = `assets/i18n/${/^"?en/.test(language) ? 'en' : 'ua'}.json`;
+  const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: texts };
+  document.head.append(Object.assign(document.createElement('link'), link));
 }
 
 /**

@@ -4,6 +4,7 @@ import { TokenService } from '../session/token.service';
 import { Routes } from '../tables/routes';
 import { PrimaryModule } from './primary.module';
 import { preloaded } from './app-preloading-strategy';
+import { textsArrived } from './texts-arrived';
 
 export const appRoutes: RouteTable = [
   {
@@ -15,10 +16,12 @@ export const appRoutes: RouteTable = [
   {
     path: 'primary',
     data: preloaded,
+    resolve: { areTextsThere: textsArrived },
     loadChildren: () => PrimaryModule,
   },
   {
     path: 'secondary',
+    resolve: { areTextsThere: textsArrived },
     loadChildren: () => import('./secondary.module').then((file) => file.SecondaryModule),
   },
   { path: '**', redirectTo: 'primary' },

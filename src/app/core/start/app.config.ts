@@ -38,7 +38,10 @@ export const appConfig: ApplicationConfig = {
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(appRoutes, withPreloading(AppPreloadingStrategy)),
-    provideTranslateService({ loader: provideTranslateLoader(TextLoader) }),
+    provideTranslateService({
+      loader: provideTranslateLoader(TextLoader),
+      retry: { count: 3, delay: (_failure, attempt) => attempt * 500 },
+    }),
     provideAppInitializer(() => inject(SECRETS).load()),
     { provide: ON_DEMAND_FEATURES, useValue: onDemandFeatures },
     { provide: FEATURE_TARGETS, useFactory: featureTargets },
