@@ -137,6 +137,7 @@ test('a gift for a friend: first the missing money, then the number', async ({ p
   await offer(page, '3 ГБ для друга').click();
   await friend(page).getByRole('button', { name: 'Обрати друга' }).click();
   await expect(drawer(page)).toContainText('Бракує коштів на подарунок');
+  await expect(drawer(page)).toContainText('30 грн');
   await press(page, 'Поповнити');
   const refill = page.locator('app-refill');
   await expect(refill.locator('rk-refill-input input')).toHaveValue('30');

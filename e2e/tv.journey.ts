@@ -80,6 +80,7 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   await page.goto('/primary/main/addons/tarnello-tv');
   await activate(page, 'Start').click();
   await expect(drawer(page)).toContainText('Бракує коштів');
+  await expect(drawer(page)).toContainText('88.50 грн');
   await answer(page, 'Поповнити рахунок').dblclick();
   await expect(topUp(page).locator('rk-refill-input input')).toHaveValue('89');
   await pressInTopUp(page, 'Далі').click();

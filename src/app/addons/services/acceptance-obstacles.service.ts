@@ -18,7 +18,8 @@ import { BonusService } from '../../bonuses/services/bonus.service';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RefillService } from '../../core/account/refill.service';
-import { roundNumber, writeAmount } from '../../core/common/numbers';
+import { missingMoney } from '../../core/common/missing-money';
+import { roundNumber } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { segment } from '../../core/session/session-account';
@@ -193,11 +194,8 @@ export class AcceptanceObstaclesService {
 
   private offerTopUp(acceptance: Acceptance, cost: number): Observable<undefined> {
     this.events.log(ConfirmEvent.NOT_ENOUGH_MONEY, acceptance);
-    const missing = {
-      text: 'costs.missing',
-      amount: `${writeAmount(cost)} ${this.translate.instant('currency')}`,
-    };
-    return this.questions.ask(offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up', [missing])).pipe(
+    const missing = missingMoney(cost, this.translate);
+    return this.questions.ask(offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up', missing)).pipe(
       tap((result) => {
         if (result?.event === ModalRole.SUBMIT) this.topUp(acceptance, cost, initializers[acceptance.kind]);
         if (result?.event === ModalRole.CANCEL) {

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
   NEVER,
@@ -16,6 +17,7 @@ import {
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { missingMoney } from '../../core/common/missing-money';
 import { roundNumber } from '../../core/common/numbers';
 import { sameNumber } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
@@ -56,6 +58,7 @@ export class RecommendationFlowService {
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   /** Who has just topped up may go on, whatever the balance says yet. */
@@ -97,6 +100,7 @@ export class RecommendationFlowService {
       icon: 'savings_hi_light',
       title,
       description,
+      costs: missingMoney(shortfall, this.translate),
       primaryBtn: 'buttons.top-up',
       secondaryBtn: 'buttons.cancel',
     };

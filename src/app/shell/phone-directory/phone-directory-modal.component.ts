@@ -15,6 +15,7 @@ import { RkEmptyPageComponent } from '../../kit/empty-page/rk-empty-page.compone
 import { RkGroupItemComponent } from '../../kit/group-item/rk-group-item.component';
 import { CallsContactsIcon } from '../../kit/icons/common-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { matchesSearch } from '../search-bar/matches-search';
 import { SearchBarComponent } from '../search-bar/search-bar.component';
 import { SkeletonComponent } from '../skeleton/skeleton.component';
@@ -55,6 +56,7 @@ export class PhoneDirectoryModalComponent {
 
   private readonly directory = inject(PhoneDirectoryService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly formatPhone = inject(FormatPhonePipe);
 
   protected readonly accessWording = inject(WordingService).getWording(LinkKey.PHONEBOOK_ACCESS);
   protected readonly query = signal('');
@@ -114,7 +116,7 @@ export class PhoneDirectoryModalComponent {
   }
 
   protected onSelectTyped(): void {
-    this.onSelect({ phone: this.query(), title: this.query() });
+    this.onSelect({ phone: this.query(), title: this.formatPhone.transform(this.query()) });
   }
 
   protected onPrimary(item: DirectoryListItem): void {

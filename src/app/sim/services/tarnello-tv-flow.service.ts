@@ -142,7 +142,7 @@ export class TarnelloTvFlowService {
 
   private offerTopUp(tariff: TarnelloTvPlan, missing: number): Observable<boolean> {
     this.logging.logNoMoney(tariff);
-    return this.modals.askForTopUp().pipe(
+    return this.modals.askForTopUp(missing).pipe(
       switchMap((result) => {
         const isWanted = result?.event === ModalRole.SUBMIT;
         this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);

@@ -1,7 +1,9 @@
 import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { offer, orderSteps } from '../../addons/services/acceptance-steps';
 import { Environment } from '../../core/common/environment';
+import { missingMoney } from '../../core/common/missing-money';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -27,6 +29,7 @@ export class TarnelloTvModalService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
   private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   /** The question, and the success that follows it. */
@@ -75,9 +78,9 @@ export class TarnelloTvModalService {
     return this.questions.ask({ confirmationProperties, carryOut, isDismissible: true });
   }
 
-  askForTopUp(): Answer {
+  askForTopUp(missing: number): Answer {
     const texts = this.wording.getWording(LinkKey.TARNELLO_TV_ACTIVATION_TOP_UP);
-    return this.questions.ask(offer(texts, 'buttons.top-up-account'));
+    return this.questions.ask(offer(texts, 'buttons.top-up-account', missingMoney(missing, this.translate)));
   }
 
   openStore(): void {
