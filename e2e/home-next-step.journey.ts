@@ -93,6 +93,20 @@ for (const [outcome, trouble] of [
   });
 }
 
+test('stories that come late stand below the shortcuts, which stay under the finger', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.trouble({ method: 'GET', path: '/entity/api/functions/MYTL-STORIES', delay: 12_000 });
+  await openHome(await standIn.addSubscriber());
+  const shortcuts = page.locator('#quick-access-menu-0');
+  await expect(shortcuts).toBeVisible();
+  const before = await shortcuts.boundingBox();
+  await expect(page.locator('app-stories button').first()).toBeVisible();
+  expect(await shortcuts.boundingBox()).toEqual(before);
+});
+
 test('figures that never come keep nothing else away', async ({ page, standIn, openHome }) => {
   const path = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
   await standIn.trouble({ method: 'GET', path, isSilent: true, times: 99 });

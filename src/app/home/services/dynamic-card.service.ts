@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, forkJoin, map, of, retry, switchMap, take, timeout } from 'rxjs';
+import { Observable, catchError, defer, forkJoin, map, of, retry, take, timeout } from 'rxjs';
 import { split } from '../../core/common/lists';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -25,6 +25,11 @@ const { bonuses, offers, products } = Routes.main.pages;
 const RETRY = { count: 2, delay: 500 } as const;
 /** A card that nobody answers for gives its place away. */
 const PATIENCE = 8000;
+
+interface KnownBonuses {
+  readonly blockers: Blockers;
+  readonly balance: BonusBalance | null;
+}
 
 type Look = Pick<DynamicCardOptions, 'text'> & Partial<DynamicCardOptions>;
 
@@ -53,17 +58,12 @@ export class DynamicCardService {
 
   /** Two cards, once. What cannot be loaded leaves its place to a card that needs nothing. */
   getDynamicCards(): Observable<readonly [DynamicCardOptions, DynamicCardOptions]> {
-    return this.getOffersCard().pipe(
-      map((card) => card ?? this.expensesCard()),
-      switchMap((first) =>
-        this.getBonusesCard(first.isAccent).pipe(
-          map(
-            (card) =>
-              card ?? (first.type === DynamicCardType.EXPENSES ? this.addonsCard() : this.expensesCard()),
-          ),
-          map((second) => [first, second] as const),
-        ),
-      ),
+    return forkJoin([this.getOffersCard(), this.getBonuses()]).pipe(
+      map(([offers, known]) => {
+        const first = offers ?? this.expensesCard();
+        if (known) return [first, this.bonusesCard(known.blockers, known.balance, first.isAccent)] as const;
+        return [first, offers ? this.expensesCard() : this.addonsCard()] as const;
+      }),
     );
   }
 
@@ -81,7 +81,8 @@ export class DynamicCardService {
     );
   }
 
-  private getBonusesCard(isFirstAccented: boolean): Observable<DynamicCardOptions | null> {
+  /** Null for whoever gets no card about them. */
+  private getBonuses(): Observable<KnownBonuses | null> {
     return defer(() => {
       // the page reads them when the cards have come, and must not find those of another number
       this.blocks.blockers = null;
@@ -91,9 +92,7 @@ export class DynamicCardService {
       ]);
     }).pipe(
       map(([blockers, balance]) =>
-        blockers && this.isBonusShown(blockers, balance)
-          ? this.bonusesCard(blockers, balance, isFirstAccented)
-          : null,
+        blockers && this.isBonusShown(blockers, balance) ? { blockers, balance } : null,
       ),
       timeout({ first: PATIENCE, with: () => of(null) }),
       catchError(() => of(null)),

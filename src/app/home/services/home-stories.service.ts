@@ -4,6 +4,7 @@ import {
   Observable,
   Subject,
   catchError,
+  combineLatest,
   defer,
   filter,
   map,
@@ -42,7 +43,11 @@ export class HomeStoriesService {
    * Goes on for as long as somebody listens, and looks again which gifts are offered whenever offers have come. What
    * cannot be loaded is none, or stays as it was.
    */
-  load(category: Category | null, offers$: Observable<unknown>): Observable<readonly Story[]> {
+  load(
+    category: Category | null,
+    offers$: Observable<unknown>,
+    areOffersKnown$: Observable<unknown> = of(true),
+  ): Observable<readonly Story[]> {
     return defer(() => {
       // a look at the details of another number brings none of its stories here
       if (this.shared.isSilentSwitchingAccounts$.value) return EMPTY;
@@ -50,8 +55,11 @@ export class HomeStoriesService {
       let known: readonly Story[] | null = null;
       const loaded$ = this.outdated$.pipe(
         startWith(null),
-        switchMap(() => this.stories.getStories(asked).pipe(catchError(() => of(null)))),
-        map((stories) => this.toShow((known = stories ?? known ?? []))),
+        switchMap(() =>
+          // offers decide about quizzes
+          combineLatest([this.stories.getStories(asked).pipe(catchError(() => of(null))), areOffersKnown$]),
+        ),
+        map(([stories]) => this.toShow((known = stories ?? known ?? []))),
         tap((shown) => shown.length && this.analytics.logEvent(StoryEvent.SHOW)),
       );
       // the player may have shown those of the number before: only what their owner did with them counts

@@ -37,7 +37,7 @@ import { HomeStoriesService } from './home-stories.service';
 /** By then the page is drawn, also on a cheap phone. */
 const SIDE_WORK_DELAY = 1000;
 /** What decides about a block is not waited for any longer; the block stands without it. */
-const PATIENCE = 4000;
+const PATIENCE = 5000;
 
 /** What the dashboard offers to do next. Every block comes by itself, and one that fails leaves the others alone. */
 @Service()
@@ -71,8 +71,7 @@ export class NextStepsService {
         ),
       );
       const package$ = shared(this.getPackage(hasFigures));
-      // the cards bring the offers that decide about quizzes
-      const stories$ = shared(settled(cards$).pipe(switchMap(() => this.getStories(category$, cards$))));
+      const stories$ = shared(this.getStories(category$, cards$));
       return merge(
         number$.pipe(catchError(() => of({ hasNoPlan: true }))),
         cards$,
@@ -141,7 +140,7 @@ export class NextStepsService {
     cards$: Observable<unknown>,
   ): Observable<Partial<NextSteps>> {
     return category$.pipe(
-      switchMap((category) => this.stories.load(category, cards$)),
+      switchMap((category) => this.stories.load(category, cards$, settled(cards$))),
       map((stories) => ({ stories })),
     );
   }

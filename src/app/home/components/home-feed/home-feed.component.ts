@@ -103,10 +103,16 @@ export class HomeFeedComponent {
 
   /** What comes when the lists are there stands below them: nothing moves under a finger. */
   private comesLate(isThere: () => boolean): Signal<boolean> {
-    return linkedSignal<{ isThere: boolean; isReady: boolean }, boolean>({
-      source: () => ({ isThere: isThere(), isReady: this.steps().isQuickAccessReady }),
-      computation: (now, previous) =>
-        previous?.source.isThere ? previous.value : now.isThere && !!previous?.source.isReady,
+    return linkedSignal<{ number: string | null; isThere: boolean; isReady: boolean }, boolean>({
+      source: () => ({
+        number: this.session.getSession(),
+        isThere: isThere(),
+        isReady: this.steps().isQuickAccessReady,
+      }),
+      computation: (now, previous) => {
+        if (previous?.source.number !== now.number) return false;
+        return previous.source.isThere ? previous.value : now.isThere && previous.source.isReady;
+      },
     });
   }
 
