@@ -86,7 +86,7 @@ test('the connection is lost in the middle: the same payment is asked for, not a
   await amount(page).fill('100');
   await context.setOffline(true);
   await press(page, 'Далі').click();
-  await expect(drawer(page)).toContainText('Сталася помилка');
+  await expect(drawer(page)).toContainText('гроші не списано');
   await context.setOffline(false);
   await press(page, 'Спробувати ще раз').click();
   await press(page, 'Далі').click();

@@ -178,7 +178,7 @@ test('without a connection no step is lost, and each can be taken again', async 
   await context.setOffline(true);
   await choose(page, friend, '40');
   await press(page, 'Переказати кошти').click();
-  const toaster = page.locator('rk-toaster', { hasText: /Сталася помилка|Проблеми з інтернет/ });
+  const toaster = page.locator('rk-toaster', { hasText: 'Проблеми з інтернет-з’єднанням' });
   await toaster.click();
   await context.setOffline(false);
   await press(page, 'Переказати кошти').click();

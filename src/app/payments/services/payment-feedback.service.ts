@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
-import { readFailure } from '../../core/common/failure-reader';
+import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
@@ -32,13 +32,13 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** In the operator's words for this failure, else in the usual ones. */
+  /** In the operator's words for this failure, else in the usual ones. Without a connection nothing was paid. */
   error(failure: unknown, usual: LinkKey = LinkKey.PAYMENT_DEFAULT_ERROR): PaymentFeedback {
     const code = errorCodeOf(failure);
     const key = code && this.wording.findText(code) ? code : usual;
     return {
       icon: ERROR_ICON,
-      ...this.textsOf(key),
+      ...(isOffline(failure) ? this.unsentTexts : this.textsOf(key)),
       primaryBtn: 'buttons.retry',
       secondaryBtn: 'buttons.ok',
     };
@@ -93,6 +93,13 @@ export class PaymentFeedbackService {
   /** The money is enough for the package now. */
   packageIsPaid(amount: number): PaymentFeedback {
     return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
+  }
+
+  private get unsentTexts(): Pick<PaymentFeedback, 'title' | 'description'> {
+    return {
+      title: this.translate.instant('orders.unsent.title'),
+      description: this.translate.instant('orders.unsent.text'),
+    };
   }
 
   private balanceText(balance: number): string {

@@ -24,6 +24,8 @@ import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
 import { BarredTopUpError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
 
+/** By then the offer of an automatic top-up has opened, or the result stands by itself. */
+const OFFER_PATIENCE = 1000;
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
 
 const OPEN: readonly PaymentStage[] = [PaymentStage.UNANSWERED, PaymentStage.NOT_KNOWN];
@@ -166,6 +168,7 @@ export class RefillResultService implements OnDestroy {
     }
     this.log(OperationResultEvent.TOP_UP_SUCCESS, { count: result.amount });
     const card = this.toCard(result);
+    if (card && result.isRepeatable && !this.isGone) return this.offerRepetition(result.amount, card);
     this.card.set(card);
     if (this.isGone) {
       // nobody can take up an offer any more
@@ -177,15 +180,21 @@ export class RefillResultService implements OnDestroy {
       // the money has come, but the package has not
       this.errors.show(this.feedback.package(PpmActivationResult.NEGATIVE)?.description);
       this.close(false);
-    } else if (result.isRepeatable) this.offerRepetition(result.amount);
+    }
   }
 
   /** The drawer of the automatic top-up tells of the payment in place of this one. */
-  private offerRepetition(amount: number): void {
-    this.autoPayments.open(amount).then(
-      () => this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false }),
-      () => undefined,
-    );
+  private offerRepetition(amount: number, card: PaymentFeedback): void {
+    // a card that goes at once can't be read
+    this.card.set(null);
+    const late = setTimeout(() => this.card.set(card), OFFER_PATIENCE);
+    this.autoPayments
+      .open(amount)
+      .then(
+        () => this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false }),
+        () => this.card.set(card),
+      )
+      .finally(() => clearTimeout(late));
   }
 
   private toCard(result: TopUpResult): PaymentFeedback | null {

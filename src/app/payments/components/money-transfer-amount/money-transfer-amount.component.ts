@@ -9,6 +9,7 @@ import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { SettingKey } from '../../../core/tables/setting-key';
+import { beforeOrder } from '../../../core/orders/refusal.service';
 import { MoneyTransferEvent } from '../../../device/analytics/tables/payments-event';
 import { RkAvatarComponent } from '../../../kit/avatar/rk-avatar.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
@@ -115,8 +116,7 @@ export class MoneyTransferAmountComponent {
     if (!this.canSubmit()) return;
     this.analytics.logEvent(MoneyTransferEvent.AMOUNT_CONFIRM);
     this.isChecking.set(true);
-    this.transfer
-      .getBalance()
+    beforeOrder(this.transfer.getBalance())
       .pipe(
         take(1),
         // who has closed the drawer by now has ordered nothing

@@ -7,6 +7,7 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   signal,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -119,10 +120,20 @@ export class RefillComponent implements OnInit {
     return { receiver: account || this.recipient(), isAccountPayment: account !== '' };
   });
   /** Hryvnias that this receiver may be about to get. */
-  protected readonly amountOnItsWay = computed(() => {
-    const { receiver, isAccountPayment } = this.receiver();
-    const amount = this.openPayments.find(receiver, isAccountPayment)?.amount;
-    return amount && writeAmount(amount);
+  protected readonly amountOnItsWay = linkedSignal<
+    { readonly amount?: number; readonly isBusy: boolean },
+    string | undefined
+  >({
+    source: () => {
+      const { receiver, isAccountPayment } = this.receiver();
+      const amount = this.openPayments.find(receiver, isAccountPayment)?.amount;
+      return { amount, isBusy: this.result.isBusy() };
+    },
+    // what is being ordered right now is no news
+    computation: ({ amount, isBusy }, previous) => {
+      if (isBusy) return previous?.value;
+      return amount ? writeAmount(amount) : undefined;
+    },
   });
 
   private readonly reload$ = new Subject<void>();
