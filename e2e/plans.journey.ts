@@ -124,7 +124,7 @@ for (const { what, start, ask, told } of [
       await activate(page).click();
       return drawer(page).getByRole('button', { name: 'Не цікаво' });
     },
-    told: 'Сталася помилка',
+    told: 'Проблеми з інтернет-з’єднанням',
   },
   {
     what: 'a package that is ordered',

@@ -53,12 +53,12 @@ export class MigrationOfferService {
   getOffer(currentPlan: string | undefined): Observable<MigrationOffer> {
     const isEnabled = this.setting(SettingKey.PRP_TO_POP_MIGRATION_IS_ENABLE).trim() === SettingValue.TRUE;
     if (!isEnabled || !this.session.isParentSession || this.session.isPOP) return of(NONE);
-    return this.getBlockers(currentPlan).pipe(
-      switchMap((blockers) => {
-        const isBlocked = Object.values(blockers).some(Boolean);
-        return (isBlocked ? of([]) : this.getMigrationAvailablePlans()).pipe(
-          map((plans) => ({ plans, blockers })),
-        );
+    // most numbers can have one: its plans are not kept waiting for the answer
+    const plans$ = this.getMigrationAvailablePlans().pipe(catchError(() => of(null)));
+    return forkJoin([this.getBlockers(currentPlan), plans$]).pipe(
+      map(([blockers, plans]) => {
+        if (Object.values(blockers).some(Boolean)) return { plans: [], blockers };
+        return plans ? { plans, blockers } : NONE;
       }),
       catchError(() => of(NONE)),
     );
