@@ -34,7 +34,6 @@ test('who accepts the offer of a PIN gets home although no SMS comes', async ({
 
 test('a PIN is set, opens the app after a restart, and can be forgotten', async ({
   page,
-  context,
   standIn,
   subscriber,
 }) => {
@@ -71,11 +70,6 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
     const below = page.locator('app-pin-touch').locator(needed);
     await expect.poll(() => isCovered(below, page.locator('rk-toaster'))).toBe(false);
   }
-  // nor does the right one in a tunnel, which is said
-  await context.setOffline(true);
-  await typePin(page, '2907');
-  await expect(page.locator('rk-toaster')).toContainText('Проблеми з інтернет-з’єднанням');
-  await context.setOffline(false);
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test as base } from './journey.ts';
 import { loseAnswers } from './lose-answers.ts';
-import { signIn } from './signed-in.ts';
+import { keepFiles, signIn } from './signed-in.ts';
 
 /** The sign-in area, as the subscriber meets it. */
 class Door {
@@ -98,6 +98,7 @@ test('a code that was taken, but not answered, is not called wrong; another SMS 
 
   await page.clock.runFor(30_000);
   const again = page.getByRole('button', { name: 'Отримати SMS повторно' });
+  await keepFiles(context);
   await context.setOffline(true);
   await again.click();
   await expect(door.toaster).toContainText('Проблеми з інтернет-з’єднанням');

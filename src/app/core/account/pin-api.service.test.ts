@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { LanguageService } from '../../device/appearance/language.service';
+import { NetworkService } from '../../device/network.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
 import { SessionService } from '../session/session.service';
@@ -103,6 +104,12 @@ describe('PinApiService', () => {
   ])('reads %j', (answer, flags) => {
     transporter.answer = () => answer;
     expect(validate()).toMatchObject(flags);
+  });
+
+  it('says that there is no connection when a PIN cannot be checked for want of one', () => {
+    TestBed.inject(NetworkService).isNetworkConnected$.next(false);
+    transporter.answer = () => refuse(0);
+    expect([validate(), shown]).toEqual(['failed', ['disconnected']]);
   });
 
   it('never takes a missing answer for a missing PIN, nor for a change', () => {
