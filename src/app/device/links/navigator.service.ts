@@ -134,9 +134,11 @@ export class NavigatorService {
   private topUp(amount?: string, number?: string): void {
     const phoneNumber = substrPhoneNumber(number, true);
     const isNumber = phoneNumber?.length === NUMBER_LENGTH;
+    // money for a number that cannot be read is not meant for the subscriber's own
+    const isMeant = !number || isNumber;
     this.refill.setTopUpState({
       // a link may hold anything
-      cost: amount && /^\d+(\.\d+)?$/.test(amount) ? Number(amount) || null : null,
+      cost: isMeant && amount && /^\d+(\.\d+)?$/.test(amount) ? Number(amount) || null : null,
       contact: isNumber ? { phoneNumber, isFromLink: true } : undefined,
     });
   }

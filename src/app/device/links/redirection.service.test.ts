@@ -26,7 +26,8 @@ const links: [string, string][] = [
   ['/top-up/pa?status=ok', '!migration-top-up status=ok'],
   ['/refill?amount=50&msisdn=0671234567', 'home !top-up 50 0671234567'],
   ['/top-up', 'home !top-up null undefined'],
-  ['/top-up?amount=-50&msisdn=x', 'home !top-up null undefined'],
+  ['/top-up?amount=-50', 'home !top-up null undefined'],
+  ['/top-up?amount=50&msisdn=06712345', 'home !top-up null undefined'],
   // Campaign tags stand beside what the link names.
   ['/story?id=17&utm_source=push', 'home !story 17'],
   ['/services-details?ABC&utm_source=push&utm_medium=x', 'addons +services-details=ABC'],
