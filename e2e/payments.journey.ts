@@ -169,6 +169,7 @@ test('the back key goes one step back, and Enter on', async ({ page, standIn, op
   await expect(drawer(page)).toHaveCount(0);
   await openTopUp(page);
   await amount(page).fill('100');
+  await expect(press(page, 'Далі')).toBeEnabled();
   await amount(page).press('Enter');
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
 });
