@@ -282,3 +282,22 @@ test('home and its menu of numbers show a contract as one', async ({ page, stand
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await expect(panel).toContainText('Особові рахунки');
 });
+
+test('the plans do not move when the balance above them comes', async ({ page, subscriber, openHome }) => {
+  await openHome(subscriber);
+  // the parts of the page come one after the other
+  await page.route('**/chunk-*.js', async (route) => {
+    await new Promise((later) => setTimeout(later, 100));
+    await route.continue();
+  });
+  await page.goto('/primary/main/plans');
+  await expect(page.locator('app-plans #product-balance')).toBeVisible();
+  const moved = await page.evaluate(() => {
+    const observer = new PerformanceObserver(() => undefined);
+    observer.observe({ type: 'layout-shift', buffered: true });
+    const shifts = observer.takeRecords() as unknown as { sources: { node: Node | null }[] }[];
+    const nodes = shifts.flatMap(({ sources }) => sources.map(({ node }) => node));
+    return nodes.filter((node) => node instanceof Element && node.matches('app-plans [page]')).length;
+  });
+  expect(moved).toBe(0);
+});

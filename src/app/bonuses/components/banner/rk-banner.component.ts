@@ -30,6 +30,8 @@ export enum BannerPosition {
       width: 100%;
       height: 100%;
       object-fit: cover;
+      /* until the picture tells its own */
+      aspect-ratio: auto 16 / 9;
     }
   `,
 })
