@@ -198,6 +198,8 @@ for (const [what, end] of [
     await openHome(await standIn.addSubscriber({ offeredPlan: 'SPACE250' }));
     await openPlan(page, 'Простір');
     await activate(page).click();
+    // the first price, and the one that follows
+    await expect(drawer(page).locator('dl').first().locator('dd')).toHaveText(['125 грн', '250 грн']);
     const isTaken = loseAnswer(page, `**${path}?profile=DUA`, 'AGREE_DETAIL', end);
     await drawer(page).getByRole('button', { name: 'Погоджуюся' }).click();
     await isTaken;

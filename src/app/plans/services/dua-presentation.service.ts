@@ -9,6 +9,7 @@ import { RtmButtonConfig } from '../../bonuses/tables/offers';
 import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
 import { afterDone } from '../../core/common/after-done';
+import { writeAmount } from '../../core/common/numbers';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -17,6 +18,7 @@ import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { OrderKind } from '../../core/tables/orders';
@@ -29,6 +31,7 @@ import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { offeredPlanCosts } from './plan-costs';
 import { PlanService } from './plan.service';
 
 const OPERATIONS: Readonly<Partial<Record<RtmResult, StatisticOperation>>> = {
@@ -155,19 +158,34 @@ export class DuaPresentationService {
       .pipe(afterDone(() => (result ? this.dua.setStatistic(result, OPERATIONS[result]) : EMPTY)));
   }
 
-  private stepsOf({ id, name, transferCost, isRTM }: Plan) {
+  private stepsOf(plan: Plan) {
+    const { id, name, transferCost, isRTM } = plan;
     const { name: title, link } = this.wording.getWording(LinkKey.CHANGE_TP_QUESTION);
     const phone = `<span>${this.formatPhone.transform(this.session.getSession() ?? '')}</span>`;
     return orderSteps(
       {
         title,
         description: fillText(link, { name: escapeHtml(name ?? ''), count: transferCost, phone }),
+        costs: this.costsOf(plan),
         primaryBtn: this.textOf('okBtn'),
         secondaryBtn: this.textOf('cancelBtn'),
         product: { id, name, isRTM },
       },
       { name: this.textOf('offerAgreeHeader'), link: this.textOf('offerAgreeText') },
       'assets/jsons/patriotic_check.json',
+    );
+  }
+
+  /** The first price is not the last: both stand in the question, in the words of the plan's own card. */
+  private costsOf(plan: Plan): ConfirmationCost[] {
+    const costs = offeredPlanCosts({ plan, elements: this.dua.planElements });
+    const lines = [
+      { text: costs.transferCostMessage || 'costs.now', price: costs.transferCost },
+      { text: costs.recurrentCostMessage || 'costs.later', price: costs.recurrentCost },
+    ];
+    const currency = this.translate.instant('currency');
+    return lines.flatMap(({ text, price }) =>
+      price === undefined ? [] : [{ text, amount: `${writeAmount(price)} ${currency}` }],
     );
   }
 
