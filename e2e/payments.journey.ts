@@ -67,6 +67,10 @@ test('a refused payment leads back to the form, with the amount', async ({ page,
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
   await order(page, '100');
+  // whoever closes the page unanswered is led to it again
+  await closePage(page);
+  await expect(drawer(page)).toContainText('Оплату не підтверджено');
+  await press(page, 'Спробувати ще раз').click();
   await answerProvider(page, 'no');
   await closePage(page);
   await expect(drawer(page)).toContainText('Сталася помилка');

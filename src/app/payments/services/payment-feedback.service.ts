@@ -8,7 +8,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { PpmActivationResult } from '../../eok/tables/service-package';
 import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
-import { PaymentFeedback } from '../tables/payment';
+import { PaymentFeedback, PaymentStatus } from '../tables/payment';
 import { OpenPaymentError } from './payment-process.service';
 
 const ERROR_ICON = 'warning_hi_light';
@@ -32,13 +32,11 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** In the operator's words for this failure, else in the usual ones. Without a connection nothing was paid. */
+  /** In the operator's words for this failure, else in the usual ones. What was not even tried is no failure. */
   error(failure: unknown, usual: LinkKey = LinkKey.PAYMENT_DEFAULT_ERROR): PaymentFeedback {
-    const code = errorCodeOf(failure);
-    const key = code && this.wording.findText(code) ? code : usual;
     return {
       icon: ERROR_ICON,
-      ...(isOffline(failure) ? this.unsentTexts : this.textsOf(key)),
+      ...this.explain(failure, usual),
       primaryBtn: 'buttons.retry',
       secondaryBtn: 'buttons.ok',
     };
@@ -95,11 +93,18 @@ export class PaymentFeedbackService {
     return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
   }
 
-  private get unsentTexts(): Pick<PaymentFeedback, 'title' | 'description'> {
-    return {
-      title: this.translate.instant('orders.unsent.title'),
-      description: this.translate.instant('orders.unsent.text'),
-    };
+  private explain(failure: unknown, usual: LinkKey): Pick<PaymentFeedback, 'title' | 'description'> {
+    const code = errorCodeOf(failure);
+    if (isOffline(failure)) return this.ownTexts('orders.unsent.title', 'orders.unsent.text');
+    if (code && this.wording.findText(code)) return this.textsOf(code);
+    // the payer has closed the bank's page
+    const isUnanswered = readFailure(failure).body['status'] === PaymentStatus.INIT;
+    if (isUnanswered) return this.ownTexts('refill.unanswered.title', 'refill.unanswered.text');
+    return this.textsOf(usual);
+  }
+
+  private ownTexts(title: string, text: string): Pick<PaymentFeedback, 'title' | 'description'> {
+    return { title: this.translate.instant(title), description: this.translate.instant(text) };
   }
 
   private balanceText(balance: number): string {
