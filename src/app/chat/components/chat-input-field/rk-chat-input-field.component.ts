@@ -5,9 +5,10 @@ import { SendIcon } from '../../../kit/icons/app-icons';
 import { PlusIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkTextAreaComponent } from '../../../kit/text-area/rk-text-area.component';
+import { splitText } from './split-text';
 
-/** The line takes no longer messages. */
-const LONGEST_TEXT = 4000;
+/** No text that somebody pastes is cut: it leaves in parts. */
+const LONGEST_DRAFT = 524_288;
 
 /** Where the subscriber writes: a field that grows with its text, between the photos and the button that sends. */
 @Component({
@@ -50,7 +51,7 @@ export class RkChatInputFieldComponent {
 
   private readonly area = viewChild.required(RkTextAreaComponent);
 
-  protected readonly longest = LONGEST_TEXT;
+  protected readonly longest = LONGEST_DRAFT;
   protected readonly plusIcon = PlusIcon.name;
   protected readonly sendIcon = SendIcon.name;
 
@@ -83,7 +84,7 @@ export class RkChatInputFieldComponent {
     this.area().write('');
     this.text.set('');
     this.area().focus();
-    this.triggerSubmit.emit(text);
+    for (const part of splitText(text)) this.triggerSubmit.emit(part);
   }
 }
 
