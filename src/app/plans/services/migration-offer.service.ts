@@ -49,10 +49,15 @@ export class MigrationOfferService {
   private readonly profile = inject(ProfileService);
   private readonly session = inject(SessionService);
 
+  /** Whether it is worth asking: only the owner's own prepaid number changes to a contract. */
+  get isPossible(): boolean {
+    const isEnabled = this.setting(SettingKey.PRP_TO_POP_MIGRATION_IS_ENABLE).trim() === SettingValue.TRUE;
+    return isEnabled && this.session.isParentSession && !this.session.isPOP;
+  }
+
   /** Never fails: the other plans show all the same. */
   getOffer(currentPlan: string | undefined): Observable<MigrationOffer> {
-    const isEnabled = this.setting(SettingKey.PRP_TO_POP_MIGRATION_IS_ENABLE).trim() === SettingValue.TRUE;
-    if (!isEnabled || !this.session.isParentSession || this.session.isPOP) return of(NONE);
+    if (!this.isPossible) return of(NONE);
     // most numbers can have one: its plans are not kept waiting for the answer
     const plans$ = this.getMigrationAvailablePlans().pipe(catchError(() => of(null)));
     return forkJoin([this.getBlockers(currentPlan), plans$]).pipe(

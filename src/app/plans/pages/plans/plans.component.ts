@@ -36,6 +36,7 @@ import { InfoCircleIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component';
+import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -87,6 +88,7 @@ const groupEvents: Readonly<Record<PlanGroupType, PlanMigrationEvent>> = {
     RkNotifyCardComponent,
     RkPlanCardComponent,
     RkSeparatorComponent,
+    RkSkeletonComponent,
     RkToasterComponent,
     ToolbarComponent,
     TranslatePipe,
@@ -146,6 +148,7 @@ export class PlansComponent {
     if (!blockers || blockers.isExperience || blockers.isPlan) return false;
     return !(blockers.isGrace || blockers.isBilling) || !!this.notices.notice();
   });
+  protected readonly areBubblesAwaited = computed(() => !this.contracts() && this.migration.isPossible);
   /** The new plan of a contract is on its way. */
   protected readonly migrationNotification = this.resumption.followNotification(this.plan);
   /** The offered plan has a card of its own. */
