@@ -103,6 +103,16 @@ describe('HomeEventsService', () => {
     expect(notify.mock.calls).toEqual([[MUM], [OWNER]]);
   });
 
+  it('keeps the figures of a number that has changed until the new ones are there', async () => {
+    await wait(LATENCY);
+    load.mockReturnValue(of({ mainBalance: 1 }).pipe(delay(LATENCY)));
+    session.changeSessionTrigger$.next(null);
+    await wait(LATENCY - 1);
+    expect(shown()).toBe(Number(OWNER.id));
+    await wait(1);
+    expect(shown()).toBe(1);
+  });
+
   it('shows the own number again after a look at the details of another one, by whatever road', async () => {
     const shared = TestBed.inject(SharedService);
     await wait(LATENCY);

@@ -75,8 +75,9 @@ export class HomeEventsService {
     this.session.changeSessionTrigger$.next(account);
   }
 
-  private load({ isReset, delay, isNewNumber, isPull }: Reload): Observable<Partial<HomeBlocks>> {
-    if (isReset) this.forget(isPull);
+  private load(reload: Reload): Observable<Partial<HomeBlocks>> {
+    const { isReset, isChanged, delay, isNewNumber, isPull } = reload;
+    if (isReset || isChanged) this.forget(isPull);
     return concat(
       isReset ? of(LOADING_FIGURES) : EMPTY,
       delay ? timer(delay).pipe(ignoreElements()) : EMPTY,

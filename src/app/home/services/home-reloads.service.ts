@@ -43,6 +43,8 @@ const FIRST_LOAD_WINDOW = 10_000;
 export interface Reload {
   /** Shows placeholders until the new figures are there. */
   readonly isReset?: boolean;
+  /** Something has changed the number on view: it is checked anew, and its figures stay until the new ones are there. */
+  readonly isChanged?: boolean;
   readonly delay?: number;
   readonly isNewNumber?: boolean;
   /** Checks of the number that are under way go on. */
@@ -167,7 +169,7 @@ export class HomeReloadsService {
         this.shared.isSilentSwitchingAccounts$.next(false);
       }),
       filter((account) => !account),
-      map(() => ({ isReset: true })),
+      map(() => ({ isChanged: true })),
     );
   }
 
