@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { roundNumber } from '../common/numbers';
 import { TopUpInitializer } from '../tables/top-up-initializer';
@@ -36,6 +36,9 @@ export interface TopUpRequest extends Partial<OpenTopUp> {
 export class RefillService {
   private readonly topUpState$ = new Subject<OpenTopUp>();
   private readonly topUpValue$ = new BehaviorSubject(0);
+
+  /** A top-up was asked for, and what it needs is on its way. */
+  readonly isOpening = signal(false);
 
   setTopUpState({ isOpenTopUp = true, ...request }: TopUpRequest = {}): void {
     const { cost = null } = request;

@@ -18,6 +18,8 @@ export class HomeTapsService {
   private readonly shared = inject(SharedService);
   private readonly splash = inject(SplashService);
 
+  readonly isTopUpOpening = this.refill.isOpening.asReadonly();
+
   handleTopUp(): void {
     this.refill.setTopUpState();
   }

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { CountersService } from '../../core/account/counters.service';
-import { RefillService } from '../../core/account/refill.service';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -18,7 +17,6 @@ describe('PageBalanceComponent', () => {
         provideTranslateService(),
         { provide: AnalyticsService, useValue: {} },
         { provide: CountersService, useValue: { balance$, getAllowances: () => answer } },
-        { provide: RefillService, useValue: {} },
         {
           provide: SessionService,
           useValue: {

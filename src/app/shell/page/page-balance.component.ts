@@ -20,6 +20,7 @@ import { ProductHeaderComponent } from '../product-header/product-header.compone
       [account]="account()"
       [balance]="balance()"
       [userName]="userName()"
+      [isTopUpOpening]="refill.isOpening()"
       (topUp)="openTopUp()"
     />
   `,
@@ -27,8 +28,8 @@ import { ProductHeaderComponent } from '../product-header/product-header.compone
 export class PageBalanceComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly counters = inject(CountersService);
-  private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
+  protected readonly refill = inject(RefillService);
   /** Taps on "Refresh", wherever on the page it stands. */
   private readonly retries = inject(ContentTechScreenService).getHandleRefresh().pipe(filter(Boolean));
 

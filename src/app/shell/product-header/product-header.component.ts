@@ -31,6 +31,8 @@ export class ProductHeaderComponent {
   readonly account = input<SessionAccount | null>();
   /** A translation key or the name itself. */
   readonly userName = input('');
+  /** The top-up is on its way. */
+  readonly isTopUpOpening = input(false);
   readonly topUp = output();
 
   protected readonly ids = AutotestId;

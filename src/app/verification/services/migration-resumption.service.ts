@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { Observable, defaultIfEmpty, defer, filter, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import { RefillService } from '../../core/account/refill.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -42,6 +43,7 @@ export class MigrationResumptionService {
   private readonly navigation = inject(NavController);
   private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
+  private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
@@ -170,6 +172,8 @@ export class MigrationResumptionService {
   }
 
   private initTopUpWarningModal(): Observable<unknown> {
+    // now it waits for the owner
+    this.refill.isOpening.set(false);
     const { name: title, link: description } = this.wording.getWording(
       LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS_TOP_UP_MODAL,
     );

@@ -58,7 +58,9 @@ describe('TopUpDrawerService', () => {
     refill.setTopUpState();
     vi.advanceTimersByTime(1200);
     refill.setTopUpState();
+    expect(refill.isOpening()).toBe(true);
     vi.advanceTimersByTime(1200);
+    expect(refill.isOpening()).toBe(false);
     expect(initRefill).toHaveBeenCalledTimes(1);
     expect(initRefill.mock.lastCall?.[0].bindings.phones).toMatchObject([{ id: '380671112233' }, { id: '' }]);
 

@@ -62,6 +62,7 @@ export class TopUpDrawerService {
 
   private open(request: OpenTopUp): Observable<unknown> {
     if (this.works.isOn) return this.explainWorks();
+    this.refill.isOpening.set(true);
     return this.isOrdinary().pipe(
       // whoever waits for the payment must not wait for ever
       tap((isOrdinary) => isOrdinary || this.shared.setPaymentStatus(false)),
@@ -70,6 +71,7 @@ export class TopUpDrawerService {
       switchMap((phones) => this.show(request, phones)),
       // without the payments there is nothing to open
       catchError(() => this.explainWorks()),
+      finalize(() => this.refill.isOpening.set(false)),
     );
   }
 
@@ -87,6 +89,7 @@ export class TopUpDrawerService {
 
   private show(request: OpenTopUp, phones: RelatedPartyEntry[]): Observable<unknown> {
     const { cost: ppmCost, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties } = request;
+    this.refill.isOpening.set(false);
     return this.drawers
       .initRefill({
         isDismissible: false,

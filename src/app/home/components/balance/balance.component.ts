@@ -68,6 +68,8 @@ export class BalanceComponent {
   readonly infoDescription = input<string>();
   /** Something else is to be done first. */
   readonly isQuiet = input(false);
+  /** The top-up is on its way. */
+  readonly isTopUpOpening = input(false);
   readonly topUp = output();
 
   private readonly analytics = inject(AnalyticsService);
