@@ -87,6 +87,8 @@ test('a code that was taken, but not answered, is not called wrong; another SMS 
   door,
 }) => {
   await page.goto('/');
+  // the browser never asks again for a file that it has once missed
+  await keepFiles(context);
   await door.askForCode(subscriber.number);
   const code = await standIn.code(subscriber.number);
   await loseAnswers(page, '**/uaa/oauth/token*', { times: 1 });
@@ -98,7 +100,6 @@ test('a code that was taken, but not answered, is not called wrong; another SMS 
 
   await page.clock.runFor(30_000);
   const again = page.getByRole('button', { name: 'Отримати SMS повторно' });
-  await keepFiles(context);
   await context.setOffline(true);
   await again.click();
   await expect(door.toaster).toContainText('Проблеми з інтернет-з’єднанням');
