@@ -28,6 +28,13 @@ export default tseslint.config(
     rules: {
       'no-console': ['error', { allow: ['error', 'warn'] }],
       'max-lines': ['error', { max: 350, skipBlankLines: true, skipComments: true }],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'VariableDeclarator[id.type="ObjectPattern"][init.name=/^(Link|Setting|Storage)Key$/]',
+          message: 'It brings the whole table into the first download. Name the members where they are used.',
+        },
+      ],
       '@angular-eslint/component-selector': [
         'error',
         { type: 'element', prefix: ['app', 'rk', 'gallery'], style: 'kebab-case' },
@@ -81,7 +88,11 @@ export default tseslint.config(
   },
   {
     files: ['**/*.test.ts', 'e2e/**/*.ts'],
-    rules: { '@typescript-eslint/no-non-null-assertion': 'off', '@angular-eslint/component-selector': 'off' },
+    rules: {
+      'no-restricted-syntax': 'off',
+      '@typescript-eslint/no-non-null-assertion': 'off',
+      '@angular-eslint/component-selector': 'off',
+    },
   },
   {
     files: ['scripts/**/*.ts', 'middleware/**/*.ts'],

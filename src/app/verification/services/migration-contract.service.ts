@@ -30,7 +30,6 @@ import { SharedDocument } from './verification-host';
 
 const { CREATE_ACCOUNT_NUMBER, EMAIL, REFILL, SIGNATURE, SIGNATURE_OTP } = PrpToPopMigrationStep;
 const { PRP_TO_POP_MIGRATION_SIGNATURE: KIND } = SignatureKind;
-const { PROJECT_OF_CONTRACT } = StorageKey;
 const REFUSALS = [400, 403, 500];
 
 /** From the verified person to the signed contract. Every step tells of its own failure. */
@@ -62,7 +61,7 @@ export class MigrationContractService {
           const values = characteristicToObject(order.characteristic) as OrderValues;
           const barrier = migrationBarrier(values, this.allowedAge);
           if (barrier) return this.refuse(barrier);
-          this.draft.updateData(PROJECT_OF_CONTRACT, this.draft.mapData(values, planName));
+          this.draft.updateData(StorageKey.PROJECT_OF_CONTRACT, this.draft.mapData(values, planName));
           this.flow.setStep(EMAIL, {
             orderId: order.id,
             accountNumber: values[OrderCharacteristic.ACCOUNT_NUMBER],
@@ -74,7 +73,7 @@ export class MigrationContractService {
   }
 
   setEmail(email: string): void {
-    this.draft.updateData(PROJECT_OF_CONTRACT, { emailTo: email });
+    this.draft.updateData(StorageKey.PROJECT_OF_CONTRACT, { emailTo: email });
     this.flow.setStep(SIGNATURE, { email });
     this.flow.tell(StatisticOperation.PRP_TO_POP_EMAIL_PROVIDING, { uuid: email });
     this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_SEND_EMAIL);
