@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { timeSince } from '../../core/common/dates';
+import { readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
@@ -138,4 +139,9 @@ export function toPayment({ id: key, number, subject, startedAt, trace, details 
 /** Its money can still be booked. */
 export function isFresh({ startedAt }: Pick<OpenPayment, 'startedAt'>): boolean {
   return timeSince(startedAt) < BOOKING_TIME;
+}
+
+/** The provider does not know of it. Other refusals tell nothing: the session is over, or too many have asked. */
+export function isUnheardOf(failure: unknown): boolean {
+  return [400, 404].includes(readFailure(failure).status);
 }

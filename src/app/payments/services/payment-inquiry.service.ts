@@ -1,10 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, timeout } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
-import { readFailure } from '../../core/common/failure-reader';
 import { roundNumber } from '../../core/common/numbers';
 import { PaymentStatus } from '../tables/payment';
-import { OpenPayment, isFresh } from './open-payments.service';
+import { OpenPayment, isFresh, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
 /** What could be learnt of a payment. */
@@ -70,9 +69,4 @@ function toNews({ hasPage }: OpenPayment, record: PaymentRecord): PaymentNews {
   if (status === PaymentStatus.SUCCESS) return { state: 'paid' };
   if (status === PaymentStatus.FAILURE) return { state: 'refused', failure };
   return status === PaymentStatus.INIT && hasPage ? { state: 'unanswered', failure } : { state: 'open' };
-}
-
-/** Other refusals say nothing of the payment: the session is over, or too many have asked. */
-function isUnheardOf(failure: unknown): boolean {
-  return [400, 404].includes(readFailure(failure).status);
 }

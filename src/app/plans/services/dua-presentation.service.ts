@@ -181,11 +181,18 @@ export class DuaPresentationService {
     const costs = offeredPlanCosts({ plan, elements: this.dua.planElements });
     const lines = [
       { text: costs.transferCostMessage || 'costs.now', price: costs.transferCost },
-      { text: costs.recurrentCostMessage || 'costs.later', price: costs.recurrentCost },
+      {
+        text: costs.recurrentCostMessage || 'costs.later',
+        price: costs.recurrentCost,
+        // the offer's own words name the period
+        period: costs.recurrentCostMessage ? '' : plan.recurringText?.toLowerCase(),
+      },
     ];
     const currency = this.translate.instant('currency');
-    return lines.flatMap(({ text, price }) =>
-      price === undefined ? [] : [{ text, amount: `${writeAmount(price)} ${currency}` }],
+    return lines.flatMap(({ text, price, period }) =>
+      price === undefined
+        ? []
+        : [{ text, amount: [writeAmount(price), currency, period].filter(Boolean).join(' ') }],
     );
   }
 

@@ -230,6 +230,25 @@ describe('the sale of a new number', () => {
       expect([told.length, !!stored.get('newSaleExternalId')]).toEqual([isAsked ? 1 : 0, !isAsked]);
     });
 
+    it('is not given up when the page of a bank that was left has been answered since', () => {
+      hold({ ...contract, 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP' });
+      const payment = TestBed.inject(SalePaymentService);
+      payment.expect();
+      const order = {
+        receiver: payment.account(),
+        isAccountPayment: true,
+        purchaseType: 'new_wallet',
+      } as const;
+      TestBed.inject(PaymentWatchService).news$.next({ type: 'named', order, id: 'p1', hasPage: true });
+      server.payments['p1'] = { status: 'init' };
+      expect([outcome(payment.settle()), payment.isOpen()]).toEqual([SalePaymentState.DUE, false]);
+
+      server.payments['p1'] = { status: 'success', transactionId: 't1' };
+      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      expect(server.asked).toContain('submit');
+      expect(server.asked).not.toContain('reject');
+    });
+
     it('is given up without a word when its owner signs out, and leaves nothing of the buyer behind', async () => {
       hold(contract);
       server.before = () => {

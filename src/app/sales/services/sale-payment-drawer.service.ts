@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, of, switchMap, tap } from 'rxjs';
 import { TopUpWorksService } from '../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
-import { ModalRole } from '../../core/tables/modal-role';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
+import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
 import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { SaleCallsService } from './sale-calls.service';
@@ -42,20 +42,7 @@ export class SalePaymentDrawerService {
     if (this.payment.state() !== SalePaymentState.UNHEARD) {
       return this.calls.cover(() => this.payment.isStillDue());
     }
-    const question = {
-      icon: 'question_hi_light',
-      title: 'new-sale.pay-again.title',
-      description: 'new-sale.pay-again.text',
-      primaryBtn: 'buttons.pay-again',
-      secondaryBtn: 'buttons.cancel',
-    };
-    return this.questions.ask({ confirmationProperties: [question] }, { isDismissible: true }).pipe(
-      switchMap((answer) => {
-        const isConfirmed = answer?.event === ModalRole.SUBMIT;
-        if (isConfirmed) this.payment.giveUp();
-        return of(isConfirmed);
-      }),
-    );
+    return askToPayAgain(this.questions).pipe(tap((isConfirmed) => isConfirmed && this.payment.giveUp()));
   }
 
   private show(): Observable<unknown> {

@@ -1,11 +1,15 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
-import { readFailure } from '../../core/common/failure-reader';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../core/tables/customer';
 import { SettingKey } from '../../core/tables/setting-key';
-import { BOOKING_TIME, OpenPaymentsService, isFresh } from '../../payments/services/open-payments.service';
+import {
+  BOOKING_TIME,
+  OpenPaymentsService,
+  isFresh,
+  isUnheardOf,
+} from '../../payments/services/open-payments.service';
 import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentStatus } from '../../payments/tables/payment';
@@ -224,8 +228,4 @@ export class SalePaymentService {
   private isAcknowledged(order: ProductOrder | null): boolean {
     return order?.state === OrderState.ACKNOWLEDGED;
   }
-}
-
-function isUnheardOf(failure: unknown): boolean {
-  return [400, 404].includes(readFailure(failure).status);
 }

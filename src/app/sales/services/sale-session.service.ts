@@ -56,7 +56,7 @@ export class SaleSessionService {
       catchError(() => this.store.restore()),
       switchMap((order) => {
         if (order?.state !== OrderState.ACKNOWLEDGED) return of(false);
-        if (!this.payment.isOpen()) return of(true);
+        // also what was left without an answer may have been paid since
         return this.payment.settle().pipe(map((state) => state === SalePaymentState.DUE));
       }),
     );

@@ -108,10 +108,10 @@ export class MigrationFlowService {
   }
 
   /** Somebody else says that it is paid for. Until the operator does, the way back to the payment is only put aside. */
-  believe(): void {
+  believe(data: MigrationFlowData): void {
     this.reminders.cancel();
-    this.memory.finish(this.known());
-    this.current.set(SUCCESS);
+    this.memory.finish(data);
+    this.take(data, SUCCESS);
   }
 
   /** The operator has carried out the order, wherever its account was paid. */

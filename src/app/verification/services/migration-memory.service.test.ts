@@ -11,13 +11,15 @@ const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, REFILL, SIGNATURE_OTP } = PrpToPopM
 const DAY = 86_400_000;
 
 describe('MigrationMemoryService', () => {
-  const session = { isParentSession: true, getParentSession: () => owner };
+  const session = { isParentSession: true, getParentSession: () => owner, getTariffPlan: () => plan };
+  let plan: string;
   let owner: string;
   let memory: MigrationMemoryService;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2027, 2, 2, 12) });
     owner = '970000001';
+    plan = 'OLD';
     session.isParentSession = true;
     TestBed.configureTestingModule({
       providers: [provideMemoryStorage(new Map()), { provide: SessionService, useValue: session }],
@@ -56,6 +58,16 @@ describe('MigrationMemoryService', () => {
     expect(memory.submittedOrderId).toBe('A');
     vi.setSystemTime(Date.now() + 2 * DAY);
     expect(memory.info).toMatchObject({ step: REFILL, flowData: { orderId: 'A' } });
+  });
+
+  it.each([0, 2])('nobody pays for a contract whose plan has come, seen after %i more days', (days) => {
+    memory.saveStepInfo(REFILL, { orderId: 'A', planId: 'NEW' });
+    memory.finish({ orderId: 'A', planId: 'NEW' });
+    plan = 'NEW';
+    vi.setSystemTime(Date.now() + days * DAY);
+    expect(memory.info).toBeNull();
+    memory.getNotificationKey('NEW');
+    expect(memory.info).toBeNull();
   });
 
   it('finds a submitted order again after a sign-out, without the papers of its owner', () => {

@@ -122,9 +122,12 @@ export class MigrationMemoryService {
       return LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS;
     }
     if (coming) {
+      // who has the new plan has nothing left to pay for it
+      if (this.hasCome(coming)) this.clear();
       this.removeCard(NEW_PLAN);
-      if (this.isValid(coming))
+      if (this.isValid(coming)) {
         this.storage.set(keyOf(UPDATED_PLANS, this.owner), newCard(MORNING, this.owner));
+      }
     }
     const updated = this.card(UPDATED_PLANS);
     if (updated && !this.isValid(updated)) this.storage.remove(keyOf(UPDATED_PLANS, this.owner));
@@ -134,7 +137,12 @@ export class MigrationMemoryService {
   /** It is said to be paid for. If the new plan has not come by the next evening, its payment is asked for again. */
   private isBelieved({ orderId }: MigrationFlowData): boolean {
     const coming = this.card(NEW_PLAN);
-    return !!orderId && coming?.orderId === orderId && this.isValid(coming);
+    if (!orderId || coming?.orderId !== orderId) return false;
+    return this.isValid(coming) || this.hasCome(coming);
+  }
+
+  private hasCome({ planId }: ResumptionInfoCard): boolean {
+    return !!planId && planId === this.session.getTariffPlan(true);
   }
 
   /** What a sign-out has left of a submitted order: its account is looked for again. */

@@ -2,7 +2,7 @@ import { Service, Signal, computed, effect, inject, signal, untracked } from '@a
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Observable, defaultIfEmpty, defer, filter, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import { Observable, defaultIfEmpty, defer, filter, from, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -111,7 +111,8 @@ export class MigrationResumptionService {
   /** Goes on where the order stands: what was submitted before the app was closed is not submitted again. */
   resumeStep(): Observable<unknown> {
     const { info } = this.memory;
-    if (!info) return of(null);
+    // what has come to its end meanwhile is told of there
+    if (!info) return from(this.navigation.navigateForward(Routes.main.pages.plans.url));
     const { flowData, step } = info;
     const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
     const progress$ = isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId);

@@ -140,6 +140,7 @@ describe('MigrationTopUpService', () => {
     await topUp.follow('status=failure');
     expect(flow.restore).toHaveBeenLastCalledWith({ orderId: 'A', isPageOpened: false }, REFILL);
     await topUp.follow('status=success');
-    expect(flow.believe).toHaveBeenCalledOnce();
+    expect(flow.believe).toHaveBeenCalledExactlyOnceWith(info.flowData);
+    expect(flow.restore).toHaveBeenCalledOnce();
   });
 });

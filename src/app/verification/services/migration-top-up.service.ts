@@ -11,7 +11,6 @@ import {
   finalize,
   last,
   lastValueFrom,
-  map,
   of,
   switchMap,
   tap,
@@ -27,13 +26,13 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
-import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { BrowserService } from '../../device/browser.service';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
+import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentStatus } from '../../payments/tables/payment';
@@ -113,7 +112,7 @@ export class MigrationTopUpService {
     return this.checkPayment().pipe(
       defaultIfEmpty(null),
       last(),
-      switchMap(() => (this.isAwaited ? this.isPaidAgain() : of(false))),
+      switchMap(() => (this.isAwaited ? askToPayAgain(this.questions) : of(false))),
       switchMap((isWanted) => (isWanted ? this.open() : EMPTY)),
     );
   }
@@ -130,8 +129,9 @@ export class MigrationTopUpService {
     if (!this.isPaidOnWeb || !isAwaited) return;
     const status = new URLSearchParams(query).get('status');
     const isRefused = status === PaymentStatus.FAILURE;
-    this.flow.restore({ ...info.flowData, isPageOpened: !isRefused }, REFILL);
-    if (status === PaymentStatus.SUCCESS) this.flow.believe();
+    // a step that is taken up again is reminded of: not of what is paid
+    if (status === PaymentStatus.SUCCESS) this.flow.believe(info.flowData);
+    else this.flow.restore({ ...info.flowData, isPageOpened: !isRefused }, REFILL);
     if (isRefused) this.errors.show(this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
     await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
     this.browser.close().subscribe({ error: () => undefined });
@@ -166,20 +166,6 @@ export class MigrationTopUpService {
         return this.payInApp();
       }),
     );
-  }
-
-  /** Nobody pays again before having looked for the money. */
-  private isPaidAgain(): Observable<boolean> {
-    const question = {
-      icon: 'question_hi_light',
-      title: 'new-sale.pay-again.title',
-      description: 'new-sale.pay-again.text',
-      primaryBtn: 'buttons.pay-again',
-      secondaryBtn: 'buttons.cancel',
-    };
-    return this.questions
-      .ask({ confirmationProperties: [question] }, { isDismissible: true })
-      .pipe(map((answer) => answer?.event === ModalRole.SUBMIT));
   }
 
   private checkOrder(orderId: string): Observable<unknown> {

@@ -59,9 +59,11 @@ export class NumberRegistrationService implements VerificationHost {
 
   /** The record of the owner's number, whatever number is on view; its status is remembered. */
   checkCustomerRegistration(isAnew = false): Observable<CustomerRecord | undefined> {
+    const owner = this.session.getParentSession();
     return this.diia.checkCustomerRegistration(isAnew).pipe(
       tap((record) => {
-        if (record?.status) this.storage.set(StorageKey.IS_NUMBER_REGISTERED, record.status);
+        const isOwners = owner === this.session.getParentSession();
+        if (isOwners && record?.status) this.storage.set(StorageKey.IS_NUMBER_REGISTERED, record.status);
       }),
     );
   }

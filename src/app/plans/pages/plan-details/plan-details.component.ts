@@ -93,7 +93,7 @@ export class PlanDetailsComponent {
   protected readonly plan = signal<Plan | null>(null);
   protected readonly isFailed = signal(false);
   protected readonly view = signal<number>(PlanView.MONTHLY);
-  protected readonly isChanging = this.plans.isPlanChanging;
+  private readonly isChanging = this.plans.isPlanChanging;
   protected readonly isUnclear = () => this.plans.isChangeUnclear();
   protected readonly isAsking = signal(false);
   /** Who is on the way to a contract changes nothing meanwhile. */
@@ -106,7 +106,7 @@ export class PlanDetailsComponent {
     const card = this.resumption.card();
     return card && (card.isFirst || this.isContract()) ? card : null;
   });
-  /** Why this plan has to wait; empty when it can be had. */
+  /** Why this plan has to wait. */
   protected readonly reason = computed(() => {
     const notice = this.migrationNotice() || (this.isChanging() && this.changeNotification());
     if (notice) return notice;
@@ -114,6 +114,8 @@ export class PlanDetailsComponent {
     // the text alone could be taken for one about this plan
     return card ? `<b>${card.title}</b><br>${card.content}` : '';
   });
+  /** Also where the operator has no words for it. */
+  protected readonly mustWait = computed(() => this.isChanging() || !!this.reason());
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
   protected readonly rtmPlan = computed(() => (this.plan()?.isRTM ? this.plans.rtmPlan : null));
