@@ -19,7 +19,7 @@ import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { RefillService } from '../../core/account/refill.service';
 import { missingMoney } from '../../core/common/missing-money';
-import { roundNumber } from '../../core/common/numbers';
+import { roundNumber, writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { segment } from '../../core/session/session-account';
@@ -180,7 +180,7 @@ export class AcceptanceObstaclesService {
         const money = balance?.mma ?? this.storedBalance;
         const cost = this.blocks.getAmount(money);
         const hasTopUp = isTopUpAsked || (text.includes('{{cost}}') && money !== 0);
-        return this.questions.ask(warning(title, fillText(text, { cost }), hasTopUp)).pipe(
+        return this.questions.ask(warning(title, fillText(text, { cost: writeAmount(cost) }), hasTopUp)).pipe(
           tap((result) => {
             if (result?.event === ModalRole.OK) this.events.log(ConfirmEvent.BLOCKED_OK, acceptance);
             if (result?.event === ModalRole.SUBMIT) {

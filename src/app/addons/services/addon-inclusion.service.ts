@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subject, catchError, combineLatest, defer, map, of, startWith, tap } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
 import { getCacheToNextDayTime } from '../../core/common/dates';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -93,9 +94,9 @@ export class AddonInclusionService {
     const { title, description = '' } = this.step(LinkKey.INCLUSION_ACT_PPM_TOP_UP, addon);
     const step: ConfirmationStep = {
       title,
-      description: fillHtml(description, { cost: this.packages.price || cost }),
+      description: fillHtml(description, { cost: writeAmount(this.packages.price || cost) }),
       icon: ICON,
-      primaryBtn: this.translate.instant('buttons.top-up-on', { cost }),
+      primaryBtn: this.translate.instant('buttons.top-up-on', { cost: writeAmount(cost) }),
       secondaryBtn: 'buttons.cancel',
     };
     return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER, firstValueFrom } from 'rxjs';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { HttpCall } from '../../core/middleware/http.service';
@@ -144,11 +145,14 @@ describe('the session of the owner', () => {
       expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
     });
 
-    it('opens nothing for the next subscriber that a push of this one was about', async () => {
+    it('opens nothing for the next subscriber that was about this one, and asks for no money that he lacked', async () => {
       const shared = TestBed.inject(SharedService);
       shared.setStoryFromPush('7');
       shared.setRedirectUrlData({ name: 'bonus', value: '1' });
+      const refill = TestBed.inject(RefillService);
+      refill.setTopUpState({ cost: 120, isOpenTopUp: false });
       await outcome(end.logout());
+      expect(await firstValueFrom(refill.getTopUpValue())).toBe(0);
       expect(await firstValueFrom(shared.getStoryFromPush())).toBeNull();
       expect(await firstValueFrom(shared.getRedirectUrlData())).toBeNull();
     });

@@ -3,6 +3,7 @@ import { Observable, catchError, defer, from, lastValueFrom, map, of, switchMap,
 import { EOkService } from '../../core/account/e-ok.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
+import { RefillService } from '../../core/account/refill.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -30,6 +31,7 @@ export class LocalDataService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly pin = inject(PinPresentationService);
   private readonly push = inject(PushNotificationService);
+  private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
@@ -63,12 +65,13 @@ export class LocalDataService {
     );
   }
 
-  /** What a link or a push wanted opened, and nothing has opened yet, was not for whoever signs in next. */
+  /** What a link or a push wanted opened, and nothing has opened yet, was not for whoever signs in next; nor was an amount. */
   private forgetWishes(): void {
     this.shared.setWebsiteRedirection(null);
     this.shared.setStoryFromPush(null);
     this.shared.setRedirectUrlData(null);
     this.shared.setProductsTabData(null);
+    this.refill.clearTopUpValue();
   }
 
   /** The pictures of numbers stay, to be there at once when their owner comes back. */

@@ -12,6 +12,10 @@ export function roundNumber(value: number): number {
 
 /** An amount within a text: whole hryvnias, or with both digits of the kopecks; "12 500" is read at a glance. */
 export function writeAmount(value: number): string {
-  const text = Number.isInteger(value) ? String(value) : value.toFixed(2);
-  return text.replace(/\B(?=(\d{3})+(?!\d))/g, ' ');
+  return groupThousands(Number.isInteger(value) ? String(value) : value.toFixed(2));
+}
+
+/** "14999" becomes "14 999". */
+export function groupThousands(amount: string): string {
+  return amount.replace(/\B(?=(\d{3})+(?!\d))/g, ' ');
 }

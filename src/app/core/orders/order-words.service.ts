@@ -5,6 +5,7 @@ import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { isOffline } from '../common/failure-reader';
+import { writeAmount } from '../common/numbers';
 import { escapeHtml, fillHtml } from '../common/placeholders';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { isExplained } from '../middleware/explained-failures';
@@ -89,7 +90,7 @@ export class OrderWordsService {
   /** Whether to order once more what may have been carried out, where nobody can be asked. */
   askAgain(details: OrderDetails | undefined): Observable<boolean> {
     const question = details?.amount
-      ? this.say('orders.again.money', { amount: details.amount })
+      ? this.say('orders.again.money', { amount: writeAmount(details.amount) })
       : this.say('orders.again.order');
     const step = {
       icon: QUESTION,

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
+import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
@@ -28,7 +29,7 @@ export class AdditionalPpmModalService {
     return this.ask({
       icon: QUESTION_ICON,
       title: name,
-      description: fillHtml(link, { amount }),
+      description: fillHtml(link, { amount: writeAmount(amount) }),
       primaryBtn: 'buttons.top-up',
       secondaryBtn: 'buttons.cancel',
     });
@@ -74,7 +75,7 @@ export class AdditionalPpmModalService {
       isJson: false,
       icon: 'check_hi_light',
       title: name,
-      description: fillHtml(link, { number: this.number, amount }),
+      description: fillHtml(link, { number: this.number, amount: writeAmount(amount) }),
       secondaryBtn: 'buttons.ok',
       isProcessing: true,
     };

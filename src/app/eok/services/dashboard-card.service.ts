@@ -46,7 +46,7 @@ export class DashboardCardService {
   get activationText(): string {
     const cost = readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST));
     return cost
-      ? this.translate.instant('buttons.activate-for', { cost })
+      ? this.translate.instant('buttons.activate-for', { cost: writeAmount(cost) })
       : this.translate.instant('buttons.activatePPM');
   }
 
@@ -82,7 +82,7 @@ export class DashboardCardService {
 
   /** A card that waits for money to come in asks for this much now. */
   setEokDashboardAmount(card: EOkDashboardCard, amount: number): void {
-    const content = card.content?.replace(/\d+/, String(amount));
+    const content = card.content?.replace(writeAmount(card.cost ?? 0), writeAmount(amount));
     this.diagnostics.setEokDashboard({ ...card, cost: amount, content });
   }
 

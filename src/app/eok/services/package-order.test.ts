@@ -198,4 +198,10 @@ describe('the order of the monthly package', () => {
     cards.updatePPMDashboard();
     expect(card).toMatchObject({ cost: null, buttonText: 'buttons.activate-for' });
   });
+
+  it('leaves a card that asks for the rest once some of a large debt is paid', () => {
+    const debt = { ...EMPTY_DASHBOARD_CARD, cost: 1250, content: 'Top up 1 250 UAH' };
+    TestBed.inject(DashboardCardService).setEokDashboardAmount(debt, 950);
+    expect(card).toMatchObject({ cost: 950, content: 'Top up 950 UAH' });
+  });
 });

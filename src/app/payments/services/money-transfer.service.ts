@@ -169,9 +169,9 @@ export class MoneyTransferService {
         return order.send().pipe(
           map((answer) => {
             if (!answer) throw new RefusedError('The transfer was not sent');
+            this.data.codeSentAt = Date.now();
             if (code) return true;
             this.data.requestCount++;
-            this.data.codeSentAt = Date.now();
             this.drawer.navigateForward(MoneyTransferPage.OTP).subscribe();
             return true;
           }),

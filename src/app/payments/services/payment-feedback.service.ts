@@ -4,6 +4,7 @@ import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
+import { readPrice } from '../../core/common/readers';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { PpmActivationResult } from '../../eok/tables/service-package';
@@ -74,7 +75,7 @@ export class PaymentFeedbackService {
       icon: 'bonus_hi_light',
       title: this.success(paid).description,
       description,
-      primaryBtn: button.replace('{{cost}}', writeAmount(Number(topUp || paid))),
+      primaryBtn: button.replace('{{cost}}', writeAmount(readPrice(topUp) || paid)),
       secondaryBtn: 'buttons.next-time',
       isRtmOffer: true,
       topUp: topUp ? String(topUp) : undefined,

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { roundNumber } from '../../core/common/numbers';
+import { groupThousands, roundNumber } from '../../core/common/numbers';
 
 const THOUSAND = 1000;
 const MILLION = 1_000_000;
@@ -43,8 +43,7 @@ export class CurrencyFormatterPipe implements PipeTransform {
 
 function write(amount: number, wholeNumber: boolean): string {
   const [integer, decimals] = Math.abs(amount).toFixed(2).split('.');
-  const grouped = integer.replace(/\B(?=(\d{3})+$)/g, ' ');
-  return signOf(amount) + grouped + (wholeNumber ? '' : `.${decimals}`);
+  return signOf(amount) + groupThousands(integer) + (wholeNumber ? '' : `.${decimals}`);
 }
 
 function signOf(amount: number): string {

@@ -79,10 +79,13 @@ describe('TopUpDrawerService', () => {
     TestBed.inject(SharedService)
       .getPaymentStatus()
       .subscribe((isPaid) => payments.push(isPaid));
-    refill.setTopUpState();
+    refill.setTopUpState({ cost: 300 });
     expect(ask).toHaveBeenCalledTimes(1);
     closed.complete();
     expect(payments).toEqual([false]);
+    const amount = vi.fn();
+    refill.getTopUpValue().subscribe(amount);
+    expect(amount).toHaveBeenCalledExactlyOnceWith(0);
   });
 
   it('lets nobody wait for a payment that goes to the account of a new contract', async () => {

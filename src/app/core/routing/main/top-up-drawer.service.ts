@@ -116,7 +116,13 @@ export class TopUpDrawerService {
   }
 
   private explainWorks(): Observable<unknown> {
-    const notice$ = this.works.explain().pipe(finalize(() => this.shared.setPaymentStatus(false)));
+    const notice$ = this.works.explain().pipe(
+      finalize(() => {
+        // another top-up, later, is for something else
+        this.refill.clearTopUpValue();
+        this.shared.setPaymentStatus(false);
+      }),
+    );
     return merge(notice$, timer(REST));
   }
 }

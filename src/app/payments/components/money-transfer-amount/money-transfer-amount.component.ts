@@ -2,7 +2,7 @@ import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { finalize, take } from 'rxjs';
-import { writeAmount } from '../../../core/common/numbers';
+import { groupThousands, writeAmount } from '../../../core/common/numbers';
 import { fillText } from '../../../core/common/placeholders';
 import { readPrice } from '../../../core/common/readers';
 import { CatalogService } from '../../../core/settings/catalog.service';
@@ -27,7 +27,6 @@ import { commissionOf } from '../../services/money-transfer-commission';
 import { MoneyTransferDataService } from '../../services/money-transfer-data.service';
 import { MoneyTransferService } from '../../services/money-transfer.service';
 import { MoneyTransferAmountError } from '../../tables/money-transfer';
-import { groupThousands } from '../refill/amount';
 
 /** Sums of hryvnias and kopiikas are seldom exact in binary. */
 const ROUNDING = 1e-6;

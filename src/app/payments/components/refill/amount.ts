@@ -8,8 +8,3 @@ export function amountError(amount: string): string {
   if (Number(amount) === 0) return 'refill.enter-amount';
   return Number(amount) > MAX_AMOUNT ? 'refill.max-refill' : '';
 }
-
-/** "14999" becomes "14 999". */
-export function groupThousands(amount: string): string {
-  return amount.replace(/\B(?=(\d{3})+$)/g, ' ');
-}

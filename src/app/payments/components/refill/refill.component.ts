@@ -16,7 +16,7 @@ import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer }
 import { NumberKind } from '../../../bonuses/tables/rtm';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
-import { writeAmount } from '../../../core/common/numbers';
+import { groupThousands, writeAmount } from '../../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../../core/common/phone-number';
 import { SessionService } from '../../../core/session/session.service';
 import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
@@ -40,7 +40,7 @@ import { StrangeReceiverService } from '../../services/strange-receiver.service'
 import { PaymentCard, TopUpLinkKey } from '../../tables/payment';
 import { RefillSliderComponent } from '../refill-slider/refill-slider.component';
 import { RefillTermsComponent } from '../refill-terms/refill-terms.component';
-import { amountError, groupThousands } from './amount';
+import { amountError } from './amount';
 
 /** Who pays before the saved cards are known pays with what is shown by then. */
 const CARDS_PATIENCE = 3000;
