@@ -136,6 +136,7 @@ export class HomeLoadsService {
       tap((allowances) => allowances ?? this.sayThatNoneCome()),
       filter((allowances) => allowances !== null),
       switchMap((allowances) => this.toBlocks(allowances, true)),
+      catchError(() => EMPTY),
     );
   }
 
@@ -157,10 +158,12 @@ export class HomeLoadsService {
     areOld = !this.network.isNetworkConnected,
   ): Observable<Partial<HomeBlocks>> {
     const { mainBalance, additionalBalance, shaping, zones } = allowances;
+    // another page may have read the money since
+    const seen = areOld ? this.balance.lastSeen : null;
     return concat(
       of({
-        mainBalance: amountOf(mainBalance),
-        balanceAt: areOld ? (this.balance.lastSeen?.at ?? null) : null,
+        mainBalance: seen?.amount ?? amountOf(mainBalance),
+        balanceAt: seen?.at ?? null,
         additionalBalance: amountOf(additionalBalance),
         amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
       }),

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { EMPTY, NEVER, of } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { CountersService } from '../../core/account/counters.service';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { RelatedPartyService } from '../../core/account/related-party.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
+import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
+import { WidgetsService } from '../../device/widgets/widgets.service';
+import { CountersOrderService } from './counters-order.service';
+import { HomeBlocks } from './home-blocks';
+import { HomeLoadsService } from './home-loads.service';
+import { HomePresentationService } from './home-presentation.service';
+import { NextStepsService } from './next-steps.service';
+
+it('shows the money as it was last seen anywhere when the network keeps silent', async () => {
+  vi.useFakeTimers();
+  const stored = {
+    mainBalance: { remainingValue: { amount: 100 } },
+    additionalBalance: null,
+    shaping: { isShapingActive: false },
+    zones: [],
+  };
+  const counters = { getAllowances: () => NEVER, getStoredAllowances: () => of(stored), loaded$: EMPTY };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BalanceService, useValue: { lastSeen: { amount: 50, at: 7 } } },
+      { provide: CachedRowWriterService, useValue: {} },
+      { provide: CountersOrderService, useValue: { sort: () => [] } },
+      { provide: CountersService, useValue: counters },
+      { provide: EvamFacadeService, useValue: { getEventsList: () => EMPTY } },
+      { provide: HomePresentationService, useValue: {} },
+      { provide: MarketingCategoryService, useValue: {} },
+      { provide: NextStepsService, useValue: { load: () => EMPTY } },
+      { provide: RelatedPartyService, useValue: { getParentData: () => EMPTY } },
+      { provide: SessionService, useValue: { getSession: () => '671111111' } },
+      { provide: TokenService, useValue: { isParentTokenExist: true } },
+      { provide: WidgetsService, useValue: {} },
+    ],
+  });
+  let shown: Partial<HomeBlocks> = {};
+  const loading = TestBed.inject(HomeLoadsService)
+    .load()
+    .subscribe((blocks) => (shown = { ...shown, ...blocks }));
+  await vi.advanceTimersByTimeAsync(8000);
+  loading.unsubscribe();
+  vi.useRealTimers();
+  expect(shown).toMatchObject({ mainBalance: 50, balanceAt: 7 });
+});
