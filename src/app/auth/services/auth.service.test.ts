@@ -145,7 +145,7 @@ describe('the session of the owner', () => {
       expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
     });
 
-    it('opens nothing for the next subscriber that was about this one, and asks for no money that he lacked', async () => {
+    it('neither opens nor asks to pay for the next subscriber what was meant for this one', async () => {
       const shared = TestBed.inject(SharedService);
       shared.setStoryFromPush('7');
       shared.setRedirectUrlData({ name: 'bonus', value: '1' });

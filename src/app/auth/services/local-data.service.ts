@@ -65,7 +65,7 @@ export class LocalDataService {
     );
   }
 
-  /** What a link or a push wanted opened, and nothing has opened yet, was not for whoever signs in next; nor was an amount. */
+  /** What was to be opened or paid, and has not been yet, is nothing for whoever signs in next. */
   private forgetWishes(): void {
     this.shared.setWebsiteRedirection(null);
     this.shared.setStoryFromPush(null);
