@@ -7,6 +7,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PrpToPopMigrationStep } from '../tables/migration';
 import { DiiaLinkService } from './diia-link.service';
@@ -31,6 +32,7 @@ describe('a submitted contract that nobody has paid for', () => {
   ])('is found again after a month ($progress): $isThere', ({ progress, isThere, questions }) => {
     vi.useFakeTimers({ now: new Date(2027, 2, 2, 12) });
     const ask = vi.fn(() => of(undefined));
+    const navigateForward = vi.fn(() => Promise.resolve(true));
     const account = {
       isParentSession: true,
       getParentSession: () => '970000001',
@@ -45,7 +47,7 @@ describe('a submitted contract that nobody has paid for', () => {
         { provide: DiiaRequestsService, useValue: {} },
         { provide: MigrationProgressService, useValue: { ask: () => of(progress) } },
         { provide: MigrationReminderService, useValue: { cancel: vi.fn() } },
-        { provide: NavController, useValue: {} },
+        { provide: NavController, useValue: { navigateForward } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: SessionService, useValue: account },
         { provide: StatisticService, useValue: {} },
@@ -59,5 +61,9 @@ describe('a submitted contract that nobody has paid for', () => {
     resumption.checkOrder().subscribe();
     expect(resumption.card()?.isFirst).toBe(isThere ? false : undefined);
     expect(ask).toHaveBeenCalledTimes(questions);
+    if (isThere) return;
+    // the assistant may still offer to go on
+    resumption.resumeStep().subscribe();
+    expect(navigateForward).toHaveBeenCalledExactlyOnceWith(Routes.main.pages.plans.url);
   });
 });
