@@ -68,6 +68,10 @@ describe('RkRefillInputComponent', () => {
     expect(field.value).toBe('50');
     await type('505');
     expect(field.value).toBe('505');
+    await type('505.');
+    field.dispatchEvent(new Event('blur'));
+    await type('5050');
+    expect(field.value).toBe('5 050');
   });
 
   it.each([

@@ -59,6 +59,12 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     this.onInput();
   }
 
+  /** Who comes back to the field means the amount that stands there. */
+  protected override onBlur(): void {
+    this.kopecksToCome = 0;
+    super.onBlur();
+  }
+
   private isKopeck(value: string): boolean {
     const shown = this.text();
     const added = shown && value.startsWith(shown) ? value.slice(shown.length) : '';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { NEVER, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 import { RefillService } from '../../account/refill.service';
 import { RelatedPartyService } from '../../account/related-party.service';
@@ -17,12 +17,15 @@ import { TopUpDrawerService } from './top-up-drawer.service';
 describe('TopUpDrawerService', () => {
   const initRefill = vi.fn();
   const ask = vi.fn((): Observable<unknown> => NEVER);
+  const account$ = new BehaviorSubject(null);
+  let number: string;
   let numbers: Observable<unknown>;
   let refill: RefillService;
 
   beforeEach(() => {
     vi.useFakeTimers();
     vi.clearAllMocks();
+    number = '671112233';
     TestBed.configureTestingModule({
       providers: [
         TopUpDrawerService,
@@ -38,9 +41,9 @@ describe('TopUpDrawerService', () => {
         {
           provide: SessionService,
           useValue: {
-            getSession: () => '671112233',
+            getSession: () => number,
             getParentSession: () => '671112233',
-            selectedAccount$: of(null),
+            selectedAccount$: account$,
           },
         },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
@@ -86,6 +89,15 @@ describe('TopUpDrawerService', () => {
     const amount = vi.fn();
     refill.getTopUpValue().subscribe(amount);
     expect(amount).toHaveBeenCalledExactlyOnceWith(0);
+  });
+
+  it('asks for nothing for a number that another one lacked', async () => {
+    refill.setTopUpState({ cost: 120, isOpenTopUp: false });
+    account$.next(null);
+    expect(await firstValueFrom(refill.getTopUpValue())).toBe(120);
+    number = '671112244';
+    account$.next(null);
+    expect(await firstValueFrom(refill.getTopUpValue())).toBe(0);
   });
 
   it('lets nobody wait for a payment that goes to the account of a new contract', async () => {

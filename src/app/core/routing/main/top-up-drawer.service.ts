@@ -6,12 +6,14 @@ import {
   Observable,
   catchError,
   defer,
+  distinctUntilChanged,
   exhaustMap,
   filter,
   finalize,
   map,
   merge,
   of,
+  skip,
   switchMap,
   tap,
   timeout,
@@ -58,6 +60,15 @@ export class TopUpDrawerService {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
+    // what one number lacked is not asked for another
+    this.session.selectedAccount$
+      .pipe(
+        map(() => this.session.getSession()),
+        distinctUntilChanged(),
+        skip(1),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => this.refill.clearTopUpValue());
   }
 
   private open(request: OpenTopUp): Observable<unknown> {
