@@ -8,6 +8,8 @@ export default defineConfig({
   outputDir: 'test-results',
   globalSetup: './e2e/set-up.ts',
   fullyParallel: true,
+  // a journey waits more than it works
+  workers: '75%',
   forbidOnly: !!process.env['CI'],
   timeout: 120_000,
   expect: { timeout: 20_000 },
