@@ -126,6 +126,8 @@ test('a story that was opened goes on without a network; one that cannot be open
   );
   await openHome(subscriber);
   await card(page, roaming).waitFor();
+  // a browser never asks again for a file that was on its way when the connection went; phones have them all
+  await page.waitForLoadState('networkidle');
   await context.setOffline(true);
   await card(page, roaming).tap();
   await expect(page.locator('rk-toaster')).toContainText('Проблеми з інтернет');

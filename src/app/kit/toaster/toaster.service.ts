@@ -49,6 +49,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     component.setInput('rkMotionState', 'init');
     const element: HTMLElement = component.location.nativeElement;
     element.addEventListener('click', () => this.close(component));
+    letTapsThroughOnTheWay(element);
     this.document.body.append(element);
     component.changeDetectorRef.detectChanges();
     const makeRoom = () => element.style.setProperty('--shift', `${findRoom(element)}px`);
@@ -96,4 +97,12 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
 
 function isLasting({ options }: Notice): boolean {
   return (options.duration ?? 0) > TIME_ON_SCREEN;
+}
+
+/** What makes room glides over keys that are being typed on, and must not catch a tap meant for them. */
+function letTapsThroughOnTheWay(toaster: HTMLElement): void {
+  const setMoving = (isMoving: boolean) => (toaster.style.pointerEvents = isMoving ? 'none' : '');
+  toaster.addEventListener('transitionrun', () => setMoving(true));
+  toaster.addEventListener('transitionend', () => setMoving(false));
+  toaster.addEventListener('transitioncancel', () => setMoving(false));
 }
