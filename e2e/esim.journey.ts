@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { providePhone } from './esim-phone.ts';
-import { expect, signIn, test } from './signed-in.ts';
+import { expect, signIn, signOut, test } from './signed-in.ts';
 
 const codes = '**/otp/api/one-time-password';
 const order = '**/v4/productOrder/autoSubmit';
@@ -202,10 +202,7 @@ test('a sign-out costs nobody the eSIM; whoever signs in next hears nothing of i
   await press(page, 'Продовжити пізніше');
   await expect(page).toHaveURL(/\/addons$/);
   await page.goto('/primary/main/home');
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
-  await expect(page.locator('app-sign-in')).toBeVisible();
+  await signOut(page);
 
   await signIn(page, standIn, await standIn.addSubscriber());
   await openFromAddon(page);

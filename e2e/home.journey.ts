@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, keepFiles, test } from './signed-in.ts';
+import { expect, keepFiles, signOut, test } from './signed-in.ts';
 import type { Counter } from '../middleware/tables/counter.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
@@ -131,10 +131,7 @@ test('zones stay in the order that was chosen', async ({ page, standIn, openHome
   await page.reload();
   await expect(first).toContainText('у роумінгу');
 
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
-  await expect(page.locator('app-sign-in')).toBeVisible();
+  await signOut(page);
   await openHome(subscriber);
   await expect(first).toContainText('у роумінгу');
 });

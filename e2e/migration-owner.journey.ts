@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test';
 import {
   begin,
+  card,
   drawer,
   enterCode,
   flow,
@@ -14,28 +14,21 @@ import {
 } from './migration.ts';
 import { pressBack } from './phone.ts';
 import { button, proveWithBank, sign } from './sale.ts';
-import { expect, signIn, test } from './signed-in.ts';
+import { expect, signIn, signOut, test } from './signed-in.ts';
 import { amount } from './top-up.ts';
-
-const card = (page: Page) => plans(page).locator('rk-notify-card');
-
-async function signOut(page: Page): Promise<void> {
-  await page.goto('/primary/main/home');
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
-  await expect(page.locator('app-sign-in')).toBeVisible();
-}
 
 test('two owners sign contracts on one phone, and each finds theirs again', async ({
   page,
   standIn,
   openHome,
 }) => {
+  // two whole contracts
+  test.slow();
   const owners = [await standIn.addSubscriber(), await standIn.addSubscriber()];
   for (const owner of owners) {
     await openHome(owner);
     await submitContract(page, standIn, owner);
+    await page.goto('/primary/main/home');
     await signOut(page);
   }
   for (const owner of owners) {
@@ -46,6 +39,7 @@ test('two owners sign contracts on one phone, and each finds theirs again', asyn
     await waitForAccount(page);
     await pay(page, '280');
     await expect(flow(page)).toContainText('Вітаємо з контрактом!');
+    await page.goto('/primary/main/home');
     await signOut(page);
   }
   const counts = await standIn.counts();

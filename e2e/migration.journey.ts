@@ -1,8 +1,8 @@
-import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { loseAnswers } from './lose-answers.ts';
 import {
   begin,
+  card,
   choosePlan,
   drawer,
   enterCode,
@@ -18,8 +18,6 @@ import {
 import { button, proveWithBank, proveWithDiia, sign } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 import { amount, orderCount } from './top-up.ts';
-
-const card = (page: Page) => plans(page).locator('rk-notify-card');
 
 test('a prepaid number gets a contract, which begins with its first payment', async ({
   page,

@@ -11,6 +11,8 @@ export const newOrder = 'POST /order/tmf-api/productOrderingManagement/v4/produc
 
 export const flow = (page: Page) => page.locator('app-prp-to-pop-migration');
 export const plans = (page: Page) => page.locator('app-plans');
+/** What leads back to a contract that was left on the way. */
+export const card = (page: Page) => plans(page).locator('rk-notify-card');
 export const drawer = (page: Page) => page.locator('app-confirmation');
 
 export async function choosePlan(page: Page): Promise<void> {

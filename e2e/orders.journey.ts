@@ -2,7 +2,7 @@ import type { Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expectToHear } from './hear.ts';
 import { button, drawer, flows } from './order-flows.ts';
-import { expect, keepFiles, signIn, test } from './signed-in.ts';
+import { expect, keepFiles, signIn, signOut, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 
 const LOST = 'Ще не знаємо, чи все вийшло';
@@ -130,9 +130,7 @@ test('what is open stays so for its number alone, also after a sign-out, which t
   await expect(details).toContainText('Підключається');
 
   await page.goto('/primary/main/home');
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
+  await signOut(page);
   await expect(page.locator('app-home')).toHaveCount(0);
   const left = await page.evaluate(() => JSON.stringify(localStorage));
   expect(left).toContain('NET5GB');

@@ -15,7 +15,7 @@ import {
   sign,
   submit,
 } from './sale.ts';
-import { expect, signIn, test } from './signed-in.ts';
+import { expect, signIn, signOut, test } from './signed-in.ts';
 
 const contract: Partial<Subscriber> = {
   plan: 'CONTRACT350',
@@ -68,9 +68,7 @@ test('what an owner has paid outlives the logout: strangers only learn whose it 
   await pay(page, 'later');
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
   await button(page, 'Повернутися пізніше').click();
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
+  await signOut(page);
   await expect(page.locator('app-sign-in input')).toBeVisible();
 
   await reopen(page);

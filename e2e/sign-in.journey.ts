@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test as base } from './journey.ts';
 import { loseAnswers } from './lose-answers.ts';
-import { keepFiles, signIn } from './signed-in.ts';
+import { keepFiles, signIn, signOut } from './signed-in.ts';
 
 /** The sign-in area, as the subscriber meets it. */
 class Door {
@@ -193,9 +193,7 @@ test('what a sign-out deletes cannot be read from the file of the cache either',
   const secrets = ['Параска', '7654.32', subscriber.number];
   await page.goto('/');
   await expectInCache(page, secrets, true);
-  await page.getByRole('button', { name: 'Ще' }).click();
-  await page.getByRole('button', { name: 'Вийти' }).click();
-  await page.locator('#submit-button').click();
+  await signOut(page);
   await expect(door.number).toBeVisible();
   await expectInCache(page, secrets, false);
 });

@@ -1,10 +1,10 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { ThemeMode } from '../src/app/core/tables/appearance.ts';
-import { test as base } from './journey.ts';
+import { expect, test as base } from './journey.ts';
 import type { StandIn } from './stand-in.ts';
 
-export { expect } from './journey.ts';
+export { expect };
 
 interface Look {
   readonly language?: 'ua' | 'en';
@@ -57,4 +57,12 @@ export async function signIn(
       },
     },
   );
+}
+
+/** By the menu of the home screen, which is on view. */
+export async function signOut(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Ще' }).click();
+  await page.getByRole('button', { name: 'Вийти' }).click();
+  await page.locator('#submit-button').click();
+  await expect(page.locator('app-sign-in')).toBeVisible();
 }
