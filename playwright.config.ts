@@ -21,7 +21,8 @@ export default defineConfig({
     locale: 'uk-UA',
     timezoneId: 'Europe/Kyiv',
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    // recording costs as much as the journeys themselves; `--trace on` asks for it
+    trace: 'on-first-retry',
     launchOptions: { executablePath: findChromium() },
   },
 });
