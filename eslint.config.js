@@ -51,7 +51,7 @@ export default tseslint.config(
     },
   },
   {
-    files: ['src/app/{kit,core,device,shell,auth}/**/*.ts'],
+    files: ['src/app/*.ts', 'src/app/{kit,core,device,shell,auth,start}/**/*.ts'],
     rules: {
       'no-restricted-imports': [
         'error',

@@ -9,15 +9,15 @@ import type { Variables } from './variables.ts';
 
 /** What the first screen is made of, for who has signed in and for who has not. */
 const ownerArea = [
-  'src/app/core/routing/main.module.ts',
+  'src/app/start/routing/main.module.ts',
   'src/app/home/home.module.ts',
   'src/app/home/components/counters-details/counters-details.component.ts',
 ];
 const guestArea = ['src/app/auth/auth.module.ts'];
 /** What a guest needs next, on the way in; nothing of it may wait for the whole home screen. */
 const wayIn = [
-  'src/app/core/start/listeners.service.ts',
-  'src/app/core/start/late-start.service.ts',
+  'src/app/start/listeners.service.ts',
+  'src/app/start/late-start.service.ts',
   'src/app/device/browser.service.ts',
   'src/app/kit/spinner/rk-spinner.component.ts',
   'src/app/auth/components/new-customer/new-customer.component.ts',

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
-import { RkBadgeComponent } from '../../src/app/kit/button/rk-badge.component';
 import { RkBadgeType } from '../../src/app/kit/button/rk-badge-type';
+import { RkBadgeComponent } from '../../src/app/kit/button/rk-badge.component';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
 import { RkIconButtonComponent } from '../../src/app/kit/button/rk-icon-button.component';
 import { EditIcon } from '../../src/app/kit/icons/common-icons';

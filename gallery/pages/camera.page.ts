@@ -1,11 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
-import { BarcodeOverlayComponent } from '../../src/app/core/start/barcode-overlay.component';
 import { BarcodeScannerService } from '../../src/app/device/camera/barcode-scanner.service';
+import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
 import { GalleryIcon } from '../../src/app/kit/icons/app-icons';
 import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
 import { CameraIcon, DeleteIcon } from '../../src/app/kit/icons/kit-icons';
-import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
 import { ActionSheetComponent } from '../../src/app/shell/action-sheet/action-sheet.component';
+import { BarcodeOverlayComponent } from '../../src/app/start/barcode-overlay.component';
 
 @Component({
   selector: 'gallery-camera',

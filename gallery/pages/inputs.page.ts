@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { CallsContactsIcon } from '../../src/app/kit/icons/common-icons';
 import { SearchIcon } from '../../src/app/kit/icons/app-icons';
+import { CallsContactsIcon } from '../../src/app/kit/icons/common-icons';
 import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
 import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
 import { RkRefillInputComponent } from '../../src/app/kit/refill-input/rk-refill-input.component';

@@ -1,8 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { RkButtonComponent } from '../../src/app/kit/button/rk-button.component';
-import { PlansIcon } from '../../src/app/kit/icons/kit-icons';
 import { LoanIcon, NumbersIcon, SimIcon } from '../../src/app/kit/icons/app-icons';
 import { IconRegistry } from '../../src/app/kit/icons/icon-registry';
+import { PlansIcon } from '../../src/app/kit/icons/kit-icons';
 import { InfoItemComponent } from '../../src/app/shell/info-item/info-item.component';
 import { EmailStepComponent } from '../../src/app/shell/select-email/email-step.component';
 import { SignatureStepComponent } from '../../src/app/shell/signature-step/signature-step.component';

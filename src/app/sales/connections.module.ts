@@ -23,14 +23,13 @@ const routes: Routes = [
       {
         path: 'what-u-need/contract',
         canActivate: [ownerGuard],
-        loadChildren: () =>
-          import('../verification/migration.routes').then((file) => file.migrationStartRoutes),
+        loadChildren: () => import('../migration/migration.routes').then((file) => file.migrationStartRoutes),
       },
       {
         path: 'prp-to-pop-migration',
         canActivate: [ownerGuard],
         loadComponent: () =>
-          import('../verification/pages/prp-to-pop-migration/prp-to-pop-migration.component').then(
+          import('../migration/pages/prp-to-pop-migration/prp-to-pop-migration.component').then(
             (file) => file.PrpToPopMigrationComponent,
           ),
       },

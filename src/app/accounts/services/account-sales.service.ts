@@ -3,12 +3,12 @@ import { catchError, of } from 'rxjs';
 import { sameNumber } from '../../core/common/phone-number';
 import { SessionService } from '../../core/session/session.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../../core/tables/product-order';
 import { RkBadgeType } from '../../kit/button/rk-badge-type';
 import { CompletedOrdersService } from '../../sales/services/completed-orders.service';
 import { NewSaleApiService } from '../../sales/services/new-sale-api.service';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { orderValues } from '../../sales/services/order-values';
-import { OrderCharacteristic, OrderState, ProductOrder } from '../../sales/tables/product-order';
 import { AccountNumber } from './account-numbers.service';
 
 /** How far an order for a new number has come; the text is a translation key. */

@@ -14,6 +14,8 @@ import {
   tap,
 } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
+import { BlockService } from '../../blocks/services/block.service';
+import { Blockers } from '../../blocks/tables/blockers';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { BalanceService } from '../../core/account/balance.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
@@ -33,8 +35,6 @@ import { AccessType, RelatedPartyRole } from '../../core/tables/related-party';
 import { StorageKey } from '../../core/tables/storage-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
-import { Blockers } from '../../eok/tables/blockers';
-import { BlockService } from '../../eok/services/block.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { Acceptance, BarringWarning, toBarringWarning, wordingsOf } from './acceptance';
 import { AcceptanceEventsService } from './acceptance-events.service';

@@ -1,3 +1,5 @@
+import { amountToLift } from '../../blocks/services/barring-issue';
+import { Blockers } from '../../blocks/tables/blockers';
 import { BalancePurpose } from '../../core/account/balance.service';
 import { writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
@@ -9,8 +11,6 @@ import { LinkEntry, LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { PriceType } from '../../core/tables/plan';
 import { SettingKey } from '../../core/tables/setting-key';
-import { amountToLift } from '../../eok/services/barring-issue';
-import { Blockers } from '../../eok/tables/blockers';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { AcceptanceAdditions, AcceptanceRequest } from './acceptance-request';
 

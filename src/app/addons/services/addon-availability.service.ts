@@ -11,9 +11,9 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { SimChangeService } from '../../sim/services/sim-change.service';
-import { TarnelloTvSubscriptionsService } from '../../sim/services/tarnello-tv-subscriptions.service';
 import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
-import { TarnelloTvServiceName } from '../../sim/tables/tarnello-tv';
+import { TarnelloTvSubscriptionsService } from '../../tv/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvServiceName } from '../../tv/tables/tarnello-tv';
 import { AddonItem } from '../tables/addon-item';
 
 const { PRP, POP, PRP_E_SIM, POP_E_SIM } = SimChangeProductCode;

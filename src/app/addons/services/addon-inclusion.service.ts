@@ -19,8 +19,8 @@ import {
   LocalNotificationService,
   ServiceReminder,
 } from '../../device/notifications/local-notification.service';
-import { PpmService } from '../../eok/services/ppm.service';
-import { ServicePackageService, isPassed } from '../../eok/services/service-package.service';
+import { PpmService } from '../../diagnostics/services/ppm.service';
+import { ServicePackageService, isPassed } from '../../diagnostics/services/service-package.service';
 import { AddonItem } from '../tables/addon-item';
 import { PackageStep, toPackageStep } from './package-step';
 

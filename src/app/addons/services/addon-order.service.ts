@@ -15,10 +15,10 @@ import {
   LocalNotificationService,
 } from '../../device/notifications/local-notification.service';
 import { ConnectionType } from '../../device/tables/network';
-import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
+import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
 import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
-import { MoneyTransferPresentationService } from '../../payments/services/money-transfer-presentation.service';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
+import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { AddonChange, ServiceAdditions } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
 import { AddonChangeService } from './addon-change.service';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { WordingService } from '../../core/settings/wording.service';
-import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { StorageService } from '../../core/storage/storage.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SimChangeService } from '../../sim/services/sim-change.service';

@@ -12,9 +12,9 @@ import {
 import { AddonChange, ChangeServiceParams } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
+import { OrderedAddon } from './addon-orders';
 import { AddonRowService } from './addon-row.service';
 import { AddonUltraService } from './addon-ultra.service';
-import { OrderedAddon } from './addon-orders';
 import { AddonsApiService, ChangeOptions } from './addons-api.service';
 
 const ROAMING_SETTING = 'BGPRSR';

@@ -15,16 +15,16 @@ import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { OrderKind } from '../../core/tables/orders';
-import { ThemeService } from '../../device/appearance/theme.service';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
 import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
-import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { ThemeService } from '../../device/appearance/theme.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
-import { AcceptanceRequest, CarryOut } from './acceptance-request';
 import { Acceptance, costsOf, needsESimPage, needsSimNumber, toAcceptance, wordingsOf } from './acceptance';
 import { AcceptanceEventsService } from './acceptance-events.service';
 import { AcceptanceObstaclesService, AcceptanceResult } from './acceptance-obstacles.service';
+import { AcceptanceRequest, CarryOut } from './acceptance-request';
 import { orderSteps, warning } from './acceptance-steps';
 
 /** The one road to every change of a plan or an add-on, and to every exchange of bonuses. */

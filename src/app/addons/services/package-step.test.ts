@@ -1,4 +1,4 @@
-import { PpmInfo, PpmIssueId } from '../../eok/tables/ppm';
+import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 import { toPackageStep } from './package-step';
 
 describe('toPackageStep', () => {

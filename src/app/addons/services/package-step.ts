@@ -1,4 +1,4 @@
-import { PpmInfo, PpmIssueId } from '../../eok/tables/ppm';
+import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 
 const MINUTE = 60_000;
 /** An add-on can follow the package this long after it was activated. */

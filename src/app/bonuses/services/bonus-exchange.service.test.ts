@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Observable, Subject, of, switchMap } from 'rxjs';
-import { CarryOut } from '../../addons/services/acceptance-request';
 import { AcceptanceResult } from '../../addons/services/acceptance-obstacles.service';
+import { CarryOut } from '../../addons/services/acceptance-request';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
+import { BlockService } from '../../blocks/services/block.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { OrderKind } from '../../core/tables/orders';
-import { BlockService } from '../../eok/services/block.service';
 import { BonusExchangeFollowerService, isSpent } from './bonus-exchange-follower.service';
 import { BonusExchangeService } from './bonus-exchange.service';
 import { BonusProgrammeService } from './bonus-programme.service';

@@ -1,6 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
+import { BlockService } from '../../blocks/services/block.service';
+import { Blockers } from '../../blocks/tables/blockers';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { markExplained } from '../../core/middleware/explained-failures';
@@ -8,8 +10,6 @@ import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
-import { BlockService } from '../../eok/services/block.service';
-import { Blockers } from '../../eok/tables/blockers';
 import { BonusService, pendingKeyOf } from './bonus.service';
 
 /** The customer record learns of the new member only after a while. */

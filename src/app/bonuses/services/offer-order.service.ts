@@ -12,8 +12,8 @@ import { OrderKind } from '../../core/tables/orders';
 import { OfferYes, TopUpRtmOffer } from '../tables/offers';
 import { RtmContext, RtmResult } from '../tables/rtm';
 import { DuaService } from './dua.service';
-import { OfferFollowerService } from './offer-follower.service';
 import { offerText } from './offer-content';
+import { OfferFollowerService } from './offer-follower.service';
 import { OffersService } from './offers.service';
 
 /** A yes to a gift for a top-up is said again so often. */

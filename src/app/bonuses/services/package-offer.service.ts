@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, finalize, of, switchMap } from 'rxjs';
 import { SessionService } from '../../core/session/session.service';
-import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
-import { ServicePackageService } from '../../eok/services/service-package.service';
+import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
+import { ServicePackageService } from '../../diagnostics/services/service-package.service';
 import { RtmOffer } from '../tables/offers';
 import { OffersService } from './offers.service';
 

@@ -2,8 +2,8 @@ import { Service, inject, signal } from '@angular/core';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ChatMessage, ChatSender, MessageDeliveryState } from '../tables/chat-message';
-import { ChatPartiesService } from './chat-parties.service';
 import { firstLinkOf } from './chat-markup';
+import { ChatPartiesService } from './chat-parties.service';
 import { LinkPreviewService } from './link-preview.service';
 
 const HISTORY = 'chatHistory.';

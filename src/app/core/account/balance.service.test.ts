@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
 import { CallNumberService } from '../middleware/call-number.service';
+import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
 import { SessionService } from '../session/session.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
 import { MwProfile } from '../tables/mw-profile';

@@ -1,9 +1,9 @@
 /* eslint-disable no-console -- the developer's console is what this file writes to */
 import { Service, inject } from '@angular/core';
 import { Environment } from '../common/environment';
+import { maskSecrets } from '../common/secret-mask';
 import { SessionService } from '../session/session.service';
 import { HttpMethod } from '../tables/http';
-import { maskSecrets } from '../common/secret-mask';
 
 interface RequestLog {
   method: HttpMethod;

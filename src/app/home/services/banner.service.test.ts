@@ -5,8 +5,8 @@ import { OfferNavigationService } from '../../bonuses/services/offer-navigation.
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { SessionService } from '../../core/session/session.service';
-import { AdditionalPPMService } from '../../eok/services/additional-ppm.service';
-import { ServicePackageService } from '../../eok/services/service-package.service';
+import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
+import { ServicePackageService } from '../../diagnostics/services/service-package.service';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { BannerService } from './banner.service';
 

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Observable, defer, lastValueFrom, of, throwError } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
-import { BlockService } from '../../eok/services/block.service';
 import { DynamicCardType } from '../tables/dynamic-card';
 import { DynamicCardService } from './dynamic-card.service';
 

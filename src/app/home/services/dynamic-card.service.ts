@@ -1,6 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, forkJoin, map, of, retry, take, timeout } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
+import { Blockers } from '../../blocks/tables/blockers';
+import { BonusService, pendingKeyOf } from '../../bonuses/services/bonus.service';
+import { isOf, offersOf } from '../../bonuses/services/offer-lists';
+import { OffersService } from '../../bonuses/services/offers.service';
+import { BonusBalance } from '../../bonuses/tables/bonus';
+import { RtmContext } from '../../bonuses/tables/rtm';
 import { split } from '../../core/common/lists';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -9,13 +16,6 @@ import { StaffMarketingCategory } from '../../core/tables/customer';
 import { PlanCode } from '../../core/tables/plan';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
-import { BonusService, pendingKeyOf } from '../../bonuses/services/bonus.service';
-import { isOf, offersOf } from '../../bonuses/services/offer-lists';
-import { OffersService } from '../../bonuses/services/offers.service';
-import { BonusBalance } from '../../bonuses/tables/bonus';
-import { RtmContext } from '../../bonuses/tables/rtm';
-import { BlockService } from '../../eok/services/block.service';
-import { Blockers } from '../../eok/tables/blockers';
 import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 
 const { KRV_STAFF, TL_RETAIL, TL_IT_STAFF } = StaffMarketingCategory;

@@ -3,7 +3,7 @@ import type { RtmOffer } from '../../bonuses/tables/offers';
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { CounterZoneGroup } from '../../core/tables/counters';
 import { EOkIssue } from '../../core/tables/e-ok';
-import type { PpmInfo } from '../../eok/tables/ppm';
+import type { PpmInfo } from '../../diagnostics/tables/ppm';
 import type { Story } from '../../stories/tables/story';
 import type { DynamicCardOptions } from '../tables/dynamic-card';
 

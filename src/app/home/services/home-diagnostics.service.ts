@@ -1,8 +1,8 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, catchError, defer, from, map, of, switchMap } from 'rxjs';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
-import type { NumberCheckService } from '../../eok/services/number-check.service';
-import type { PpmInfo } from '../../eok/tables/ppm';
+import type { NumberCheckService } from '../../diagnostics/services/number-check.service';
+import type { PpmInfo } from '../../diagnostics/tables/ppm';
 
 /** The way from the home page to the diagnostics, whose code comes after the figures. */
 @Service()
@@ -23,7 +23,7 @@ export class HomeDiagnosticsService {
   }
 
   private load(): Observable<NumberCheckService> {
-    return defer(() => from(import('../../eok/services/number-check.service'))).pipe(
+    return defer(() => from(import('../../diagnostics/services/number-check.service'))).pipe(
       map((file) => this.injector.get(file.NumberCheckService)),
     );
   }

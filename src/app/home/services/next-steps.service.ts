@@ -20,13 +20,13 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { MarketingCategoryService, ProductRecord } from '../../core/account/marketing-category.service';
 import { SharedService } from '../../core/bus/shared.service';
-import { BlockService } from '../../eok/services/block.service';
-import { NumberCheckService } from '../../eok/services/number-check.service';
-import { PpmService } from '../../eok/services/ppm.service';
+import { NumberCheckService } from '../../diagnostics/services/number-check.service';
+import { PpmService } from '../../diagnostics/services/ppm.service';
 import { PlanService } from '../../plans/services/plan.service';
 import { DynamicCardService } from './dynamic-card.service';
 import { HomeBlocks, NextSteps } from './home-blocks';

@@ -13,6 +13,9 @@ import {
   switchMap,
   timeout,
 } from 'rxjs';
+import { NuboService } from '../../assistant/services/nubo.service';
+import { RateAppVoiceService } from '../../assistant/services/rate-app-voice.service';
+import { VoiceDelay, VoiceType } from '../../assistant/tables/voice';
 import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
@@ -23,9 +26,6 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { UpdateService } from '../../device/update.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
-import { NuboService } from '../../stories/services/nubo.service';
-import { RateAppVoiceService } from '../../stories/services/rate-app-voice.service';
-import { VoiceDelay, VoiceType } from '../../stories/tables/voice';
 import { UnfinishedPromptService } from './unfinished-prompt.service';
 
 /** A store that has not answered by then has nothing new. */

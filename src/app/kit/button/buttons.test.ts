@@ -1,7 +1,7 @@
 import { Component, createComponent, EnvironmentInjector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { RkBadgeComponent } from './rk-badge.component';
 import { RkBadgeType } from './rk-badge-type';
+import { RkBadgeComponent } from './rk-badge.component';
 import { RkButtonComponent } from './rk-button.component';
 import { RkIconButtonComponent } from './rk-icon-button.component';
 import { RkRippleDirective } from './rk-ripple.directive';

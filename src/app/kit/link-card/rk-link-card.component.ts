@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, inject, input, linkedSignal } from '@angular/core';
 import { RkTappableDirective } from '../base/rk-tappable.directive';
-import { RkBadgeComponent } from '../button/rk-badge.component';
 import { RkBadgeType } from '../button/rk-badge-type';
+import { RkBadgeComponent } from '../button/rk-badge.component';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
 import { RkCardComponent } from '../card/rk-card.component';
 import { TitleSize } from '../card/title-size';

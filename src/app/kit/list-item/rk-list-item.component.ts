@@ -1,8 +1,8 @@
 import { booleanAttribute, Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkAvatarComponent } from '../avatar/rk-avatar.component';
-import { RkBadgeComponent } from '../button/rk-badge.component';
 import { RkBadgeType } from '../button/rk-badge-type';
+import { RkBadgeComponent } from '../button/rk-badge.component';
 import { RkRippleDirective } from '../button/rk-ripple.directive';
 import { UserIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';

@@ -1,6 +1,6 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { RkLottieComponent } from './rk-lottie.component';
 import { LottieLoader } from './lottie-loader.service';
+import { RkLottieComponent } from './rk-lottie.component';
 
 /** Records what the player is told; ends a play on request. */
 class AnimationFake {

@@ -9,8 +9,8 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
-import { Bindings, createContent } from '../drawer/dynamic-component.service';
 import { DrawerRef } from '../drawer/drawer-ref';
+import { Bindings, createContent } from '../drawer/dynamic-component.service';
 import { keepEndsOfChildren, leaveInside } from '../motion/leaving';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { VoiceAnimations } from './voice-animations';

@@ -1,8 +1,8 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
-import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
-import { AutoPaymentDataService } from './auto-payment-data.service';
-import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
+import { AutoPaymentDataService } from '../../auto-payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../auto-payments/services/auto-payment-presentation.service';
+import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../auto-payments/tables/auto-payment';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;
@@ -42,7 +42,8 @@ export class AutoPaymentOfferService {
 
   /** Tells that the hryvnias have arrived, and offers to repeat that. Fails when a wizard waits under the top-up. */
   async open(amount: number): Promise<void> {
-    const { AutoPaymentDrawerService } = await import('./auto-payment-drawer.service');
+    const { AutoPaymentDrawerService } =
+      await import('../../auto-payments/services/auto-payment-drawer.service');
     const drawer = this.injector.get(AutoPaymentDrawerService);
     if (drawer.visit) throw new Error('An automatic top-up is being set up already');
     this.data.resetData();
@@ -51,7 +52,7 @@ export class AutoPaymentOfferService {
   }
 
   private look(): Observable<boolean> {
-    const facade$ = from(import('./auto-payment-facade.service'));
+    const facade$ = from(import('../../auto-payments/services/auto-payment-facade.service'));
     return facade$.pipe(
       switchMap(({ AutoPaymentFacadeService }) =>
         this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
@@ -60,9 +61,9 @@ export class AutoPaymentOfferService {
       switchMap((params) =>
         params.length
           ? of(false)
-          : from(import('../components/auto-payment-drawer/auto-payment-drawer.component')).pipe(
-              map(() => true),
-            ),
+          : from(
+              import('../../auto-payments/components/auto-payment-drawer/auto-payment-drawer.component'),
+            ).pipe(map(() => true)),
       ),
     );
   }

@@ -7,9 +7,9 @@ import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
-import { PpmActivationResult } from '../../eok/tables/service-package';
+import { PaymentFeedback, PaymentStatus } from '../../core/tables/payment';
+import { PpmActivationResult } from '../../diagnostics/tables/service-package';
 import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
-import { PaymentFeedback, PaymentStatus } from '../tables/payment';
 import { OpenPaymentError } from './payment-process.service';
 
 const ERROR_ICON = 'warning_hi_light';

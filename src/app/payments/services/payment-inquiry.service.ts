@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, timeout } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { roundNumber } from '../../core/common/numbers';
-import { PaymentStatus } from '../tables/payment';
+import { PaymentStatus } from '../../core/tables/payment';
 import { OpenPayment, isFresh, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 

@@ -6,11 +6,11 @@ import { TokenService } from '../../core/session/token.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
+import { CardBrand, PaymentCard, PaymentMethodType, PaymentSourceType } from '../../core/tables/payment';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { CardBrand, PaymentCard, PaymentMethodType, PaymentSourceType } from '../tables/payment';
 import { PaymentService, SavedCard } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
 

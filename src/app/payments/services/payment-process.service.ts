@@ -1,7 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, throwError } from 'rxjs';
 import { RefusalService } from '../../core/orders/refusal.service';
-import { PaymentMethodType } from '../tables/payment';
+import { PaymentMethodType } from '../../core/tables/payment';
 import { OpenPayment, OpenPaymentsService } from './open-payments.service';
 import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
 import { PaymentAnswer, PaymentOrder, PaymentService } from './payment.service';

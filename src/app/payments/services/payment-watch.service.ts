@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { Subject } from 'rxjs';
-import { PaymentMethodType, PaymentStatus } from '../tables/payment';
+import { PaymentMethodType, PaymentStatus } from '../../core/tables/payment';
 
 export interface WatchedOrder {
   /** The number to top up, or the account. */

@@ -11,8 +11,6 @@ import { TokenService } from '../../core/session/token.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
-import { SettingKey } from '../../core/tables/setting-key';
-import { ThemeService } from '../../device/appearance/theme.service';
 import {
   Currency,
   PaymentCard,
@@ -20,7 +18,9 @@ import {
   PaymentMethodType,
   PaymentStatus,
   ReferredType,
-} from '../tables/payment';
+} from '../../core/tables/payment';
+import { SettingKey } from '../../core/tables/setting-key';
+import { ThemeService } from '../../device/appearance/theme.service';
 import { PaymentWatchService } from './payment-watch.service';
 
 const CARDS = `${Environment.rkUrl}/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod`;

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of } from 'rxjs';
+import { PaymentCard, PaymentMethodType, PaymentSourceType } from '../../core/tables/payment';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { PaymentCard, PaymentMethodType, PaymentSourceType } from '../tables/payment';
 import { ApplePayService } from './apple-pay.service';
 import { GPayService } from './g-pay.service';
 import { PaymentEncodingTokenService } from './payment-encoding-token.service';

@@ -7,9 +7,9 @@ import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { DashboardCardService } from '../../eok/services/dashboard-card.service';
-import { PackageActionsService } from '../../eok/services/package-actions.service';
-import { ServicePackageResult } from '../../eok/tables/service-package';
+import { DashboardCardService } from '../../diagnostics/services/dashboard-card.service';
+import { PackageActionsService } from '../../diagnostics/services/package-actions.service';
+import { ServicePackageResult } from '../../diagnostics/tables/service-package';
 
 /** What a top-up does for the monthly package. */
 @Service()

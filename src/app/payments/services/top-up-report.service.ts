@@ -6,7 +6,7 @@ import { SessionService } from '../../core/session/session.service';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
-import { PackageActionsService } from '../../eok/services/package-actions.service';
+import { PackageActionsService } from '../../diagnostics/services/package-actions.service';
 
 /** What came of the top-ups of one drawer. */
 export interface TopUpReport {

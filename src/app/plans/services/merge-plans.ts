@@ -1,5 +1,5 @@
-import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { PlanProduct } from '../../core/account/plan';
+import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { PriceType } from '../../core/tables/plan';
 

@@ -1,18 +1,18 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
 import { Plan } from '../../core/account/plan';
 import { PlanMapperService } from '../../core/account/plan-mapper.service';
 import { split } from '../../core/common/lists';
 import { readPrice } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { OrderProcessType } from '../../core/tables/product-order';
 import { SettingKey, SettingValue } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
-import { BlockService } from '../../eok/services/block.service';
 import { ProfileService } from '../../profile/services/profile.service';
 import { ConnectionPlan, ConnectionsService } from '../../sales/services/connections.service';
-import { OrderProcessType } from '../../sales/tables/product-order';
 import { MigrationBlockers, isBillingDay, isTooNew, readBillingPeriod } from './migration-blockers';
 
 /** Contract plans beside those that a prepaid number may simply change to. */

@@ -1,16 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
+import { Plan, PlanProduct } from '../../core/account/plan';
+import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { SharedService } from '../../core/bus/shared.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { OrderEnd } from '../../core/orders/order';
 import { ORDER_FOLLOWERS } from '../../core/orders/order-follower';
 import { OrderWordsService } from '../../core/orders/order-words.service';
-import { CatalogService } from '../../core/settings/catalog.service';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
-import { Plan, PlanProduct } from '../../core/account/plan';
-import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { PlanFollowerService } from './plan-follower.service';
 import { PlanService } from './plan.service';
 

@@ -1,7 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { EMPTY, Observable, defer, filter, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
-import { offersOf } from '../../bonuses/services/offer-lists';
 import { DuaService } from '../../bonuses/services/dua.service';
+import { offersOf } from '../../bonuses/services/offer-lists';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmPromotion } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContactPoint, RtmContext } from '../../bonuses/tables/rtm';

@@ -21,8 +21,8 @@ import { injectRetries } from '../../core/common/retries';
 import { segment } from '../../core/session/session-account';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import { HomeDiagnosticsService } from '../../home/services/home-diagnostics.service';
+import { MigrationResumptionService } from '../../migration/services/migration-resumption.service';
 import { PlanService } from '../../plans/services/plan.service';
-import { MigrationResumptionService } from '../../verification/services/migration-resumption.service';
 
 interface CardTap {
   readonly card: EOkDashboardCard;

@@ -13,8 +13,8 @@ import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
+import { MigrationResumptionService } from '../../migration/services/migration-resumption.service';
 import { PlanService } from '../../plans/services/plan.service';
-import { MigrationResumptionService } from '../../verification/services/migration-resumption.service';
 
 /** Where the tariff tab leads. While the plan is being changed all of it is closed, and the subscriber learns why. */
 @Service()

@@ -1,7 +1,7 @@
+import { amountToLift } from '../../blocks/services/barring-issue';
+import { Blockers } from '../../blocks/tables/blockers';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
-import { amountToLift } from '../../eok/services/barring-issue';
-import { Blockers } from '../../eok/tables/blockers';
 
 /** Why a number is blocked, as markup. Nothing while a sum that the text names cannot be told. */
 export function blockingMessage(blockers: Blockers | null, balance: number | null): string {

@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of } from 'rxjs';
-import { LanguageService } from '../../device/appearance/language.service';
-import { BlockService } from '../../eok/services/block.service';
-import { Blockers } from '../../eok/tables/blockers';
+import { BlockService } from '../../blocks/services/block.service';
+import { Blockers } from '../../blocks/tables/blockers';
 import { RefusedError } from '../../core/orders/refusal.service';
 import { OPEN_DATABASE } from '../../core/storage/database';
 import { DbService } from '../../core/storage/db.service';
 import { memoryDatabase } from '../../core/storage/testing/memory-database';
+import { LanguageService } from '../../device/appearance/language.service';
 import { NumberBlockingService } from './number-blocking.service';
 
 const ROW = '501112244.PRODUCT-BASED-DATA';

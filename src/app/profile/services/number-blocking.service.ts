@@ -1,13 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
+import { BlockOrderService } from '../../blocks/services/block-order.service';
+import { BarringCode, BarringState, Blockers } from '../../blocks/tables/blockers';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { Order } from '../../core/orders/order';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { BlockOrderService } from '../../eok/services/block-order.service';
-import { BarringCode, BarringState, Blockers } from '../../eok/tables/blockers';
 
 /** Blocks the numbers of a personal account, and takes them into use again. */
 @Service()

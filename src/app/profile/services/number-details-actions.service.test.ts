@@ -17,8 +17,8 @@ import { DrawerService } from '../../kit/drawer/drawer.service';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
 import { NumberDetailsActionsService } from './number-details-actions.service';
 import { NumberDetailsState } from './number-details-state';
-import { ShownNumber } from './shown-number.service';
 import { NumberOrdersService } from './number-orders.service';
+import { ShownNumber } from './shown-number.service';
 
 const MUM: ShownNumber = { id: '380671112244', text: 'Мама', role: 'MA', avatar: 'old' };
 const DRIVER: ShownNumber = { msisdn: '0501112255', role: 'PA', accountNumber: '300000000017', offset: 100 };

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of } from 'rxjs';
 import { AccessLevel } from '../../auth/tables/role';
+import { Blockers } from '../../blocks/tables/blockers';
 import { FakeTransporter, refuse } from '../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../core/session/session.service';
 import { DbService } from '../../core/storage/db.service';
 import { RelatedPartyRole } from '../../core/tables/related-party';
-import { Blockers } from '../../eok/tables/blockers';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
 import { blockingMessage } from './blocking-message';
 import { roleDrawerType } from './role-drawer-type';

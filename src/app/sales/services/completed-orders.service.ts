@@ -4,7 +4,7 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { DbEntry } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { OrderCharacteristic, OrderType, ProductOrder } from '../tables/product-order';
+import { OrderCharacteristic, OrderType, ProductOrder } from '../../core/tables/product-order';
 import { deviceId } from './device-id';
 import { orderEntries, orderValues } from './order-values';
 

@@ -13,8 +13,8 @@ import { HttpMethod } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { PriceType } from '../../core/tables/plan';
+import { OrderProcessType } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
-import { OrderProcessType } from '../tables/product-order';
 
 /** A plan to connect a number with. It costs `recurrentCost` first, and `discountCost` later if that is there. */
 export interface ConnectionPlan extends Plan {

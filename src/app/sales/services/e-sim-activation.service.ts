@@ -3,11 +3,11 @@ import { Observable, Subscription, defer, map, of, switchMap, timer } from 'rxjs
 import { SharedLoad } from '../../core/common/shared-load';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderCharacteristic } from '../../core/tables/product-order';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-options';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { installationScreen } from '../../sim/services/installation-screen';
-import { OrderCharacteristic } from '../tables/product-order';
 import { ESimReminderService } from './e-sim-reminder.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
 import { SaleGreetingService } from './sale-greeting.service';

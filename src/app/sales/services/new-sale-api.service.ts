@@ -1,13 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
+import { OrderService } from '../../core/account/order.service';
 import { OtpService } from '../../core/account/otp.service';
+import { SignatureUploadService } from '../../core/account/signature-upload.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { DeviceDataService } from '../../core/middleware/device-data.service';
 import { OtpRecord } from '../../core/session/mw-token';
 import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId } from '../../core/tables/http';
 import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
-import { OrderErrorKey } from '../tables/order-error-key';
+import { OrderErrorKey } from '../../core/tables/order-error-key';
 import {
   AssetCharacteristicName,
   ConnectionInitializer,
@@ -19,13 +21,11 @@ import {
   ProductOrder,
   SignatureAssetCategory,
   SignatureAssetPrefix,
-} from '../tables/product-order';
+} from '../../core/tables/product-order';
 import { deviceId } from './device-id';
-import { OrderService } from './order.service';
 import { orderEntries, orderValues } from './order-values';
 import { SaleCallsService } from './sale-calls.service';
 import { SaleStoreService } from './sale-store.service';
-import { SignatureUploadService } from './signature-upload.service';
 import { SingleRun } from './single-run';
 
 /** The operator's part of the number of each SIM card. */

@@ -2,8 +2,8 @@ import { Service, inject } from '@angular/core';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
+import { ConnectionInitializer } from '../../core/tables/product-order';
 import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
-import { ConnectionInitializer } from '../tables/product-order';
 
 const ACCOUNT_CATEGORIES: readonly (string | null)[] = [
   StaffMarketingCategory.PRIVATE,

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '../../core/storage/storage.service';
+import { SimType } from '../../core/tables/product-order';
 import { StorageKey } from '../../core/tables/storage-key';
-import { SimType } from '../tables/product-order';
 
 /** On what the number of the running sale will come. */
 @Service()

@@ -2,12 +2,12 @@ import { Service, inject } from '@angular/core';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { ConnectionInitializer } from '../../core/tables/product-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import { EsimAnswer } from '../../device/plugins/esim';
 import { WhatUNeedAction, WhatUNeedBlockType } from '../../shell/step-list/step-list-item';
 import { TermsLinkTarget, WhatUNeedBlock, WhatUNeedConfig } from '../../shell/what-u-need/what-u-need';
 import { DiiaAppService } from '../../verification/services/diia-app.service';
-import { ConnectionInitializer } from '../tables/product-order';
 import { NewSalePresentationService } from './new-sale-presentation.service';
 
 /** What the buyer of a new number needs, as the phone, the plan and the settings have it at that moment. */

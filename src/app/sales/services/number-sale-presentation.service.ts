@@ -1,8 +1,8 @@
 import { Service, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
-import { sortByOrder } from '../../core/common/readers';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { sortByOrder } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { DbService } from '../../core/storage/db.service';

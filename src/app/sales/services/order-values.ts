@@ -5,7 +5,7 @@ import {
   OrderEntry,
   OrderValues,
   ProductOrder,
-} from '../tables/product-order';
+} from '../../core/tables/product-order';
 
 type Entries = Partial<Record<OrderCharacteristic, string>>;
 

@@ -1,10 +1,10 @@
+import { OrderCharacteristic, OrderValues } from '../../core/tables/product-order';
 import {
   PassportType,
   PersonDocumentView,
   passportOfCode,
   personRows,
 } from '../../verification/tables/person';
-import { OrderCharacteristic, OrderValues } from '../tables/product-order';
 
 /** The verified person whose data the middleware has added to the order; null before that. */
 export function personOf(values: OrderValues): PersonDocumentView | null {

@@ -3,8 +3,8 @@ import { Observable, catchError, defer, finalize, throwError } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { markExplained } from '../../core/middleware/explained-failures';
+import { OrderErrorKey } from '../../core/tables/order-error-key';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
-import { OrderErrorKey } from '../tables/order-error-key';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { SaleEventsService } from './sale-events.service';
 

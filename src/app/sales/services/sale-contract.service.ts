@@ -15,10 +15,10 @@ import {
 import { readPrice } from '../../core/common/readers';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
-import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';

@@ -1,11 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { MonoTypeOperatorFunction, tap } from 'rxjs';
 import { PaymentSchema } from '../../core/tables/customer';
+import { ConnectionInitializer } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { AD_ATTRIBUTION } from '../../device/plugins/ad-attribution';
-import { ConnectionInitializer } from '../tables/product-order';
 import { NewSaleHelperService } from './new-sale-helper.service';
 
 /** The analytics of a sale: with each event goes who buys what. */

@@ -2,9 +2,9 @@ import { Service, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { PaymentMethodType, PaymentStatus } from '../../core/tables/payment';
 import { StorageKey } from '../../core/tables/storage-key';
 import { PaymentNews, PaymentWatchService } from '../../payments/services/payment-watch.service';
-import { PaymentMethodType, PaymentStatus } from '../../payments/tables/payment';
 
 /** The last payment for the new number, as far as it is not known to have failed. */
 export interface SalePayment {

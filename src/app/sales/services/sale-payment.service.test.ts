@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
-import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { DbService } from '../../core/storage/db.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { OpenPaymentsService } from '../../payments/services/open-payments.service';

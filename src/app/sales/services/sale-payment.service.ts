@@ -3,6 +3,8 @@ import { Observable, catchError, defer, map, of, switchMap, tap, throwError } fr
 import { afterDone } from '../../core/common/after-done';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../core/tables/customer';
+import { PaymentStatus } from '../../core/tables/payment';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
 import {
   BOOKING_TIME,
@@ -12,9 +14,7 @@ import {
 } from '../../payments/services/open-payments.service';
 import { PaymentProcessService, PaymentStage } from '../../payments/services/payment-process.service';
 import { PaymentService } from '../../payments/services/payment.service';
-import { PaymentStatus } from '../../payments/tables/payment';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
-import { OrderCharacteristic, OrderState, ProductOrder } from '../tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
 import { SaleEventsService } from './sale-events.service';

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
-import { OrderState } from '../tables/product-order';
+import { OrderState } from '../../core/tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
 import { SaleCallsService } from './sale-calls.service';
 import { SaleEndService } from './sale-end.service';

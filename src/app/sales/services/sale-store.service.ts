@@ -1,13 +1,13 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { OrderReference } from '../../core/account/order.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
+import { OrderCharacteristic, OrderType, OrderValues, ProductOrder } from '../../core/tables/product-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
-import { OrderCharacteristic, OrderType, OrderValues, ProductOrder } from '../tables/product-order';
 import { deviceId } from './device-id';
-import { OrderReference } from './order.service';
 import { orderValues } from './order-values';
 
 const DAY = 1440;

@@ -1,21 +1,21 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { EMPTY, Observable, map, switchMap } from 'rxjs';
-import { Routes } from '../../core/tables/routes';
-import { PersonVerificationHost } from '../../verification/services/verification-host';
-import { PersonDocumentView } from '../../verification/tables/person';
 import {
   ConnectionInitializer,
   DocumentSource,
   OrderCharacteristic,
   ProductOrder,
   VerificationFlow,
-} from '../tables/product-order';
+} from '../../core/tables/product-order';
+import { Routes } from '../../core/tables/routes';
+import { PersonVerificationHost } from '../../verification/services/verification-host';
+import { PersonDocumentView } from '../../verification/tables/person';
 import { AvailablePlansPresentationService } from './available-plans-presentation.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
+import { NewSaleSimTypeService } from './new-sale-sim-type.service';
 import { orderValues } from './order-values';
 import { personOf } from './person-of-order';
-import { NewSaleSimTypeService } from './new-sale-sim-type.service';
 
 const { availablePlans } = Routes.connections.pages;
 

@@ -1,5 +1,5 @@
 import { PaymentSchema } from '../../core/tables/customer';
-import { OrderState } from '../tables/product-order';
+import { OrderState } from '../../core/tables/product-order';
 import { SaleDetail, SaleView, saleDetailOf, saleViewOf } from './sale-view';
 
 const CARD = { ICCID: '893800123456789012' };

@@ -1,5 +1,5 @@
 import { PaymentSchema } from '../../core/tables/customer';
-import { OrderCharacteristic, OrderState, OrderValues, ProductOrder } from '../tables/product-order';
+import { OrderCharacteristic, OrderState, OrderValues, ProductOrder } from '../../core/tables/product-order';
 
 /** Where a buyer goes on. */
 export const SaleView = {

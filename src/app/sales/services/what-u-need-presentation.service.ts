@@ -4,6 +4,7 @@ import { Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { TermsAndConditionsService } from '../../auth/services/terms-and-conditions.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ModalRole } from '../../core/tables/modal-role';
+import { SimType } from '../../core/tables/product-order';
 import { Routes } from '../../core/tables/routes';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -12,7 +13,6 @@ import { PushNotificationService } from '../../device/notifications/push-notific
 import { WhatUNeedAction } from '../../shell/step-list/step-list-item';
 import { TermsLinkTarget, WhatUNeedConfig, WhatUNeedView } from '../../shell/what-u-need/what-u-need';
 import { DiiaAppService } from '../../verification/services/diia-app.service';
-import { SimType } from '../tables/product-order';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
 import { NewSaleWUNConfigService } from './new-sale-wun-config.service';

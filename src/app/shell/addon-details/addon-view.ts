@@ -1,5 +1,5 @@
-import { RkBadgeType } from '../../kit/button/rk-badge-type';
 import { ServiceState } from '../../core/tables/addon';
+import { RkBadgeType } from '../../kit/button/rk-badge-type';
 
 /** What the drawing of an add-on reads of it. */
 export interface AddonView {

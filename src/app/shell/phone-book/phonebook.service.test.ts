@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of } from 'rxjs';
-import { LanguageService } from '../../device/appearance/language.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OPEN_DATABASE } from '../../core/storage/database';
 import { DbService } from '../../core/storage/db.service';
 import { memoryDatabase } from '../../core/storage/testing/memory-database';
+import { LanguageService } from '../../device/appearance/language.service';
 import { PermissionAnswer, PermissionService } from '../../device/permissions/permission.service';
 import { CONTACTS, PhoneBookContact } from '../../device/plugins/contacts';
 import { PhonebookContact } from './phonebook-contact';

@@ -2,8 +2,8 @@ import { Component, booleanAttribute, computed, inject, input } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { TemplateItem } from '../../core/settings/product-template';
 import { RkTappableDirective } from '../../kit/base/rk-tappable.directive';
-import { RkBadgeComponent } from '../../kit/button/rk-badge.component';
 import { RkBadgeType } from '../../kit/button/rk-badge-type';
+import { RkBadgeComponent } from '../../kit/button/rk-badge.component';
 import { RkRippleDirective } from '../../kit/button/rk-ripple.directive';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { ChevronRightIcon } from '../../kit/icons/kit-icons';

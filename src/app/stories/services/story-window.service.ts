@@ -36,8 +36,8 @@ import {
   StoryWindowData,
 } from '../tables/story-window';
 import { StoriesService } from './stories.service';
-import { StoryPicturesService } from './story-pictures.service';
 import { targetOf } from './story-moves';
+import { StoryPicturesService } from './story-pictures.service';
 import { findItem, picturesOf, toQuizData, toStepType, toWindowData } from './story-view';
 
 /** Milliseconds. */

@@ -4,11 +4,11 @@ import { EMPTY, Observable, catchError, filter, finalize, of, switchMap, tap } f
 import { readFailure } from '../../core/common/failure-reader';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { DocumentSource } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { BankIdEvent, PersonVerifyEvent } from '../../device/analytics/tables/verification-event';
 import { BrowserService } from '../../device/browser.service';
 import { IdentityAnswer, RedirectionService } from '../../device/links/redirection.service';
-import { DocumentSource } from '../../sales/tables/product-order';
 import { BankIdStep } from '../tables/bank-id';
 import { PersonDocumentView } from '../tables/person';
 import { BankIdService } from './bank-id.service';

@@ -6,13 +6,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
+import { VerificationFlow } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { DiiaEvent } from '../../device/analytics/tables/verification-event';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { APP_LAUNCHER } from '../../device/plugins/app-launcher';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
-import { VerificationFlow } from '../../sales/tables/product-order';
 
 /** Whatever app an address belongs to, it must never run in this one. */
 const OWN_SCHEMES = /^\s*(javascript|data|blob|file|about):/i;

@@ -3,9 +3,9 @@ import { Observable, map } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ModalRole } from '../../core/tables/modal-role';
+import { VerificationFlow } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { DiiaEvent } from '../../device/analytics/tables/verification-event';
-import { VerificationFlow } from '../../sales/tables/product-order';
 import { DiiaTextsService } from './diia-texts.service';
 
 /** Asks before a verification is given up. */

@@ -5,8 +5,8 @@ import { refuse, FakeTransporter } from '../../core/middleware/testing/fake-tran
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { VerificationFlow } from '../../core/tables/product-order';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
-import { VerificationFlow } from '../../sales/tables/product-order';
 import { DiiaStep } from '../tables/diia';
 import { PersonDocumentView } from '../tables/person';
 import { DiiaAppService } from './diia-app.service';

@@ -6,11 +6,11 @@ import { ErrorToasterService } from '../../core/middleware/error-toaster.service
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { SignatureKind } from '../../core/tables/one-time-password';
+import { OrderErrorKey } from '../../core/tables/order-error-key';
+import { DocumentSource, VerificationFlow } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { DiiaEvent, PersonVerifyEvent } from '../../device/analytics/tables/verification-event';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { OrderErrorKey } from '../../sales/tables/order-error-key';
-import { DocumentSource, VerificationFlow } from '../../sales/tables/product-order';
 import { DiiaErrorKey, DiiaStep } from '../tables/diia';
 import { PersonDocumentView } from '../tables/person';
 import { DiiaAppService } from './diia-app.service';

@@ -2,9 +2,9 @@ import { Service, inject } from '@angular/core';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { VerificationFlow } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { VerificationFlow } from '../../sales/tables/product-order';
 import { isSale } from './verification-host';
 
 const MINUTE = 60_000;

@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { NavigatorService } from '../../device/links/navigator.service';
 import { SessionService } from '../../core/session/session.service';
+import { VerificationFlow } from '../../core/tables/product-order';
 import { Routes } from '../../core/tables/routes';
-import { VerificationFlow } from '../../sales/tables/product-order';
+import { NavigatorService } from '../../device/links/navigator.service';
 import { VerificationMethod } from '../tables/person';
 import { DiiaRequestsService } from './diia-requests.service';
 

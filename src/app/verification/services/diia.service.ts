@@ -12,11 +12,11 @@ import { StorageService } from '../../core/storage/storage.service';
 import { ContentType, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ContactMediumType, OtpPurpose } from '../../core/tables/one-time-password';
+import { DocumentSource } from '../../core/tables/product-order';
 import { RefreshKey } from '../../core/tables/storage-key';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { DocumentSource } from '../../sales/tables/product-order';
-import { mapDocument } from './person-document';
 import { PersonDocumentView } from '../tables/person';
+import { mapDocument } from './person-document';
 
 /** Where the subscriber shares a document, and the name under which it can be asked for then. */
 export interface DiiaDeepLink {

@@ -1,6 +1,6 @@
 import { Observable } from 'rxjs';
+import { DocumentSource, VerificationFlow } from '../../core/tables/product-order';
 import { EventParams } from '../../device/analytics/analytics.service';
-import { DocumentSource, VerificationFlow } from '../../sales/tables/product-order';
 import { BankIdConfig } from '../tables/bank-id';
 import { PersonDocumentView } from '../tables/person';
 import { PersonVerificationWordings } from '../tables/verification-wordings';

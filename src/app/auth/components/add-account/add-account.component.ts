@@ -33,8 +33,8 @@ import {
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
-import { PhoneAvatarComponent } from '../phone-avatar/phone-avatar.component';
 import { PhoneNameComponent } from '../../../shell/phone-name/phone-name.component';
+import { PhoneAvatarComponent } from '../phone-avatar/phone-avatar.component';
 
 /** The steps of adding a number, with their titles. */
 const TITLES = {

@@ -6,8 +6,8 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { Routes } from '../../../core/tables/routes';
 import { PushNotificationService } from '../../../device/notifications/push-notification.service';
-import { PageComponent } from '../../../shell/page/page.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
+import { PageComponent } from '../../../shell/page/page.component';
 import { PinGateService } from '../../services/pin-gate.service';
 
 const states = {

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
+import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 
 /** A picture with a name, and under it the rows that belong to it. */

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, inject, input } from '@angular/core';
 import { RkTappableDirective } from '../../../kit/base/rk-tappable.directive';
-import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
+import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
 import { RkRippleDirective } from '../../../kit/button/rk-ripple.directive';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';

@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { rxResource } from '../../../core/common/rx-resource';
 import { SharedService } from '../../../core/bus/shared.service';
+import { rxResource } from '../../../core/common/rx-resource';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { HistoryTab } from '../../../core/tables/history';

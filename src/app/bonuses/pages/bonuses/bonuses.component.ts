@@ -3,13 +3,13 @@ import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-i
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { combineLatest, filter, map, startWith } from 'rxjs';
-import { rxResource } from '../../../core/common/rx-resource';
-import { SharedService } from '../../../core/bus/shared.service';
 import { RedirectUrlData } from '../../../core/bus/messages';
+import { SharedService } from '../../../core/bus/shared.service';
 import { formatDay, parseMoment } from '../../../core/common/dates';
 import { whileOnView } from '../../../core/common/on-view';
 import { fillText } from '../../../core/common/placeholders';
 import { sortByOrder } from '../../../core/common/readers';
+import { rxResource } from '../../../core/common/rx-resource';
 import { SessionService } from '../../../core/session/session.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { readJson } from '../../../core/storage/read-json';

@@ -2,12 +2,12 @@ import { Component, ElementRef, OnDestroy, computed, inject, output, signal, vie
 import { TranslatePipe } from '@ngx-translate/core';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { formatDay } from '../../../core/common/dates';
+import { ClipboardService } from '../../../device/clipboard.service';
+import { PermissionService } from '../../../device/permissions/permission.service';
 import { ClockIcon, RefreshIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ScrollButtonComponent } from '../../../shell/scroll-button/scroll-button.component';
-import { ClipboardService } from '../../../device/clipboard.service';
-import { PermissionService } from '../../../device/permissions/permission.service';
 import { ChatBayeuxService } from '../../services/chat-bayeux.service';
 import { ChatMessagesService } from '../../services/chat-messages.service';
 import { ChatPhotoService } from '../../services/chat-photo.service';

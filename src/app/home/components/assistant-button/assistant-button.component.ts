@@ -2,6 +2,7 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, switchMap, timer } from 'rxjs';
+import { NuboService } from '../../../assistant/services/nubo.service';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { ChatStorageKey } from '../../../core/tables/chat';
@@ -9,7 +10,6 @@ import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { NuboAnimationState } from '../../../kit/nubo/nubo-animation-state';
 import { NuboSkinFiles } from '../../../kit/nubo/nubo-skin';
 import { NuboAnimationOptions, RkNuboComponent } from '../../../kit/nubo/rk-nubo.component';
-import { NuboService } from '../../../stories/services/nubo.service';
 
 const DRESSING_DELAY = 800;
 

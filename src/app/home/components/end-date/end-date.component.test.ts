@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { UNKNOWN_PACKAGE } from '../../../eok/services/package-state';
+import { UNKNOWN_PACKAGE } from '../../../diagnostics/services/package-state';
 import { EndDateComponent } from './end-date.component';
 
 const info = { ...UNKNOWN_PACKAGE, message: 'renews', additionalMessage: 'still active' };

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { PpmInfo } from '../../../eok/tables/ppm';
+import { PpmInfo } from '../../../diagnostics/tables/ppm';
 
 /** Until when the package holds, or when a postpaid number pays next: one quiet line. */
 @Component({

@@ -1,6 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { NuboService } from '../../../assistant/services/nubo.service';
+import { RateAppVoiceService } from '../../../assistant/services/rate-app-voice.service';
+import { VoiceService } from '../../../assistant/services/voice.service';
+import { VoiceType } from '../../../assistant/tables/voice';
 import { pressBack } from '../../../core/common/testing/press-back';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -11,10 +15,6 @@ import { WidgetsService } from '../../../device/widgets/widgets.service';
 import { RkVoiceCardComponent } from '../../../kit/voice/rk-voice-card.component';
 import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
 import { RkVoiceEvent } from '../../../kit/voice/voice-result';
-import { NuboService } from '../../../stories/services/nubo.service';
-import { RateAppVoiceService } from '../../../stories/services/rate-app-voice.service';
-import { VoiceService } from '../../../stories/services/voice.service';
-import { VoiceType } from '../../../stories/tables/voice';
 import { UnfinishedPromptService } from '../../services/unfinished-prompt.service';
 import { HomeVoiceComponent } from './home-voice.component';
 

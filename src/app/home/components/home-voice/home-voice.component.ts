@@ -1,14 +1,14 @@
 import { Component, DestroyRef, ElementRef, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Observable, concatMap, filter, first, map, merge, switchMap, take, tap, timer } from 'rxjs';
+import { NuboService } from '../../../assistant/services/nubo.service';
+import { VoiceService } from '../../../assistant/services/voice.service';
+import { VoiceType } from '../../../assistant/tables/voice';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectOnView } from '../../../core/common/on-view';
-import type { PpmInfo } from '../../../eok/tables/ppm';
+import type { PpmInfo } from '../../../diagnostics/tables/ppm';
 import { RkVoiceService } from '../../../kit/voice/rk-voice.service';
 import { RkVoiceEvent } from '../../../kit/voice/voice-result';
-import { NuboService } from '../../../stories/services/nubo.service';
-import { VoiceService } from '../../../stories/services/voice.service';
-import { VoiceType } from '../../../stories/tables/voice';
 import { VoicePromptsService } from '../../services/voice-prompts.service';
 
 const LOOK_INTERVAL = 500;

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EOkIssue } from '../../../core/tables/e-ok';
-import { IssueFixesService } from '../../../eok/services/issue-fixes.service';
-import { PpmIssueId } from '../../../eok/tables/ppm';
+import { IssueFixesService } from '../../../diagnostics/services/issue-fixes.service';
+import { PpmIssueId } from '../../../diagnostics/tables/ppm';
 import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ErrorIcon } from '../../../kit/icons/kit-icons';

@@ -4,8 +4,8 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { timer } from 'rxjs';
 import { BalanceService } from '../../../core/account/balance.service';
-import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { EOkService } from '../../../core/account/e-ok.service';
+import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { SplashService } from '../../../core/account/splash.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { SessionService } from '../../../core/session/session.service';
@@ -24,22 +24,22 @@ import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { PageComponent } from '../../../shell/page/page.component';
 import { BalanceComponent } from '../../components/balance/balance.component';
-import { CountersComponent } from '../../components/counters/counters.component';
-import { EOkIndicationComponent } from '../../components/e-ok-indication/e-ok-indication.component';
-import { HomeCardsComponent } from '../../components/home-cards/home-cards.component';
-import { HomeVoiceComponent } from '../../components/home-voice/home-voice.component';
-import { HomeFeedComponent } from '../../components/home-feed/home-feed.component';
 import { CountersSortingComponent } from '../../components/counters-sorting/counters-sorting.component';
+import { CountersComponent } from '../../components/counters/counters.component';
 import { DiagnosticsCardComponent } from '../../components/diagnostics-card/diagnostics-card.component';
 import { EOkHeaderComponent } from '../../components/e-ok-header/e-ok-header.component';
+import { EOkIndicationComponent } from '../../components/e-ok-indication/e-ok-indication.component';
+import { HomeCardsComponent } from '../../components/home-cards/home-cards.component';
+import { HomeFeedComponent } from '../../components/home-feed/home-feed.component';
+import { HomeVoiceComponent } from '../../components/home-voice/home-voice.component';
 import { NavigationPanelComponent } from '../../components/navigation-panel/navigation-panel.component';
 import { CountersOrderService } from '../../services/counters-order.service';
 import { HomeBlocks, LOADING_BLOCKS } from '../../services/home-blocks';
 import { HomeEventsService } from '../../services/home-events.service';
 import { HomeReloadsService, REFRESH_DURATION } from '../../services/home-reloads.service';
 import { HomeStartService } from '../../services/home-start.service';
-import { injectTechError } from '../../services/tech-error';
 import { HomeTapsService } from '../../services/home-taps.service';
+import { injectTechError } from '../../services/tech-error';
 
 /** The dashboard: the money and the allowances of the active number, at a glance. */
 @Component({

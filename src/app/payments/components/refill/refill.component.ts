@@ -14,22 +14,25 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../bonuses/tables/rtm';
-import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
+import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { groupThousands, writeAmount } from '../../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../../core/common/phone-number';
 import { SessionService } from '../../../core/session/session.service';
+import { PaymentCard, TopUpLinkKey } from '../../../core/tables/payment';
 import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
 import { TopUpEvent } from '../../../device/analytics/tables/payments-event';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
-import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
+import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
 import { RkThemeService } from '../../../kit/theme/rk-theme.service';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
 import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { RefillSliderComponent } from '../../../shell/refill-slider/refill-slider.component';
+import { RefillTermsComponent } from '../../../shell/refill-terms/refill-terms.component';
 import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
 import { injectMissingCards } from '../../services/missing-cards';
 import { OpenPaymentsService } from '../../services/open-payments.service';
@@ -37,9 +40,6 @@ import { PaymentPresentationService } from '../../services/payment-presentation.
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
 import { StrangeReceiverService } from '../../services/strange-receiver.service';
-import { PaymentCard, TopUpLinkKey } from '../../tables/payment';
-import { RefillSliderComponent } from '../refill-slider/refill-slider.component';
-import { RefillTermsComponent } from '../refill-terms/refill-terms.component';
 import { amountError } from './amount';
 
 /** Who pays before the saved cards are known pays with what is shown by then. */

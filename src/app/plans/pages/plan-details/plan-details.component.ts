@@ -31,17 +31,17 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { MigrationResumptionService } from '../../../migration/services/migration-resumption.service';
+import { MigrationStartService } from '../../../migration/services/migration-start.service';
 import { ContractAdvantagesService } from '../../../sales/services/contract-advantages.service';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
+import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import {
   PlanDetailsCardComponent,
   PlanView,
 } from '../../../shell/plan-details-card/plan-details-card.component';
-import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { MigrationResumptionService } from '../../../verification/services/migration-resumption.service';
-import { MigrationStartService } from '../../../verification/services/migration-start.service';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
 import { isContract } from '../../services/migration-offer.service';
 import { contractCosts, offeredPlanCosts, planCosts } from '../../services/plan-costs';

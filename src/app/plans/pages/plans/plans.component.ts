@@ -39,13 +39,13 @@ import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
+import { MigrationResumptionService } from '../../../migration/services/migration-resumption.service';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { PlanCostPipe } from '../../../shell/plan-card/plan-cost.pipe';
 import { PlanTemplatePipe } from '../../../shell/plan-card/plan-template.pipe';
 import { RkPlanCardComponent } from '../../../shell/plan-card/rk-plan-card.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { MigrationResumptionService } from '../../../verification/services/migration-resumption.service';
 import { DuaPresentationService } from '../../services/dua-presentation.service';
 import { MigrationNoticeService, PlansOpening } from '../../services/migration-notice.service';
 import { MigrationOffer, MigrationOfferService, PlanGroupType } from '../../services/migration-offer.service';

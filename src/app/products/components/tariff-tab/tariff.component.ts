@@ -14,11 +14,11 @@ import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.c
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { planCosts } from '../../../plans/services/plan-costs';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import {
   PlanDetailsCardComponent,
   PlanView,
 } from '../../../shell/plan-details-card/plan-details-card.component';
-import { PlanDescriptionComponent } from '../../../shell/plan-description/plan-description.component';
 import { TariffState } from '../../services/tariff-state';
 import { TariffWaysService } from '../../services/tariff-ways.service';
 import { TariffBoostComponent } from './tariff-boost.component';

@@ -22,6 +22,7 @@ import { ThemeService } from '../../../device/appearance/theme.service';
 import { MarketService } from '../../../device/market.service';
 import { SettingControlType } from '../../../device/tables/permission';
 import { UpdateService } from '../../../device/update.service';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import {
   DarkModeIcon,
   GalleryIcon,
@@ -33,7 +34,6 @@ import {
 import { BiometricIcon, CallsContactsIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { CameraIcon } from '../../../kit/icons/kit-icons';
-import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSegmentComponent } from '../../../kit/segment/rk-segment.component';
 import { PageComponent } from '../../../shell/page/page.component';

@@ -1,20 +1,8 @@
-import { NgComponentOutlet } from '@angular/common';
-import {
-  Component,
-  DestroyRef,
-  Type,
-  computed,
-  effect,
-  inject,
-  output,
-  signal,
-  untracked,
-} from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, defer, finalize, switchMap } from 'rxjs';
+import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
+import { Observable, finalize, switchMap } from 'rxjs';
 import { PaymentSchema } from '../../../core/tables/customer';
-import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
-import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { LateComponent } from '../../../shell/late/late.component';
+import { loadPersonVerification } from '../../../verification/services/person-verification';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
@@ -26,26 +14,14 @@ import { PhoneConfigComponent } from '../phone-config/phone-config.component';
 /** What is done between the chosen number and the payment. Which detail is next is read from the order. */
 @Component({
   selector: 'app-info-collection-step',
-  imports: [
-    ContentTechErrorComponent,
-    ContractStepComponent,
-    NgComponentOutlet,
-    PhoneConfigComponent,
-    RkSpinnerComponent,
-  ],
+  imports: [ContractStepComponent, LateComponent, PhoneConfigComponent],
   template: `
     @switch (detail()) {
       @case (details.SUMMARY) {
         <app-phone-config [isBusy]="isOrdering()" (triggerCompletion)="order($event)" />
       }
       @case (details.PERSON) {
-        @if (verification(); as verification) {
-          <ng-container *ngComponentOutlet="verification; inputs: { host: host() }" />
-        } @else if (isVerificationMissing()) {
-          <app-content-tech-error requestName="verification" (techErrorChange)="loadVerification()" />
-        } @else {
-          <rk-spinner />
-        }
+        <app-late name="verification" [load]="loadVerification" [inputs]="{ host: host() }" />
       }
       @default {
         <app-contract-step (triggerCompletion)="triggerCompletion.emit()" />
@@ -67,7 +43,6 @@ export class InfoCollectionStepComponent {
   /** The buyer wants to give everything up. */
   readonly triggerRejection = output();
 
-  private readonly destroyRef = inject(DestroyRef);
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly persons = inject(SaleVerificationService);
   private readonly plans = inject(AvailablePlansPresentationService);
@@ -75,31 +50,19 @@ export class InfoCollectionStepComponent {
 
   protected readonly details = SaleDetail;
   protected readonly detail = this.sale.detail;
-  protected readonly verification = signal<Type<unknown> | null>(null);
-  protected readonly isVerificationMissing = signal(false);
   protected readonly isOrdering = signal(false);
   /** One for each visit: what it reads from the order must not change under the buyer's hands. */
   protected readonly host = computed(() => {
-    this.verification();
+    this.detail();
     return untracked(() => this.persons.hostFor(() => this.triggerRejection.emit()));
   });
 
+  protected readonly loadVerification = loadPersonVerification;
+
   constructor() {
     effect(() => {
-      if (this.detail() !== SaleDetail.PERSON) return;
-      this.sale.pageTitle.set('new-sale.verification.title');
-      untracked(() => this.loadVerification());
+      if (this.detail() === SaleDetail.PERSON) this.sale.pageTitle.set('new-sale.verification.title');
     });
-  }
-
-  protected loadVerification(): void {
-    this.isVerificationMissing.set(false);
-    defer(() => import('../../../verification/components/person-verification/person-verification.component'))
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: ({ PersonVerificationComponent }) => this.verification.set(PersonVerificationComponent),
-        error: () => this.isVerificationMissing.set(true),
-      });
   }
 
   /**

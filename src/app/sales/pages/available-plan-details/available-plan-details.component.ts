@@ -27,8 +27,8 @@ import {
 } from '../../../shell/plan-details-card/plan-details-card.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { ContractAdvantagesService } from '../../services/contract-advantages.service';
 import { ConnectionPlan } from '../../services/connections.service';
+import { ContractAdvantagesService } from '../../services/contract-advantages.service';
 
 /** One plan for a new number in full. */
 @Component({

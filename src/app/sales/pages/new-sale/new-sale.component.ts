@@ -5,6 +5,7 @@ import { Subscription, of, switchMap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
+import { OrderState, OrderType } from '../../../core/tables/product-order';
 import { Routes } from '../../../core/tables/routes';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
@@ -18,7 +19,6 @@ import { SaleEndService } from '../../services/sale-end.service';
 import { SalePaymentService } from '../../services/sale-payment.service';
 import { SaleQuestionsService } from '../../services/sale-questions.service';
 import { SaleView } from '../../services/sale-view';
-import { OrderState, OrderType } from '../../tables/product-order';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 

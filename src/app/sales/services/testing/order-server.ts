@@ -2,7 +2,7 @@ import { map, timer } from 'rxjs';
 import { MwRequest } from '../../../core/middleware/mw-request';
 import { FakeTransporter, refuse } from '../../../core/middleware/testing/fake-transporter';
 import { HttpMethod } from '../../../core/tables/http';
-import { OrderEntry, ProductOrder } from '../../tables/product-order';
+import { OrderEntry, ProductOrder } from '../../../core/tables/product-order';
 import { orderEntries } from '../order-values';
 
 type Values = Parameters<typeof orderEntries>[0];

@@ -8,8 +8,8 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { StoriesService } from '../../services/stories.service';
 import { StoryMapper } from '../../services/story-mapper';
-import { StoryWindowService } from '../../services/story-window.service';
 import { toQuizData } from '../../services/story-view';
+import { StoryWindowService } from '../../services/story-window.service';
 import { QuizRewardComponent } from './quiz-reward.component';
 
 describe('QuizRewardComponent', () => {

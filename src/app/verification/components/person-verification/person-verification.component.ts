@@ -1,12 +1,13 @@
 import { Component, DestroyRef, OnInit, inject, input, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onBackButton } from '../../../core/common/back-button';
+import { DocumentSource } from '../../../core/tables/product-order';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { PersonVerifyEvent } from '../../../device/analytics/tables/verification-event';
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { WhatUNeedAction } from '../../../shell/step-list/step-list-item';
-import { DocumentSource } from '../../../sales/tables/product-order';
 import { DiiaAppService } from '../../services/diia-app.service';
+import { PersonVerification } from '../../services/person-verification';
 import { PersonVerificationHost } from '../../services/verification-host';
 import { VerificationMethod } from '../../tables/person';
 import { BankIdComponent } from '../bank-id/bank-id.component';
@@ -51,7 +52,7 @@ const { BANK_ID, DIIA, METHOD_SELECTION } = VerificationMethod;
     }
   `,
 })
-export class PersonVerificationComponent implements OnInit {
+export class PersonVerificationComponent implements OnInit, PersonVerification {
   readonly host = input.required<PersonVerificationHost>();
   /** The way to begin with, for who comes back from it. */
   readonly currentStep = input<VerificationMethod>();
@@ -80,7 +81,6 @@ export class PersonVerificationComponent implements OnInit {
     if (this.step() === METHOD_SELECTION) this.logEvent(PersonVerifyEvent.VERIFY_PERSON_OPEN);
   }
 
-  /** Leaves by the page's own close control; Diia asks in its own words. */
   leave(): void {
     const diia = this.diia();
     if (diia) diia.resetRegistration();

@@ -1,0 +1,143 @@
+import { PaymentCard, PaymentSourceType } from '../../core/tables/payment';
+import {
+  AutoPaymentAmountType,
+  AutoPaymentCycleType,
+  AutoPaymentParam,
+  AutoPaymentRule,
+  AutoPaymentRuleType,
+  AutoPaymentStatus,
+} from '../tables/auto-payment';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+
+/** The provider of all payments. */
+const PAYMENT_SYSTEM = 121;
+
+/** What is done to a rule; it begins the subject of the order. */
+export const RuleOrder = { CREATE: 'create', CHANGE: 'change', REMOVE: 'remove' } as const;
+
+/** What the subscriber has agreed to, whatever is chosen next. */
+export interface AutoPaymentOrder {
+  readonly receiver: string;
+  readonly rule: AutoPaymentRule;
+  readonly setup: Omit<AutoPaymentParam, 'rules'>;
+  /** The rule that is changed, and what it belongs to. */
+  readonly selected?: { readonly param: AutoPaymentParam; readonly rule: AutoPaymentRule };
+}
+
+/** `walletId` is what the wallet is charged with; it stands in where no way to pay was chosen. */
+export function toOrder(data: AutoPaymentDataService, walletId: string | null): AutoPaymentOrder {
+  const { receiver, selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = data;
+  return {
+    receiver,
+    rule: toRule(data),
+    setup: toSetup(data, walletId),
+    ...(param && rule && { selected: { param, rule } }),
+  };
+}
+
+/** The rule that was put together in the wizard, or changed there. */
+function toRule(data: AutoPaymentDataService): AutoPaymentRule {
+  const { selectedAutoPaymentRule: selected, isPRP, dayOfMonth, amountValue } = data;
+  if (!isPRP) {
+    // the bill says when, whatever was chosen for another number before
+    const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH };
+    return { ruleType: AutoPaymentRuleType.DIRECT_DEBIT, cycle };
+  }
+  const ruleType = AutoPaymentRuleType.REGULAR;
+  if (data.isRatePlan) {
+    // its day is that of the plan, whatever was chosen before
+    const cycle = { cycleType: AutoPaymentCycleType.DAY_BEFORE_PAYMENT };
+    return { ruleType, cycle, amount: { amountType: AutoPaymentAmountType.RATE_PLAN } };
+  }
+  return {
+    ruleType,
+    cycle: {
+      cycleType: AutoPaymentCycleType.DAY_OF_MONTH,
+      ...dayOf(dayOfMonth ?? selected?.cycle.dayOfTheMonth),
+    },
+    amount: {
+      amountType: AutoPaymentAmountType.FIXED,
+      fixedValue: amountValue || selected?.amount?.fixedValue,
+    },
+  };
+}
+
+/** Who is topped up, and how it is paid. */
+function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<AutoPaymentParam, 'rules'> {
+  const { paymentCard, selectedAutoPaymentParam: selected } = data;
+  // who has chosen the wallet is not charged from the card of before
+  const before = isWallet(paymentCard) ? undefined : selected?.paymentMethod?.id;
+  const id = paymentCard?.token || before || walletId;
+  const { name, paymentSystem } = selected?.paymentMethod ?? {};
+  return {
+    receiverMsisdn: data.receiver,
+    paymentMethod: {
+      ...(id && { id }),
+      name: paymentCard ? paymentCard.name : paymentSystem?.name || name,
+      paymentSystem: { id: PAYMENT_SYSTEM },
+    },
+    portalAccount: { id: data.parentSession },
+  };
+}
+
+/** The stored setup with what was chosen anew; its own rules stay. */
+export function mergeSetup(
+  stored: AutoPaymentParam,
+  { receiverMsisdn, paymentMethod, portalAccount }: Omit<AutoPaymentParam, 'rules'>,
+): AutoPaymentParam {
+  return {
+    ...stored,
+    receiverMsisdn,
+    paymentMethod: {
+      ...stored.paymentMethod,
+      ...paymentMethod,
+      paymentSystem: { ...stored.paymentMethod?.paymentSystem, ...paymentMethod?.paymentSystem },
+    },
+    portalAccount: { ...stored.portalAccount, ...portalAccount },
+  };
+}
+
+/** The stored rule with what was chosen anew; asks for its activation. */
+export function mergeRule(
+  stored: AutoPaymentRule,
+  { ruleType, cycle, amount }: AutoPaymentRule,
+): AutoPaymentRule {
+  // of a kind that the wizard does not know nothing was chosen
+  if (stored.ruleType === AutoPaymentRuleType.LOW_BALANCE)
+    return { ...stored, status: AutoPaymentStatus.ACTIVE };
+  const { dayOfTheMonth } = { ...stored.cycle, ...cycle };
+  const isOnDay = cycle.cycleType === AutoPaymentCycleType.DAY_OF_MONTH;
+  return {
+    ...stored,
+    status: AutoPaymentStatus.ACTIVE,
+    ruleType,
+    cycle: { cycleType: cycle.cycleType, ...(isOnDay && dayOf(dayOfTheMonth)) },
+    ...(amount && { amount }),
+  };
+}
+
+/** What the middleware has told of the rule for people to read does not go back. */
+export function withoutTexts({
+  reason: _reason,
+  template: _template,
+  ...rule
+}: AutoPaymentRule): AutoPaymentRule {
+  return rule;
+}
+
+export function isWallet(card: PaymentCard | undefined): boolean {
+  return card?.type === PaymentSourceType.GOOGLE_PAY || card?.type === PaymentSourceType.APPLE_PAY;
+}
+
+/** Tells when a rule tops up, but not by how much. */
+export function timeOf(rule: AutoPaymentRule): string {
+  return `${AutoPaymentDataService.getRuleSignature(rule)}/${rule.cycle.dayOfTheMonth ?? ''}`;
+}
+
+export function keyOf(rule: AutoPaymentRule): string {
+  return `${timeOf(rule)}/${Number(rule.amount?.fixedValue ?? 0)}`;
+}
+
+function dayOf(dayOfTheMonth: number | undefined): { dayOfTheMonth?: number } {
+  return dayOfTheMonth === undefined ? {} : { dayOfTheMonth };
+}

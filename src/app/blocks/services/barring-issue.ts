@@ -1,0 +1,68 @@
+import { writeAmount } from '../../core/common/numbers';
+import { fillHtml } from '../../core/common/placeholders';
+import { BarringKey, EOkAction, EOkIssue } from '../../core/tables/e-ok';
+import { BarringCode, Blockers, GraceBarring } from '../tables/blockers';
+
+const LEAST_TOP_UP = 5;
+
+/** A barring that a top-up lifts. */
+const TOP_UP_KEYS: readonly string[] = [
+  BarringKey.GRACE_CODE,
+  BarringKey.FULL_BLOCK,
+  BarringKey.LOW_BALANCE,
+  BarringKey.NOT_PAID_BILL,
+];
+
+export interface FoundBarring {
+  readonly barring: GraceBarring;
+  /** One of `BarringKey`, or a key that the operator has added. */
+  readonly key: string;
+}
+
+/** Whole hryvnias that bring the balance above zero. */
+export function amountToLift(balance: number): number {
+  return balance < 0 ? Math.trunc(-balance) + 1 : LEAST_TOP_UP;
+}
+
+/** The newest barring that the operator wants explained. */
+export function newestBarring(
+  { graceBarring, graceBarrings = [] }: Blockers,
+  codes: Readonly<Record<string, string>> = BarringCode,
+): FoundBarring | null {
+  if (!graceBarring) return null;
+  const known = graceBarrings.filter(({ serviceCode }) => Object.values(codes).includes(serviceCode));
+  const [barring] = known.sort((one, other) => startOf(other).localeCompare(startOf(one)));
+  const key = Object.keys(codes).find((name) => codes[name] === barring?.serviceCode);
+  return barring && key ? { barring, key } : null;
+}
+
+export function toBarringIssue({ barring, key }: FoundBarring, balance: number): EOkIssue {
+  const { name = '', description = '', serviceCode } = barring;
+  const debt = amountToLift(balance);
+  // a number that was not used for long wants one payment of at least that much
+  const amount = key === BarringKey.GRACE_CODE ? Math.max(LEAST_TOP_UP, debt) : debt;
+  return {
+    icon: 'error',
+    title: name,
+    description: fillHtml(description, { cost: writeAmount(amount) }),
+    serviceCode,
+    issueID: `blocking-${serviceCode}`,
+    barringKey: key,
+    ...fixOf(key, amount, !!barring.isActionDone),
+  };
+}
+
+function fixOf(key: string, amount: number, isDone: boolean): Partial<EOkIssue> {
+  if (key === BarringKey.POST_GRACE_CODE) {
+    if (isDone) return {};
+    return { action: EOkAction.REMOVE_BARRING, actionButtonText: 'buttons.activate-number' };
+  }
+  if (!TOP_UP_KEYS.includes(key)) return {};
+  return isDone
+    ? { topUpAmount: amount }
+    : { topUpAmount: amount, action: EOkAction.TOP_UP, actionButtonText: 'buttons.top-up' };
+}
+
+function startOf({ startDate = '' }: GraceBarring): string {
+  return startDate.toLowerCase();
+}

@@ -1,0 +1,52 @@
+import { TestBed } from '@angular/core/testing';
+import { NEVER, of } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
+import { BalanceService } from '../../core/account/balance.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { SessionService } from '../../core/session/session.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { EOK_CATEGORY_PHONE, EOkState } from '../../core/tables/e-ok';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { AdditionalPPMService } from './additional-ppm.service';
+import { DashboardCardService } from './dashboard-card.service';
+import { NumberCheckService } from './number-check.service';
+import { PackageActionsService } from './package-actions.service';
+import { UNKNOWN_PACKAGE, toPpmInfo } from './package-state';
+import { PaidIssuesService } from './paid-issues.service';
+import { PpmService } from './ppm.service';
+
+const contract = { plan: { paymentSchema: 'POP' as const }, balance: 0, reserve: 0 };
+
+describe('NumberCheckService', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['of a contract', toPpmInfo(contract, () => ({ name: '', link: '' }))],
+    ['of which nothing is known', UNKNOWN_PACKAGE],
+  ])('tells of a block that is found late, with a package %s', (_, info) => {
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AdditionalPPMService, useValue: { getCard$: () => NEVER } },
+        { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
+        { provide: BalanceService, useValue: { watchBalanceChanged: () => NEVER } },
+        { provide: BlockService, useValue: { getBlocks: () => NEVER } },
+        { provide: DashboardCardService, useValue: {} },
+        { provide: PackageActionsService, useValue: {} },
+        { provide: PaidIssuesService, useValue: {} },
+        { provide: PpmService, useValue: { get: () => of(info) } },
+        { provide: SessionService, useValue: { getSession: () => '671111111' } },
+        { provide: WordingService, useValue: { getWording: () => ({ name: '', link: 'found' }) } },
+      ],
+    });
+    const diagnostics = TestBed.inject(EOkService);
+    const states: EOkState[] = [];
+    diagnostics.getEOkState().subscribe(({ state }) => states.push(state));
+    diagnostics.countDefaultDelay().subscribe();
+    TestBed.inject(NumberCheckService).run().subscribe();
+    vi.advanceTimersByTime(7000);
+    expect(states.at(-1)).toBe(EOkState.OK);
+    diagnostics.putCategory({ ...EOK_CATEGORY_PHONE, items: [{ title: 'blocked' }] });
+    expect(states.at(-1)).toBe(EOkState.ERROR);
+  });
+});

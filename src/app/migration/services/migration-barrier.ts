@@ -1,0 +1,18 @@
+import { LinkKey } from '../../core/tables/link-key';
+import { OrderCharacteristic, OrderValues } from '../../core/tables/product-order';
+
+/** Why the person of an order cannot have a contract; null for whoever can. Without an age nobody is too young. */
+export function migrationBarrier(order: OrderValues, allowedAge?: number, now = new Date()): LinkKey | null {
+  if (order[OrderCharacteristic.FINANCIAL_BARRING] === 'true') return LinkKey.PRP_TO_POP_FINANCIAL_BARRING;
+  if (allowedAge === undefined) return null;
+  const birthday = order[OrderCharacteristic.CARD_ID_BIRTHDAY];
+  if (!birthday) return LinkKey.PERSON_CONFIRMATION_PASSPORT_DATA_EMPTY_ERROR;
+  return ageOn(now, birthday) < allowedAge ? LinkKey.PRP_TO_POP_MIGRATION_ALLOWED_AGE_ERROR : null;
+}
+
+/** `birthday` is written as "24.08.1991". */
+function ageOn(now: Date, birthday: string): number {
+  const [day, month, year] = birthday.split('.').map(Number);
+  const isBefore = now.getMonth() + 1 < month || (now.getMonth() + 1 === month && now.getDate() < day);
+  return now.getFullYear() - year - Number(isBefore);
+}

@@ -1,0 +1,209 @@
+import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { Observable, defaultIfEmpty, defer, filter, from, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import { RefillService } from '../../core/account/refill.service';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { ModalRole } from '../../core/tables/modal-role';
+import { VerificationFlow } from '../../core/tables/product-order';
+import { Routes } from '../../core/tables/routes';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
+import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationFlowService } from './migration-flow.service';
+import { MigrationMemoryService } from './migration-memory.service';
+import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
+
+const { CREATE_ACCOUNT_NUMBER, PERSON_VERIFICATION, REFILL } = PrpToPopMigrationStep;
+
+/** A card that asks the owner to go on. */
+export interface MigrationCard {
+  readonly title: string;
+  readonly content: string;
+  /** Translation key. */
+  readonly buttonText: string;
+  /** Other plans have to wait for this one, for now. */
+  readonly isFirst: boolean;
+}
+
+/** Brings the owner back to a contract that was left on the way, and tells when nothing came of it. */
+@Service()
+export class MigrationResumptionService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly catalog = inject(CatalogService);
+  private readonly diia = inject(DiiaRequestsService);
+  private readonly flow = inject(MigrationFlowService);
+  private readonly memory = inject(MigrationMemoryService);
+  private readonly navigation = inject(NavController);
+  private readonly progress = inject(MigrationProgressService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly refill = inject(RefillService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly wording = inject(WordingService);
+  private readonly account = toSignal(this.session.selectedAccount$);
+
+  /** Leads back to a submitted order, until its account is paid or the operator has ended it. */
+  readonly card = computed<MigrationCard | null>(() => {
+    this.memory.revision();
+    this.account();
+    if (!this.session.isParentSession) return null;
+    const { info, isAfterSubmitStepResumptionInfo } = this.memory;
+    if (!isAfterSubmitStepResumptionInfo) return null;
+    const isPaymentDue = info?.step === REFILL;
+    const { name: title, link: content } = this.wording.getWording(
+      isPaymentDue ? LinkKey.PRP_TO_POP_NEED_TOP_UP_INFO : LinkKey.PRP_TO_POP_NEED_CONTINUE_INFO,
+    );
+    const buttonText = isPaymentDue ? 'buttons.top-up-account' : 'buttons.continue';
+    return { title, content, buttonText, isFirst: this.memory.isWaitedFor };
+  });
+
+  constructor() {
+    effect(() => {
+      if (!this.card()) return;
+      const { TARIFFS_COMPARE_MIGRATION_END, TARIFFS_COMPARE_MIGRATION_TOP_UP } = PlanMigrationEvent;
+      const isPaymentDue = this.memory.info?.step === REFILL;
+      this.analytics.logEvent(
+        isPaymentDue ? TARIFFS_COMPARE_MIGRATION_TOP_UP : TARIFFS_COMPARE_MIGRATION_END,
+      );
+    });
+  }
+
+  /** What is told beside the plans while the new one is on its way; empty for nothing. */
+  getNotificationText(currentPlan: string | undefined): string {
+    const key = this.memory.getNotificationKey(currentPlan);
+    return key ? this.wording.getWording(key).link : '';
+  }
+
+  /** The same for as long as a page is open, also when it comes to light again. */
+  followNotification(currentPlan: Signal<{ readonly id?: string } | null>): Signal<string> {
+    const text = signal('');
+    effect(() => {
+      this.memory.revision();
+      // what was last known holds until the plan has loaded: nothing moves when it comes
+      const id = currentPlan()?.id ?? this.session.getTariffPlan();
+      untracked(() => text.set(id ? this.getNotificationText(id) : ''));
+    });
+    return text.asReadonly();
+  }
+
+  /** Other plans have to wait: the operator works on a contract, or its plan is on its way. */
+  isPlanAwaited(currentPlan: string | undefined): boolean {
+    const isWaitedFor = this.session.isParentSession && this.memory.isWaitedFor;
+    return isWaitedFor || !!this.getNotificationText(currentPlan);
+  }
+
+  handleAcceptNotifyCard(): void {
+    const isPaymentDue = this.memory.info?.step === REFILL;
+    const { TARIFFS_COMPARE_MIGRATION_END_OK, TARIFFS_COMPARE_MIGRATION_TOP_UP_OK } = PlanMigrationEvent;
+    this.analytics.logEvent(
+      isPaymentDue ? TARIFFS_COMPARE_MIGRATION_TOP_UP_OK : TARIFFS_COMPARE_MIGRATION_END_OK,
+    );
+    this.resumeStep().subscribe();
+  }
+
+  /** Goes on where the order stands: what was submitted before the app was closed is not submitted again. */
+  resumeStep(): Observable<unknown> {
+    const { info } = this.memory;
+    // what has come to its end meanwhile is told of there
+    if (!info) return from(this.navigation.navigateForward(Routes.main.pages.plans.url));
+    const { flowData, step } = info;
+    const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
+    const progress$ = isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId);
+    // each step goes by the operator's settings
+    return this.catalog.whenLoaded().pipe(
+      switchMap(() => progress$),
+      map((progress) => {
+        const isSubmitted = progress === MigrationProgress.RUNNING;
+        this.flow.restore(
+          flowData,
+          isSubmitted ? this.stepAfterSubmission(step, flowData.accountNumber) : this.stepBefore(step),
+        );
+        void this.navigation.navigateForward(Routes.connections.pages.prpToPopMigration.url);
+      }),
+    );
+  }
+
+  /** Forgets an order that the operator has ended, and tells of one that has failed. True when it has. */
+  checkOrder(): Observable<boolean> {
+    return defer(() => {
+      this.memory.lookAgain();
+      const id = this.memory.submittedOrderId;
+      if (!id || !this.session.isParentSession) return of(false);
+      return this.progress.ask(id).pipe(
+        switchMap((progress) => {
+          if (progress === MigrationProgress.DONE) this.flow.finishElsewhere();
+          if (progress !== MigrationProgress.FAILED) return of(false);
+          this.flow.forget();
+          return this.tellOfFailure();
+        }),
+      );
+    });
+  }
+
+  /** True when the owner wants to top up the present account; the way to the new one is opened here. */
+  chooseTopUp(): Observable<boolean> {
+    const { url } = Routes.connections.pages.prpToPopMigration;
+    const opened$ = this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url.startsWith(url)),
+    );
+    return this.isInProgressTopUpWarning().pipe(
+      // who has gone on to the contract meanwhile needs no question
+      takeUntil(opened$),
+      switchMap((isWarned) => (isWarned ? this.initTopUpWarningModal() : of(ModalRole.CANCEL))),
+      tap((choice) => choice === ModalRole.SUBMIT && this.resumeStep().subscribe()),
+      map((choice) => choice === ModalRole.CANCEL),
+      defaultIfEmpty(false),
+    );
+  }
+
+  /** The operator works on the order, and the account of the contract waits to be paid. */
+  private isInProgressTopUpWarning(): Observable<boolean> {
+    const { info } = this.memory;
+    if (!this.session.isParentSession || !this.memory.isAfterSubmitStepResumptionInfo) return of(false);
+    return this.progress
+      .ask(info?.flowData.orderId)
+      .pipe(map((progress) => progress === MigrationProgress.RUNNING));
+  }
+
+  private initTopUpWarningModal(): Observable<unknown> {
+    // now it waits for the owner
+    this.refill.isOpening.set(false);
+    const { name: title, link: description } = this.wording.getWording(
+      LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS_TOP_UP_MODAL,
+    );
+    const step = {
+      icon: 'info_hi_light',
+      title,
+      description,
+      primaryBtn: 'buttons.top-up-new-contract-account',
+      secondaryBtn: 'buttons.top-up-current-account',
+    };
+    return this.questions
+      .ask({ confirmationProperties: [step], isDismissible: true })
+      .pipe(map((result) => result?.event));
+  }
+
+  private stepAfterSubmission(step: PrpToPopMigrationStep, accountNumber?: string): PrpToPopMigrationStep {
+    return step === REFILL || accountNumber ? REFILL : CREATE_ACCOUNT_NUMBER;
+  }
+
+  /** A person is verified for as long as the request to Diia lives; later it begins with that. */
+  private stepBefore(step: PrpToPopMigrationStep): PrpToPopMigrationStep {
+    return this.diia.idOf(VerificationFlow.PRP_TO_POP_MIGRATION) ? step : PERSON_VERIFICATION;
+  }
+
+  private tellOfFailure(): Observable<boolean> {
+    const { name: title, link: description } = this.wording.getWording(
+      LinkKey.PRP_TO_POP_MIGRATION_FAILED_INFO,
+    );
+    const step = { icon: 'warning_hi_light', title, description, secondaryBtn: 'buttons.ok' };
+    return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(map(() => true));
+  }
+}

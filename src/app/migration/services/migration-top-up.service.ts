@@ -1,0 +1,202 @@
+import { Service, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/common';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  concat,
+  defaultIfEmpty,
+  defer,
+  filter,
+  finalize,
+  last,
+  lastValueFrom,
+  of,
+  switchMap,
+  tap,
+  timeout,
+} from 'rxjs';
+import { RefillService } from '../../core/account/refill.service';
+import { TopUpWorksService } from '../../core/account/top-up-works.service';
+import { getFormatPhone } from '../../core/common/phone-number';
+import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { toAddress } from '../../core/middleware/address';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { PaymentStatus } from '../../core/tables/payment';
+import { ConnectionInitializer } from '../../core/tables/product-order';
+import { Routes } from '../../core/tables/routes';
+import { SettingKey } from '../../core/tables/setting-key';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
+import { ThemeService } from '../../device/appearance/theme.service';
+import { BrowserService } from '../../device/browser.service';
+import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
+import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
+import { PaymentWatchService } from '../../payments/services/payment-watch.service';
+import { PaymentService } from '../../payments/services/payment.service';
+import { PrpToPopMigrationStep } from '../tables/migration';
+import { MigrationFlowService } from './migration-flow.service';
+import { MigrationMemoryService } from './migration-memory.service';
+import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
+
+const { REFILL } = PrpToPopMigrationStep;
+/** The payment is not held back longer. */
+const PATIENCE = 8000;
+
+/** The first payment into the account of the new contract: with it the contract begins. */
+@Service()
+export class MigrationTopUpService {
+  private readonly browser = inject(BrowserService);
+  private readonly catalog = inject(CatalogService);
+  private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly flow = inject(MigrationFlowService);
+  private readonly memory = inject(MigrationMemoryService);
+  private readonly navigation = inject(NavController);
+  private readonly payments = inject(PaymentService);
+  private readonly progress = inject(MigrationProgressService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+  private readonly theme = inject(ThemeService);
+  private readonly wording = inject(WordingService);
+  private readonly works = inject(TopUpWorksService);
+
+  constructor() {
+    inject(PaymentWatchService)
+      .news$.pipe(filter(() => this.isAwaited))
+      .subscribe((news) => {
+        // another top-up never counts
+        const { payments = [] } = this.flow.data();
+        if (news.type === 'named' && news.order.receiver === this.account) {
+          const payment = { id: news.id, purchaseType: news.order.purchaseType };
+          this.flow.setStep(REFILL, { payments: [...payments, payment] });
+        }
+        const isPaid = news.type === 'read' && news.record.status === PaymentStatus.SUCCESS;
+        if (isPaid && payments.some(({ id }) => id === news.id)) this.flow.finish();
+      });
+    this.browser.browserCloseSubject$
+      .pipe(
+        filter(() => this.isAwaited && this.isPaidOnWeb),
+        switchMap(() => this.checkPayment()),
+      )
+      .subscribe();
+  }
+
+  /** Whoever has paid before the app was closed is not asked to pay again. */
+  checkPayment(): Observable<unknown> {
+    return defer(() => {
+      const { orderId = '', payments = [] } = this.flow.data();
+      // the operator may need long to see the money; the provider knows of it at once
+      const reads = payments.map((payment) =>
+        this.payments.readPayment(payment, false).pipe(catchError(() => EMPTY)),
+      );
+      return concat(
+        ...reads,
+        defer(() => (this.isAwaited ? this.checkOrder(orderId) : EMPTY)),
+      );
+    }).pipe(
+      timeout(PATIENCE),
+      catchError(() => EMPTY),
+    );
+  }
+
+  /** Opens the payment, and answers when it is closed or on its way. */
+  pay(): Observable<unknown> {
+    if (this.works.isOn) return this.works.explain();
+    if (!this.flow.data().isPageOpened) return this.open();
+    // the operator may have the money by now
+    return this.checkPayment().pipe(
+      defaultIfEmpty(null),
+      last(),
+      switchMap(() => (this.isAwaited ? askToPayAgain(this.questions) : of(false))),
+      switchMap((isWanted) => (isWanted ? this.open() : EMPTY)),
+    );
+  }
+
+  /**
+   * The way back from the page of the web where the account is paid. Anybody can open this link: it counts only while
+   * the payment is awaited, and the operator has the last word.
+   */
+  async follow(query: string): Promise<void> {
+    // the phone may have ended the app meanwhile, and the settings come later than the link
+    await lastValueFrom(this.catalog.whenLoaded());
+    const { info } = this.memory;
+    const isAwaited = info?.step === REFILL && info.flowData.orderId && info.flowData.isPageOpened;
+    if (!this.isPaidOnWeb || !isAwaited) return;
+    const status = new URLSearchParams(query).get('status');
+    const isRefused = status === PaymentStatus.FAILURE;
+    // a step that is taken up again is reminded of: not of what is paid
+    if (status === PaymentStatus.SUCCESS) this.flow.believe(info.flowData);
+    else this.flow.restore({ ...info.flowData, isPageOpened: !isRefused }, REFILL);
+    if (isRefused) this.errors.show(this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
+    await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
+    this.browser.close().subscribe({ error: () => undefined });
+  }
+
+  private open(): Observable<unknown> {
+    return this.isPaidOnWeb ? this.payOnWeb() : this.payInApp();
+  }
+
+  private payInApp(): Observable<unknown> {
+    return defer(() => {
+      this.refill.setTopUpState({ cost: this.flow.data().planCost ?? 0, isOpenTopUp: false });
+      return this.drawers.initRefill({
+        isDismissible: false,
+        isAdaptiveHeightAvailable: false,
+        bindings: { initializer: TopUpInitializer.MIGRATION, accountNumber: this.account },
+      });
+    }).pipe(
+      finalize(() => this.refill.clearTopUpValue()),
+      switchMap(() => this.checkPayment()),
+    );
+  }
+
+  private payOnWeb(): Observable<unknown> {
+    // the phone may end the app as soon as the page is in front
+    this.flow.setStep(REFILL, { isPageOpened: true });
+    return this.browser.openBrowser(this.pageAddress).pipe(
+      catchError(() => of(null)),
+      switchMap((isOpen) => {
+        if (isOpen) return of(true);
+        this.flow.setStep(REFILL, { isPageOpened: false });
+        return this.payInApp();
+      }),
+    );
+  }
+
+  private checkOrder(orderId: string): Observable<unknown> {
+    return this.progress.ask(orderId).pipe(
+      tap((progress) => {
+        if (!this.isAwaited) return;
+        if (progress === MigrationProgress.DONE) this.flow.finish();
+        if (progress === MigrationProgress.FAILED) this.flow.lose();
+      }),
+    );
+  }
+
+  private get isAwaited(): boolean {
+    return this.flow.step() === REFILL;
+  }
+
+  private get isPaidOnWeb(): boolean {
+    return this.catalog.isFeatureAvailable(SettingKey.PRP_TO_POP_MIGRATION_IS_EASY_PAY_TOP_UP_ENABLED);
+  }
+
+  private get account(): string {
+    return this.flow.data().accountNumber ?? '';
+  }
+
+  private get pageAddress(): string {
+    return toAddress(this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link, {
+      account: this.account,
+      amount: this.flow.data().planCost ?? 0,
+      parent: getFormatPhone(this.session.getParentSession(), true),
+      isDarkTheme: this.theme.isDarkTheme,
+      processType: ConnectionInitializer.PRP_TO_POP_MIGRATION,
+    });
+  }
+}

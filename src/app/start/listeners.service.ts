@@ -1,0 +1,199 @@
+import { Injector, Service, inject } from '@angular/core';
+import { NavigationError, Router } from '@angular/router';
+import {
+  EMPTY,
+  catchError,
+  distinctUntilChanged,
+  filter,
+  finalize,
+  from,
+  map,
+  merge,
+  mergeMap,
+  of,
+  switchMap,
+} from 'rxjs';
+import { AuthService } from '../auth/services/auth.service';
+import { StatisticService } from '../core/account/statistic.service';
+import { SharedService } from '../core/bus/shared.service';
+import { SpinnerService } from '../core/bus/spinner.service';
+import { Environment } from '../core/common/environment';
+import { ErrorHandlerService } from '../core/middleware/error-handler.service';
+import { ErrorToasterService } from '../core/middleware/error-toaster.service';
+import { OpenOrdersService } from '../core/orders/open-orders.service';
+import { SessionService } from '../core/session/session.service';
+import { AdmissionService } from '../core/settings/admission.service';
+import { CatalogService } from '../core/settings/catalog.service';
+import { WordingService } from '../core/settings/wording.service';
+import { ChannelId } from '../core/tables/http';
+import { LinkKey } from '../core/tables/link-key';
+import { SettingKey } from '../core/tables/setting-key';
+import { StatisticOperation } from '../core/tables/statistic-operation';
+import { AnalyticsService } from '../device/analytics/analytics.service';
+import { EvamFacadeService } from '../device/analytics/evam-facade.service';
+import { ThemeService } from '../device/appearance/theme.service';
+import { DynamicIconService } from '../device/dynamic-icon.service';
+import { RedirectionService } from '../device/links/redirection.service';
+import { NetworkService } from '../device/network.service';
+import { LocalNotificationService } from '../device/notifications/local-notification.service';
+import { PushNotificationService } from '../device/notifications/push-notification.service';
+import { APP } from '../device/plugins/app';
+import { BRIDGE } from '../device/plugins/bridge';
+import { STATUS_BAR } from '../device/plugins/status-bar';
+import { NetworkStatus } from '../device/tables/network';
+import { WidgetsService } from '../device/widgets/widgets.service';
+import { OtherTabsService } from './other-tabs.service';
+import { OwnWordingsService } from './own-wordings.service';
+
+/** What the app listens to for its whole run, from the moment when the first screen is on its way. */
+@Service()
+export class ListenersService {
+  private readonly admission = inject(AdmissionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly app = inject(APP);
+  private readonly auth = inject(AuthService);
+  private readonly bridge = inject(BRIDGE);
+  private readonly campaigns = inject(EvamFacadeService);
+  private readonly catalog = inject(CatalogService);
+  private readonly errors = inject(ErrorHandlerService);
+  private readonly icon = inject(DynamicIconService);
+  private readonly injector = inject(Injector);
+  private readonly network = inject(NetworkService);
+  private readonly openOrders = inject(OpenOrdersService);
+  private readonly otherTabs = inject(OtherTabsService);
+  private readonly ownWordings = inject(OwnWordingsService);
+  private readonly push = inject(PushNotificationService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly reminders = inject(LocalNotificationService);
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly spinner = inject(SpinnerService);
+  private readonly statistic = inject(StatisticService);
+  private readonly statusBar = inject(STATUS_BAR);
+  private readonly theme = inject(ThemeService);
+  private readonly toaster = inject(ErrorToasterService);
+  private readonly widgets = inject(WidgetsService);
+  private readonly wording = inject(WordingService);
+  private isAside = false;
+
+  start(): void {
+    this.endSessions();
+    this.ownWordings.start();
+    this.explainMissingPages();
+    if (!this.bridge.isPhone) this.otherTabs.start();
+    this.push.handlePushNotificationActionPerformed();
+    this.reminders.listenNotifications();
+    this.redirection.startListener();
+    this.widgets.setLanguage();
+    this.analytics.event$
+      .pipe(mergeMap((event) => this.campaigns.handleEvent(event).pipe(catchError(() => EMPTY))))
+      .subscribe();
+    this.app
+      .addListener('appStateChange', ({ isActive }) => this.changeState(isActive))
+      .catch((error: unknown) => console.warn('The app does not hear when it is put aside', error));
+    this.followOrders();
+    this.reportWebsiteRedirections();
+    if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
+  }
+
+  private endSessions(): void {
+    this.errors.logout$
+      .pipe(
+        filter(Boolean),
+        mergeMap(() =>
+          this.auth.logout().pipe(
+            catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
+            finalize(() => (this.spinner.spinner = false)),
+          ),
+        ),
+      )
+      .subscribe();
+    this.shared
+      .getEndSession()
+      .pipe(
+        mergeMap(() =>
+          this.auth.handleKillAll().pipe(
+            map(() => true),
+            catchError(() => of(false)),
+          ),
+        ),
+      )
+      .subscribe((isDone) => this.shared.otherSessionsEnded$.next(isDone));
+  }
+
+  /** On the web site a page may not come, and the subscriber stays where the tap was. */
+  private explainMissingPages(): void {
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationError))
+      .subscribe(({ error }) =>
+        this.toaster.explain(error, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
+      );
+  }
+
+  private changeState(isActive: boolean): void {
+    this.theme.setThemeManually(this.theme.theme);
+    this.isAside = !isActive;
+    // before anybody loads anew
+    if (isActive) this.admission.checkAgain();
+    this.shared.setAppState({ isActive });
+    if (!isActive) this.catalog.whenLoaded().subscribe((isLoaded) => isLoaded && this.dressIcon());
+  }
+
+  /** A phone may end an app whose icon changes, so nobody must be using it. */
+  private dressIcon(): void {
+    if (!this.isAside) return;
+    const name = this.catalog.settings()[SettingKey.ICON_NAME];
+    const dressed = name ? this.icon.changeAppIcon(String(name)) : this.icon.resetAppIconToDefault();
+    dressed.catch((error: unknown) => console.warn('The icon stays as it is', error));
+  }
+
+  /** An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. */
+  private followOrders(): void {
+    merge(
+      this.session.selectedAccount$,
+      this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
+      this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
+    )
+      .pipe(
+        filter(() => this.openOrders.list().length > 0),
+        switchMap(() => from(import('../core/orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
+      )
+      .subscribe(({ OrderLedgerService }) => this.injector.get(OrderLedgerService).resume());
+  }
+
+  private reportWebsiteRedirections(): void {
+    this.shared
+      .getWebsiteRedirection()
+      .pipe(
+        filter((redirection) => redirection?.params?.[1] === 'website'),
+        switchMap((redirection) =>
+          this.statistic.set([
+            {
+              pageId: ChannelId.CHANNEL_ID_WEB,
+              operationId: StatisticOperation.WEBSITE_REDIRECT,
+              serviceCode: redirection?.baseUrl,
+              status: redirection?.params?.[0] ?? '',
+              imei: Environment.version.slice(0, -2),
+              uuid: redirection?.params?.[2] ?? '',
+            },
+          ]),
+        ),
+      )
+      .subscribe();
+  }
+
+  private hideStatusBarOnScroll(): void {
+    this.shared
+      .getScrollPosition()
+      .pipe(
+        filter(() => this.router.url.includes('home')),
+        map((position) => position > 0),
+        distinctUntilChanged(),
+      )
+      .subscribe((isScrolled) => {
+        const change = isScrolled ? this.statusBar.hide() : this.statusBar.show();
+        change.catch(() => undefined);
+      });
+  }
+}

@@ -1,0 +1,38 @@
+import { Service, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter, fromEvent, merge } from 'rxjs';
+import { SessionService } from '../core/session/session.service';
+import { TokenService } from '../core/session/token.service';
+import { WINDOW } from '../device/plugins/window';
+
+/**
+ * In a browser all tabs share one storage. When another tab has changed who is signed in or which number is active, what
+ * this one shows belongs to somebody else: it begins anew as soon as somebody looks at it.
+ */
+@Service()
+export class OtherTabsService {
+  private readonly router = inject(Router);
+  private readonly session = inject(SessionService);
+  private readonly tokens = inject(TokenService);
+  private readonly window = inject(WINDOW);
+
+  /** Whose figures this tab shows. */
+  private shown = this.stored;
+
+  start(): void {
+    const { document, location } = this.window;
+    // what this tab changes itself ends with one of these
+    merge(
+      this.session.selectedAccount$,
+      this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
+    ).subscribe(() => (this.shown = this.stored));
+    merge(fromEvent(this.window, 'storage'), fromEvent(document, 'visibilitychange'))
+      .pipe(filter(() => document.visibilityState === 'visible' && this.stored !== this.shown))
+      .subscribe(() => location.reload());
+  }
+
+  private get stored(): string {
+    const { session, tokens } = this;
+    return tokens.isParentTokenExist ? `${session.getParentSession()} ${session.getSession()}` : '';
+  }
+}

@@ -1,0 +1,23 @@
+import { Injector, inject } from '@angular/core';
+import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+
+/** What links, pushes and reminders open within features; a feature is fetched by the first one that leads to it. */
+export const featureTargets = () => {
+  const injector = inject(Injector);
+  return {
+    'auto-payment': async () => {
+      const { AutoPaymentPresentationService } =
+        await import('../../auto-payments/services/auto-payment-presentation.service');
+      injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
+    },
+    'buy-number': async () => injector.get(NumberPurchaseService).open(),
+    'diia-return': async () => {
+      const { DiiaReturnService } = await import('../../verification/services/diia-return.service');
+      await injector.get(DiiaReturnService).follow();
+    },
+    'migration-top-up': async (query: string) => {
+      const { MigrationTopUpService } = await import('../../migration/services/migration-top-up.service');
+      await injector.get(MigrationTopUpService).follow(query);
+    },
+  };
+};

@@ -1,0 +1,139 @@
+import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  defer,
+  distinctUntilChanged,
+  exhaustMap,
+  filter,
+  finalize,
+  map,
+  merge,
+  of,
+  skip,
+  switchMap,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { OpenTopUp, RefillService } from '../../../core/account/refill.service';
+import { RelatedPartyEntry } from '../../../core/account/related-party';
+import { RelatedPartyService } from '../../../core/account/related-party.service';
+import { TopUpWorksService } from '../../../core/account/top-up-works.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { phoneWithCountryCode } from '../../../core/common/phone-number';
+import { SessionService } from '../../../core/session/session.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { OTHER_NUMBER_CONTACT } from '../../../core/tables/menus';
+import { StorageKey } from '../../../core/tables/storage-key';
+import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
+
+/** The same notice does not come at once again; the top-up does. */
+const REST = 1000;
+/** The drawer does not wait longer for the account's other numbers. */
+const NUMBERS_LIMIT = 1500;
+
+/** Opens the top-up whenever a screen asks for it. */
+@Injectable()
+export class TopUpDrawerService {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly injector = inject(Injector);
+  private readonly refill = inject(RefillService);
+  private readonly relatedParty = inject(RelatedPartyService);
+  private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly works = inject(TopUpWorksService);
+
+  start(): void {
+    this.refill
+      .getTopUpState()
+      .pipe(
+        // a page that knows no amount to top up asks with 0
+        filter(({ cost }) => cost === null || !!cost),
+        exhaustMap((request) => this.open(request).pipe(catchError(() => EMPTY))),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe();
+    // what one number lacked is not asked for another
+    this.session.selectedAccount$
+      .pipe(
+        map(() => this.session.getSession()),
+        distinctUntilChanged(),
+        skip(1),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => this.refill.clearTopUpValue());
+  }
+
+  private open(request: OpenTopUp): Observable<unknown> {
+    if (this.works.isOn) return this.explainWorks();
+    this.refill.isOpening.set(true);
+    return this.isOrdinary().pipe(
+      // whoever waits for the payment must not wait for ever
+      tap((isOrdinary) => isOrdinary || this.shared.setPaymentStatus(false)),
+      filter(Boolean),
+      switchMap(() => this.getNumbers()),
+      switchMap((phones) => this.show(request, phones)),
+      // without the payments there is nothing to open
+      catchError(() => this.explainWorks()),
+      finalize(() => this.refill.isOpening.set(false)),
+    );
+  }
+
+  /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
+  private isOrdinary(): Observable<boolean> {
+    const card = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
+    const traces = [StorageKey.MIGRATION_RESUMPTION, card, `${this.session.getParentSession()}.${card}`];
+    if (!traces.some((key) => this.storage.get(key))) return of(true);
+    return defer(() => import('../../../migration/services/migration-resumption.service')).pipe(
+      map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
+      switchMap((migration) => migration.chooseTopUp()),
+      catchError(() => of(true)),
+    );
+  }
+
+  private show(request: OpenTopUp, phones: RelatedPartyEntry[]): Observable<unknown> {
+    const { cost: ppmCost, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties } = request;
+    this.refill.isOpening.set(false);
+    return this.drawers
+      .initRefill({
+        isDismissible: false,
+        isAdaptiveHeightAvailable: false,
+        bindings: { phones, ppmCost, initializer, accountNumber, contact, isPPMTopUp, analyticsProperties },
+      })
+      .pipe(tap(() => this.refill.clearTopUpValue()));
+  }
+
+  /** The account's numbers, the active one when they do not come, and "other number" as the last one. */
+  private getNumbers(): Observable<RelatedPartyEntry[]> {
+    const other = { ...OTHER_NUMBER_CONTACT, text: this.translate.instant('buttons.select-another-number') };
+    return this.relatedParty.getParentData().pipe(
+      map((account) => account?.relatedParty),
+      timeout({ first: NUMBERS_LIMIT }),
+      catchError(() => of(undefined)),
+      map((phones) => [...(phones ?? [this.activeNumber()]), other]),
+    );
+  }
+
+  private activeNumber(): RelatedPartyEntry {
+    const { text } = this.session.selectedAccount$.value ?? {};
+    return { id: phoneWithCountryCode(this.session.getSession()), text };
+  }
+
+  private explainWorks(): Observable<unknown> {
+    const notice$ = this.works.explain().pipe(
+      finalize(() => {
+        // another top-up, later, is for something else
+        this.refill.clearTopUpValue();
+        this.shared.setPaymentStatus(false);
+      }),
+    );
+    return merge(notice$, timer(REST));
+  }
+}

@@ -1,0 +1,46 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
+import { OpenOrder } from '../../core/tables/orders';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
+
+const ROUNDING = 0.01;
+
+/** What the sender had, and what the transfer costs with its commission; by this one tells later whether it went. */
+export interface MoneyBefore {
+  readonly balance?: number;
+  readonly cost: number;
+}
+
+/** Finds out by the sender's balance whether the money has gone. */
+@Service()
+export class MoneyTransferFollowerService implements OrderFollower {
+  private readonly balance = inject(BalanceService);
+  private readonly money = inject(TopUpMoneyService);
+
+  readonly patience = 2 * 60_000;
+  readonly rows = MONEY_ROWS;
+
+  findOut({ number, details }: OpenOrder): Observable<boolean | null> {
+    const { before, amount } = details ?? {};
+    return this.balance.getBalanceAmount(number).pipe(
+      map((now) => {
+        const { balance, cost } = (before ?? {}) as Partial<MoneyBefore>;
+        if (!now || !amount || balance === undefined || cost === undefined) return null;
+        const spent = balance - now.mma;
+        if (spent === 0) return false;
+        // a call, a top-up or another order meanwhile says nothing of the transfer
+        return (spent >= amount - ROUNDING && spent <= cost + ROUNDING) || null;
+      }),
+    );
+  }
+
+  refresh({ number, subject: receiver }: OpenOrder, isDone: boolean | null): void {
+    // the money may go only now: whoever looks next must not see figures that were read a moment ago
+    if (isDone === null) return;
+    this.money.outdateFigures(receiver);
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}

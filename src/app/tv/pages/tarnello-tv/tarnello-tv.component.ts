@@ -1,0 +1,200 @@
+import { Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, Subscription, catchError, filter } from 'rxjs';
+import { AddonItem } from '../../../addons/tables/addon-item';
+import { SharedService } from '../../../core/bus/shared.service';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
+import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { WordingService } from '../../../core/settings/wording.service';
+import { ToolbarType } from '../../../core/tables/appearance';
+import { LinkKey } from '../../../core/tables/link-key';
+import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
+import { SettingKey } from '../../../core/tables/setting-key';
+import { TvEvent, TvEventValue } from '../../../device/analytics/tables/sim-event';
+import { RedirectionService } from '../../../device/links/redirection.service';
+import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';
+import { RkAccordionComponent } from '../../../kit/accordion/rk-accordion.component';
+import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { RkCardComponent } from '../../../kit/card/rk-card.component';
+import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
+import {
+  CoinsIcon,
+  NumberOneIcon,
+  NumberThreeIcon,
+  NumberTwoIcon,
+  WarningIcon,
+} from '../../../kit/icons/app-icons';
+import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { RkSeparatorComponent } from '../../../kit/layout/rk-separator.component';
+import { RkLottieComponent } from '../../../kit/lottie/rk-lottie.component';
+import { AppAnimations } from '../../../kit/motion/app-animations';
+import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
+import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { PageComponent } from '../../../shell/page/page.component';
+import { SkeletonTemplateComponent } from '../../../shell/skeleton-template/skeleton-template.component';
+import { SliderComponent } from '../../../shell/slider/slider.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.component';
+import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
+import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
+import { TarnelloTvPage, TarnelloTvPageService } from '../../services/tarnello-tv-page.service';
+import { TarnelloTvSubscriptionsService } from '../../services/tarnello-tv-subscriptions.service';
+import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../tables/tarnello-tv';
+
+const { tarnelloTv } = Routes.main.pages.addons.pages;
+const DEFAULT_PICTURE = '/assets/images/others/add-on-default.webp';
+const NOT_FOUND = 'goFromPushNoAvailableService';
+
+/** Sells TV, and shows what the number has of it. */
+@Component({
+  selector: 'app-tarnello-tv',
+  imports: [
+    ContentTechErrorComponent,
+    PageComponent,
+    RkAccordionComponent,
+    RkButtonComponent,
+    RkCardComponent,
+    RkDashboardCardComponent,
+    RkIconComponent,
+    RkLottieComponent,
+    RkMotionDirective,
+    RkNotifyCardComponent,
+    RkSeparatorComponent,
+    SkeletonTemplateComponent,
+    SliderComponent,
+    ToolbarComponent,
+    TranslatePipe,
+    TvTariffComponent,
+  ],
+  templateUrl: './tarnello-tv.component.html',
+  styleUrl: './tarnello-tv.component.scss',
+})
+export class TarnelloTvComponent {
+  private readonly flows = inject(TarnelloTvFlowService);
+  private readonly isOnView = injectOnView();
+  private readonly logging = inject(TarnelloTvLoggingService);
+  private readonly navigation = inject(NavController);
+  private readonly pages = inject(TarnelloTvPageService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly shared = inject(SharedService);
+  private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+  private readonly wording = inject(WordingService);
+
+  protected readonly types = ToolbarType;
+  protected readonly profile = MwProfile.TARNELLO_TV_SUBSCRIPTIONS;
+  protected readonly fade = AppAnimations.tarnelloTvFadeIn;
+  protected readonly isBusy = this.flows.isBusy;
+  /** The tariff whose button was tapped last. */
+  protected readonly wantedId = signal<TarnelloTvPlan['id'] | null>(null);
+
+  protected readonly page = signal<TarnelloTvPage | null>(null);
+  protected readonly isFailed = signal(false);
+  /** Nobody waits behind it for a slow network. */
+  protected readonly isIntroOver = signal(false);
+  private readonly isKnownSubscriber = this.subscriptions.activeTarnelloTvSubscriptions.length > 0;
+  protected readonly isNotUsedTarnelloTv = computed(() => {
+    const page = this.page();
+    return page ? !page.plans.activeItems.length : !this.isKnownSubscriber;
+  });
+  protected readonly picture = computed(() => this.page()?.header.headerImgSrc || DEFAULT_PICTURE);
+  protected readonly severalTariffsWarning = computed(
+    () => this.wording.getWording(SettingKey.TARNELLO_TV_FEW_ACTIVE).link,
+  );
+  protected readonly notifyCardConfig = computed(() =>
+    this.wording.getWording(LinkKey.TARNELLO_TV_SUSPENDED),
+  );
+  protected readonly slide = signal(0);
+  /** Hryvnias that the suspended tariff waits for. */
+  protected readonly suspendedTopUpValue = signal<number | null>(null);
+  private readonly suspendedTariff = computed(() =>
+    this.page()?.plans.activeItems.find(({ state }) => state === TarnelloTvSubscriptionState.SUSPENDED),
+  );
+
+  private readonly tariffs = viewChild<ElementRef<HTMLElement>>('tariffs');
+  private readonly addon = inject(NavigationDataService).take<AddonItem>(tarnelloTv.url);
+  private loading?: Subscription;
+
+  constructor() {
+    inject(IconRegistry).registerIcon([
+      CoinsIcon,
+      NumberOneIcon,
+      NumberTwoIcon,
+      NumberThreeIcon,
+      WarningIcon,
+    ]);
+    this.load();
+    this.subscriptions.changes$.pipe(takeUntilDestroyed()).subscribe(() => {
+      const page = this.page();
+      if (page) this.show(this.pages.renew(page));
+    });
+    this.shared
+      .getRedirectUrlData()
+      .pipe(
+        whileOnView(),
+        filter((redirect) => redirect?.name === DeepLinkPath.SERVICE_DESCRIPTION),
+      )
+      .subscribe(() => this.shared.setRedirectUrlData(null));
+  }
+
+  protected load(): void {
+    this.isFailed.set(false);
+    this.loading?.unsubscribe();
+    this.loading = this.pages.load(this.addon).subscribe({
+      next: (page) => {
+        if (page) this.show(page);
+        else if (this.isOnView()) this.redirection.entityNotFound(NOT_FOUND);
+      },
+      error: () => this.isFailed.set(true),
+    });
+  }
+
+  protected scrollToTariffs(): void {
+    this.logging.logEvent(TvEvent.TARNELLO_TV_ANCHOR, { title: this.page()?.header.buttonText });
+    this.tariffs()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
+  }
+
+  protected logSlide(index: number): void {
+    if (index === this.slide()) return;
+    this.slide.set(index);
+    const title = this.page()?.header.sliderData[index]?.title;
+    this.logging.logEvent(TvEvent.TARNELLO_TV_CAROUSEL, { title, order: String(index) });
+  }
+
+  protected handleTariffDetailsClick(tariff: TarnelloTvPlan): void {
+    this.logging.logTariffAction(tariff, TvEventValue.TARIFF_DETAILS);
+    this.shared.setTarnelloTvTariffTransfer(tariff);
+    void this.navigation.navigateForward(tarnelloTv.pages.tvTariffDetails.url);
+  }
+
+  protected handleTariffActivate(tariff: TarnelloTvPlan): void {
+    this.logging.logTariffAction(tariff, TvEventValue.TARIFF_ACTIVATION);
+    if (!this.isBusy()) this.wantedId.set(tariff.id);
+    this.flows.getBalanceInfo(tariff).subscribe();
+  }
+
+  protected onAcceptNotifyCard(): void {
+    const tariff = this.suspendedTariff();
+    const missing = this.suspendedTopUpValue();
+    if (!tariff || !missing) return;
+    this.logging.logOnAcceptNotifyCard(tariff);
+    this.flows.dismissAndSetTopUpState(tariff, missing).subscribe();
+  }
+
+  private show(page: TarnelloTvPage): void {
+    this.page.set(page);
+    this.logging.logSubscriptionEvent(page.plans);
+    this.suspendedTopUpValue.set(null);
+    const tariff = this.suspendedTariff();
+    if (!tariff) return;
+    if (page.plans.activeItems.length === 1) this.logging.logListCardNoMoney(tariff);
+    this.flows
+      .getSuspendTariffNotEnoughCost(tariff)
+      .pipe(catchError(() => EMPTY))
+      .subscribe((missing) => tariff === this.suspendedTariff() && this.suspendedTopUpValue.set(missing));
+  }
+}
