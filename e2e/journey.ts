@@ -14,6 +14,17 @@ interface Journey {
   readonly subscriber: Subscriber;
 }
 
+/** The browser says this also of markup that a sanitiser only reads, to take them out. */
+const anyHandler = 'Executing inline event handler';
+
+/** Runs in the browser: of handlers in the page itself, the element knows. */
+function tellOfHandlers(): void {
+  addEventListener('securitypolicyviolation', ({ target, effectiveDirective }) => {
+    if (effectiveDirective !== 'script-src-attr' || !(target instanceof Element)) return;
+    console.error(`Content Security Policy: a handler in ${target.outerHTML}`);
+  });
+}
+
 /**
  * A journey has a subscriber of its own and a clock that it can move: `page.clock.runFor(30_000)`.
  * It fails when the app asked the middleware for something that the contract does not have.
@@ -25,8 +36,10 @@ export const test = base.extend<Journey>({
   page: async ({ page }, use) => {
     const blocked: string[] = [];
     page.on('console', (message) => {
-      if (message.text().includes('Content Security Policy')) blocked.push(message.text());
+      const text = message.text();
+      if (text.includes('Content Security Policy') && !text.startsWith(anyHandler)) blocked.push(text);
     });
+    await page.addInitScript(tellOfHandlers);
     await page.clock.install();
     await slowDown(page);
     await use(page);

@@ -5,18 +5,16 @@
 import { chromium } from '@playwright/test';
 import { type Measure, measures, type Sites } from './bench-measures.ts';
 import { provideChromium } from './chromium.ts';
-import { buildOnce, gallerySources } from './fresh-build.ts';
-import './prepare.ts';
-import { angular } from './run.ts';
+import { freshGallery } from './fresh-build.ts';
 import { serveBuild } from './served-build.ts';
 import { serveFolder } from './web-server.ts';
 
-const build = await serveBuild('dist/bench/app', { delay: 50 });
-await buildGallery('dist/bench/gallery');
-await buildGallery('dist/bench/blank', '--browser', 'gallery/blank.ts');
+const build = await serveBuild({ delay: 50 });
+await freshGallery();
+await freshGallery('dist/blank', '--browser', 'gallery/blank.ts');
 process.env['MIDDLEWARE_URL'] = build.middleware;
-const gallery = await serveFolder('dist/bench/gallery/browser');
-const blankPage = await serveFolder('dist/bench/blank/browser');
+const gallery = await serveFolder('dist/gallery/browser');
+const blankPage = await serveFolder('dist/blank/browser');
 const sites: Sites = {
   app: build.app,
   gallery: gallery.address,
@@ -43,12 +41,6 @@ for (const measure of measures.filter(isWanted)) {
 await Promise.all([browser.close(), build.stop(), gallery.stop(), blankPage.stop()]);
 const widths = lines[0].map((_, column) => Math.max(...lines.map((line) => line[column].length)));
 for (const line of lines) console.log(line.map((cell, column) => cell.padEnd(widths[column])).join('   '));
-
-function buildGallery(folder: string, ...options: string[]): Promise<void> {
-  return buildOnce(folder, gallerySources, '', () =>
-    angular('build', 'gallery', '--output-path', folder, ...options),
-  );
-}
 
 async function read({ name, unit, goal, readings, app, blank }: Measure): Promise<string[]> {
   const appValues: number[] = [];

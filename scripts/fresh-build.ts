@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
-import { globSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { globSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { buildApp } from './build-app.ts';
-import { run } from './run.ts';
+import { angular, run } from './run.ts';
 import { standInVariables } from './stand-in.ts';
 
 const sources = [
@@ -10,32 +10,44 @@ const sources = [
   '{angular,package,package-lock}.json',
   'tsconfig*.json',
 ];
-export const gallerySources = [...sources, 'gallery/**'];
+const gallerySources = [...sources, 'gallery/**'];
 const isOther = /^src\/generated|\.test\.ts$/;
 
 /** A production build of the sources as they are, made only when the last one is older than they are. */
 export function freshBuild(folder: string, middleware: string): Promise<void> {
-  return buildOnce(folder, sources, middleware, async () => {
+  return buildOnce(folder, sources, middleware, async (target) => {
     await run(process.execPath, 'scripts/prepare.ts');
-    await buildApp(folder, standInVariables(middleware), '--progress=false');
+    await buildApp(target, standInVariables(middleware), '--progress=false');
   });
 }
 
-/** Builds only when the files, or what else the build depends on, have changed since the last time. */
-export async function buildOnce(
+/** The same for the gallery, or for another page of its sources. */
+export function freshGallery(folder = 'dist/gallery', ...options: string[]): Promise<void> {
+  return buildOnce(folder, gallerySources, options.join(' '), async (target) => {
+    await run(process.execPath, 'scripts/prepare.ts');
+    await angular('build', 'gallery', '--output-path', target, '--progress=false', ...options);
+  });
+}
+
+/** The new build takes the place of the old one when it is whole: somebody else may be making one, too. */
+async function buildOnce(
   folder: string,
   files: readonly string[],
   settings: string,
-  build: () => Promise<void>,
+  build: (target: string) => Promise<void>,
 ): Promise<void> {
-  const mark = `${folder}.mark`;
   const now = fingerprint(files, settings);
-  if (readText(mark) === now) return;
+  if (readText(`${folder}/sources`) === now) return;
   console.log(`The sources of ${folder} have changed: building…`);
-  // a build that is interrupted leaves no whole one behind
-  rmSync(mark, { force: true });
-  await build();
-  writeFileSync(mark, now);
+  const target = `${folder}.${process.pid}`;
+  try {
+    await build(target);
+    writeFileSync(`${target}/sources`, now);
+    rmSync(folder, { recursive: true, force: true });
+    renameSync(target, folder);
+  } finally {
+    rmSync(target, { recursive: true, force: true });
+  }
 }
 
 function fingerprint(patterns: readonly string[], settings: string): string {
@@ -45,7 +57,7 @@ function fingerprint(patterns: readonly string[], settings: string): string {
   return hash.digest('hex');
 }
 
-export function readText(file: string): string | undefined {
+function readText(file: string): string | undefined {
   try {
     return readFileSync(file, 'utf8');
   } catch {

@@ -2,14 +2,13 @@
 import { mkdirSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { parseArgs } from 'node:util';
-import { chromium, type Browser, type Page, type Request } from '@playwright/test';
+import { chromium, type Browser, type Page, type Request, type Route } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
-import { createMiddleware } from '../middleware/middleware.ts';
+import { profileOf } from '../middleware/contract.ts';
 import { startingSubscribers } from '../middleware/state/starting-subscribers.ts';
 import { provideChromium } from './chromium.ts';
-import { freshBuild } from './fresh-build.ts';
-import { serveFolder } from './web-server.ts';
+import { serveBuild } from './served-build.ts';
 
 const usage = `npm run screens -- ADDRESS…
 
@@ -18,7 +17,7 @@ const usage = `npm run screens -- ADDRESS…
                        ${startingSubscribers.map(({ number }) => number).join(' ')}
   --tap SELECTOR       taps this before the picture; several are tapped in their order.
                        A text in both languages: --tap 'text=/Ще|More/'; into a field: --tap 'app-otp input << 1234'
-  --fail PATH          every call whose path has this in it fails
+  --fail CALL          every call fails whose path has this in it, or whose profile this is
   --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down`;
 
 const { values: chosen, positionals: addresses } = parseArgs({
@@ -49,8 +48,6 @@ interface Shot extends Look {
   readonly picture: string;
 }
 
-/** The build names no port, so that it can be used again; the browser finds the stand-in of this run by itself. */
-const middlewareHost = 'stand-in.tarnello.example';
 /** How long a link takes from the home screen to its page. */
 const linkDelay = 1500;
 /** A page rests when nothing has happened for so long. */
@@ -58,15 +55,9 @@ const quiet = 300;
 const longestWait = 15_000;
 const sideBySide = 4;
 
-await freshBuild('dist/screens/app', `http://${middlewareHost}`);
-const middleware = createMiddleware();
-const listening = new URL(await middleware.listen({ host: '127.0.0.1', port: 0 }));
-process.env['MIDDLEWARE_URL'] = listening.origin;
-const site = await serveFolder('dist/screens/app/browser');
-const browser = await chromium.launch({
-  executablePath: provideChromium(),
-  args: [`--host-resolver-rules=MAP ${middlewareHost} ${listening.host}`],
-});
+const site = await serveBuild();
+process.env['MIDDLEWARE_URL'] = site.middleware;
+const browser = await chromium.launch({ executablePath: provideChromium() });
 
 const waiting = looks();
 const shots: Shot[] = [];
@@ -77,7 +68,7 @@ try {
   await Promise.all(Array.from({ length: sideBySide }, photographer));
   console.log(await compose(browser));
 } finally {
-  await Promise.all([browser.close(), site.stop(), middleware.close()]);
+  await Promise.all([browser.close(), site.stop()]);
 }
 
 function looks(): Look[] {
@@ -93,7 +84,7 @@ function looks(): Look[] {
 async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
   const { width, language } = look;
   const context = await browser.newContext({
-    baseURL: site.address,
+    baseURL: site.app,
     viewport: { width, height: Number(chosen.height) },
     hasTouch: true,
     isMobile: true,
@@ -106,13 +97,7 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
     const page = await context.newPage();
     const rest = restOf(page);
     page.on('pageerror', (error) => console.error(`✗ ${address}: ${error.message}`));
-    for (const path of chosen.fail) {
-      const answer = { status: 500, headers: { 'access-control-allow-origin': '*' } };
-      await page.route(
-        ({ host, pathname }) => host === middlewareHost && pathname.includes(path),
-        (route) => (route.request().method() === 'OPTIONS' ? route.continue() : route.fulfill(answer)),
-      );
-    }
+    if (chosen.fail.length) await page.route(`${site.middleware}/**`, failChosen);
     await open(page, address, look, rest);
     for (const step of chosen.tap) {
       const [selector, text] = step.split(' << ');
@@ -128,6 +113,15 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
   }
   await context.close();
   return shots;
+}
+
+function failChosen(route: Route): Promise<void> {
+  const request = route.request();
+  const { pathname } = new URL(request.url());
+  const profile = profileOf({ headers: request.headers(), url: request.url() });
+  const isMeant = chosen.fail.some((call) => pathname.includes(call) || call.toLowerCase() === profile);
+  if (!isMeant || request.method() === 'OPTIONS') return route.continue();
+  return route.fulfill({ status: 500, headers: { 'access-control-allow-origin': '*' } });
 }
 
 async function open(page: Page, address: string, look: Look, rest: () => Promise<void>): Promise<void> {

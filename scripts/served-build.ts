@@ -1,8 +1,5 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
 import { createMiddleware, type MiddlewareOptions } from '../middleware/middleware.ts';
-import { freshBuild, readText } from './fresh-build.ts';
-import { freePort } from './stand-in.ts';
+import { freshBuild } from './fresh-build.ts';
 import { serveFolder } from './web-server.ts';
 
 export interface ServedBuild {
@@ -11,20 +8,25 @@ export interface ServedBuild {
   stop(): Promise<void>;
 }
 
-/**
- * A production build with a middleware of its own. It lies beside the build for phones, which must never carry the
- * address of a stand-in. The port of the last run is taken again where it is free: the build names it, and holds as
- * long as the sources do.
- */
-export async function serveBuild(folder: string, options?: MiddlewareOptions): Promise<ServedBuild> {
-  const lastPort = `${folder}.port`;
-  const port = await freePort(Number(readText(lastPort) ?? 0));
+/** Not the build for phones: that must never carry the address of a stand-in. */
+const folder = 'dist/stand-in';
+/** The build names a port that nobody has. Each run puts its own there, so that one build serves them all. */
+const noPort = '65535';
+const standInPort = new RegExp(`(?<=(127\\.0\\.0\\.1|pictures\\.localhost):)${noPort}`, 'g');
+
+export function buildForStandIn(): Promise<void> {
+  return freshBuild(folder, `http://127.0.0.1:${noPort}`);
+}
+
+/** The production build with a middleware of its own. */
+export async function serveBuild(options?: MiddlewareOptions): Promise<ServedBuild> {
+  await buildForStandIn();
   const server = createMiddleware(options);
-  const middleware = await server.listen({ host: '127.0.0.1', port });
-  mkdirSync(dirname(folder), { recursive: true });
-  writeFileSync(lastPort, new URL(middleware).port);
-  await freshBuild(folder, middleware);
-  const site = await serveFolder(`${folder}/browser`);
+  const middleware = await server.listen({ host: '127.0.0.1', port: 0 });
+  const { port } = new URL(middleware);
+  const site = await serveFolder(`${folder}/browser`, {
+    change: (text) => text.replaceAll(standInPort, port),
+  });
   return {
     app: site.address,
     middleware,

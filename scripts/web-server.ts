@@ -1,8 +1,13 @@
-import { readFile } from 'node:fs/promises';
-import { extname, join, normalize } from 'node:path';
+import { readdirSync, readFileSync } from 'node:fs';
+import { extname, join, posix, relative, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import Fastify from 'fastify';
+
+export interface Site {
+  readonly address: string;
+  stop(): Promise<void>;
+}
 
 const contentTypes: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -16,23 +21,53 @@ const contentTypes: Readonly<Record<string, string>> = {
 };
 const isPacked = /javascript|css|json|svg|html|wasm/;
 
-/** Serves a built app as a web site would: compressed, and every address of the app is its start page. */
-export async function serveFolder(
-  folder: string,
-  port = 0,
-): Promise<{ address: string; stop(): Promise<void> }> {
+/** What is done before the first file is handed out, and other words for what its scripts and pages say. */
+interface Preparation {
+  readonly build?: () => Promise<void>;
+  readonly change?: (text: string) => string;
+}
+
+/**
+ * Serves a built app as a web site would: compressed, and every address of the app is its start page. All files are read
+ * with the first request, so that whoever looks at the site keeps it while the folder is built anew.
+ */
+export async function serveFolder(folder: string, preparation: Preparation = {}): Promise<Site> {
+  let reading: Promise<Map<string, File>> | undefined;
   const server = Fastify({ forceCloseConnections: true });
   server.get('/*', async (request, reply) => {
-    const path = normalize(decodeURIComponent(new URL(request.url, 'http://app').pathname));
-    const isFile = extname(path) !== '';
-    const file = await readFile(join(folder, isFile ? path : 'index.html')).catch(() => undefined);
+    const files = await (reading ??= read(folder, preparation));
+    const path = posix.normalize(decodeURIComponent(new URL(request.url, 'http://app').pathname));
+    const file = files.get(extname(path) ? path : '/index.html');
     if (!file) return reply.code(404).send();
-    const type = contentTypes[isFile ? extname(path) : '.html'] ?? 'application/octet-stream';
-    reply.header('content-type', type);
-    if (!isPacked.test(type)) return reply.send(file);
-    return reply.header('content-encoding', 'gzip').send(await promisify(gzip)(file));
+    reply.header('content-type', file.type);
+    if (isPacked.test(file.type)) reply.header('content-encoding', 'gzip');
+    return reply.send(await file.content());
   });
-  const listening = new URL(await server.listen({ host: 'localhost', port }));
+  const listening = new URL(await server.listen({ host: 'localhost', port: 0 }));
   // By its name: browsers keep no passkeys for a bare number.
   return { address: `http://localhost:${listening.port}`, stop: () => server.close() };
+}
+
+interface File {
+  readonly type: string;
+  readonly content: () => Promise<Buffer>;
+}
+
+async function read(folder: string, { build, change }: Preparation): Promise<Map<string, File>> {
+  await build?.();
+  const entries = readdirSync(folder, { recursive: true, withFileTypes: true });
+  return new Map(
+    entries
+      .filter((entry) => entry.isFile())
+      .map(({ name, parentPath }) => {
+        const path = join(parentPath, name);
+        const type = contentTypes[extname(name)] ?? 'application/octet-stream';
+        const plain = readFileSync(path);
+        const text = change && /javascript|html/.test(type) ? Buffer.from(change(plain.toString())) : plain;
+        let packed: Promise<Buffer> | undefined;
+        const content = () =>
+          (packed ??= isPacked.test(type) ? promisify(gzip)(text) : Promise.resolve(text));
+        return [`/${relative(folder, path).split(sep).join('/')}`, { type, content }];
+      }),
+  );
 }
