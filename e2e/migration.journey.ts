@@ -15,23 +15,29 @@ import {
   submitContract,
   waitForAccount,
 } from './migration.ts';
+import { hearReminders, tapReminder } from './reminders.ts';
 import { button, proveWithBank, proveWithDiia, sign } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 import { amount, orderCount } from './top-up.ts';
 
-test('a prepaid number gets a contract, which begins with its first payment', async ({
+const reminderTime = 11 * 60_000;
+
+test('a prepaid number gets a contract, which begins with its first payment; nobody is reminded of that', async ({
   page,
   standIn,
   openHome,
 }) => {
+  const reminders = await hearReminders(page);
   const me = await standIn.addSubscriber();
   await openHome(me);
   await submitContract(page, standIn, me);
   await waitForAccount(page);
   await pay(page, '280');
   await expect(flow(page)).toContainText('Вітаємо з контрактом!');
+  await page.clock.fastForward(reminderTime);
   await button(page, 'ОК').click();
   await expect(plans(page)).toContainText('Ви переходите на контракт');
+  expect(reminders).toEqual([]);
   await expect(plans(page)).not.toContainText('Доступні тарифи');
   // a link leads to another tariff all the same
   await page.goto('/primary/main/plans/UNLIMITED400');
@@ -158,6 +164,7 @@ test('a contract goes on from where the app was closed; what was sent is not sen
   standIn,
   openHome,
 }) => {
+  const reminders = await hearReminders(page);
   const me = await standIn.addSubscriber();
   await openHome(me);
   await begin(page);
@@ -170,6 +177,9 @@ test('a contract goes on from where the app was closed; what was sent is not sen
   await button(page, 'Далі').click();
   await expect(flow(page).locator('canvas')).toBeVisible();
   await page.reload();
+  await expect(flow(page).locator('canvas')).toBeVisible();
+  await page.clock.fastForward(reminderTime);
+  await expect.poll(() => reminders).toEqual(['Контракт чекає на вас']);
   await sign(page, 'Підписати');
   await expect(flow(page)).toContainText('Введіть код з SMS');
 
@@ -192,17 +202,7 @@ test('on the days of billing a contract has to wait; the reminder leads back to 
   const isLastOfMonth = new Date(Date.now() + day).getDate() === 1;
   const days = isLastOfMonth ? '1' : `${new Date().getDate()},1`;
   await standIn.change({ settings: { migrationPrpToPopBillingPeriodDays: days } });
-  await page.addInitScript(() => {
-    class Reminder extends EventTarget {
-      static readonly permission = 'granted';
-      static readonly requestPermission = () => Promise.resolve('granted');
-      constructor() {
-        super();
-        window.addEventListener('tapped-reminder', () => this.dispatchEvent(new Event('click')));
-      }
-    }
-    Object.assign(window, { Notification: Reminder });
-  });
+  await hearReminders(page);
   await openHome(await standIn.addSubscriber());
   await page.goto('/primary/main/plans');
   await plans(page).getByRole('button', { name: 'Контракт', exact: true }).click();
@@ -212,7 +212,7 @@ test('on the days of billing a contract has to wait; the reminder leads back to 
   await page.locator('app-plans app-toolbar button').last().click();
   await standIn.change({ settings: { migrationPrpToPopBillingPeriodDays: '' } });
   await page.clock.fastForward(day);
-  await page.evaluate(() => window.dispatchEvent(new Event('tapped-reminder')));
+  await tapReminder(page);
   await expect(plans(page).getByRole('button', { name: 'Контракт', exact: true })).toHaveAttribute(
     'aria-pressed',
     'true',

@@ -17,7 +17,8 @@ import { MigrationMemoryService, isAfterSubmitStep } from './migration-memory.se
 import { MigrationReminderService } from './migration-reminder.service';
 import { ProjectOfContractService } from './project-of-contract.service';
 
-const { CREATE_ACCOUNT_NUMBER, ERROR, PERSON_VERIFICATION, SUCCESS } = PrpToPopMigrationStep;
+const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, PERSON_VERIFICATION, SIGNATURE, SUCCESS } =
+  PrpToPopMigrationStep;
 
 /** Where the owner's number stands on its way to a contract. Each step is written down, to be found after days. */
 @Service()
@@ -69,6 +70,8 @@ export class MigrationFlowService {
   restore(data: MigrationFlowData, step: PrpToPopMigrationStep): void {
     this.take(data, null);
     this.setStep(step);
+    // the reminder of the first visit has come by now
+    if (step === EMAIL || step === SIGNATURE) this.reminders.schedule(step);
   }
 
   setStep(step: PrpToPopMigrationStep, changes: MigrationFlowData = {}): void {
@@ -103,6 +106,8 @@ export class MigrationFlowService {
 
   /** The contract is paid for: the new plan is on its way. */
   finish(): void {
+    // it belongs to an order that the memory forgets
+    this.reminders.cancel();
     this.memory.finish(this.known());
     this.setStep(SUCCESS);
   }
@@ -116,6 +121,7 @@ export class MigrationFlowService {
 
   /** The operator has carried out the order, wherever its account was paid. */
   finishElsewhere(): void {
+    this.reminders.cancel();
     const { info, isAfterSubmitStepResumptionInfo } = this.memory;
     if (info && isAfterSubmitStepResumptionInfo) this.memory.finish(info.flowData);
     this.clear();
