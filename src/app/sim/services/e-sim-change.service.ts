@@ -83,7 +83,7 @@ export class ESimChangeService {
   /** The page opens: with an order that waits from before, or with none. */
   open(order: ESimOrderStatus | null): void {
     this.mayBeInstalled = order?.status === ESimStep.STATUS_COMPLETE;
-    if (order) this.showOrder(order, RESEND_TIME);
+    if (order) this.showOrder(order, RESEND_TIME, EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM);
     else if (!this.flow.reserveId) this.flow.removeReserveCompleteId();
   }
 
@@ -141,11 +141,12 @@ export class ESimChangeService {
     if (this.isBusy()) return;
     this.analytics.logEvent(EsimEvent.E_SIM_RESERVATION_RENEW);
     this.wait(this.flow.getProductID(this.flow.reserveId ?? '')).subscribe({
-      next: (order) => this.showOrder(order, this.constants.eSimRefreshTime()),
+      next: (order) =>
+        this.showOrder(order, this.constants.eSimRefreshTime(), EsimEvent.E_SIM_ERROR_RESERVE_E_SIM),
       error: (failure: unknown) => {
         if (readFailure(failure).errorKey !== ESimErrorKey.ORDER_NOT_FOUND) return this.explain(failure);
         this.flow.removeReserveCompleteId();
-        this.fail(EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM, failure);
+        this.show(Kind.OPERATION_ERROR);
       },
     });
   }
@@ -172,7 +173,8 @@ export class ESimChangeService {
     });
   }
 
-  private showOrder(order: ESimOrderStatus, newsDelay: number): void {
+  /** `failure` is what the analytics hear of an order that has come to nothing. */
+  private showOrder(order: ESimOrderStatus, newsDelay: number, failure: EsimEvent): void {
     switch (order.status) {
       case ESimStep.STATUS_COMPLETE:
         this.activationCode = order.lpaLink;
@@ -180,7 +182,7 @@ export class ESimChangeService {
       case ESimStep.STATUS_FAILED:
         this.flow.removeReserveCompleteId();
         this.flow.textError = '';
-        return this.fail(EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM, { message: order.status });
+        return this.fail(failure, { message: order.status });
       case ESimStep.STATUS_IN_PROGRESS:
         this.show(Kind.OPERATION_PENDING, true);
         this.countdown.next(newsDelay);
