@@ -4,6 +4,34 @@ import { wordings } from '../middleware/content/wordings.ts';
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
 
+/** Wordings that only the operator can word, or that hold addresses and lists in place of words. */
+const operatorsOwn: readonly string[] = [
+  'BONUS_CATEGORY_DEEP_LINK',
+  'DIIA_APP_LINKS',
+  'NEW_CUSTOMER_LOGIN_MNP_URLS',
+  'PROJECT_OF_CONTRACT',
+  'PRP_TO_POP_MIGRATION_TERMS_OF_CONTRACT',
+  'PRP_TO_POP_MIGRATION_TOP_UP_URL',
+  'QUICK_ACCESS_SERVICE',
+  'REFILL_TERMS_TEMPLATE',
+  'ROAMING_CC_TL',
+  'TARNELLO_SHOPS',
+  // kept for the phone alone
+  'TIMEOUT_MESSAGE',
+  // a question that the operator turns on by wording it
+  'WIDGET_REWORK_FAQ',
+];
+
+/** Wordings of the first screens: their own texts come with the app, not after it. */
+const wordedElsewhere: Readonly<Record<string, string>> = {
+  LOG_IN_BY_PUK: 'puk.puk-info',
+  NEW_CUSTOMER_LOGIN_SCREEN_CARD_TEXT: 'sign-in.new-sale.title',
+  NEW_CUSTOMER_LOGIN_SCREEN_CARD_TEXT_CONTINUE: 'sign-in.new-sale.continue.title',
+  NEW_CUSTOMER_LOGIN_SCREEN_MNP_TEXT: 'sign-in.mnp.action',
+  TECH_SCREEN: 'tech-error.title',
+  VERSION_MODAL: 'update-app.title',
+};
+
 const { ua, en } = mergedTexts();
 const texts = { ua: flatten(ua), en: flatten(en) };
 const groups = new Set([...texts.ua.keys()].map((key) => key.split('.')[0]));
@@ -16,6 +44,7 @@ const faults = [
     .filter((key) => !texts.ua.has(key))
     .map((key) => `${key}: composed by the app and written nowhere`),
   ...refusalFaults(),
+  ...ownWordingFaults(),
   ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
 ];
@@ -58,10 +87,14 @@ function unwritten(file: string): string[] {
   ];
 }
 
-/** The values of an enum, which Node cannot run: the build puts them where they are used, and leaves the others out. */
-function valuesOf(table: string): string[] {
+/** An enum's names and values. Node cannot run it: the build puts them where they are used, and leaves the others out. */
+function membersOf(table: string): [name: string, value: string][] {
   const source = readFileSync(`src/app/core/tables/${table}.ts`, 'utf8');
-  return [...source.matchAll(/^ {2}\w+ =\s*'([^']+)'/gm)].map(([, key]) => key);
+  return [...source.matchAll(/^ {2}(\w+) =\s*'([^']+)'/gm)].map(([, name, value]) => [name, value]);
+}
+
+function valuesOf(table: string): string[] {
+  return membersOf(table).map(([, value]) => value);
 }
 
 /** The app can explain a refusal also when the operator's wordings have not come. */
@@ -69,6 +102,24 @@ function refusalFaults(): string[] {
   return valuesOf('api-error-key')
     .filter((key) => !texts.ua.get(`links.${key}.link`))
     .map((key) => `links.${key}.link: a refusal without a text of our own`);
+}
+
+/** Nobody reads a key, or nothing, where the operator's wordings come late or not at all. */
+function ownWordingFaults(): string[] {
+  const sources = globSync('src/app/**/*.ts', { exclude: ['**/*.test.ts'] }).map((file) =>
+    readFileSync(file, 'utf8'),
+  );
+  const used = new Set(
+    sources.flatMap((source) => [...source.matchAll(/\bLinkKey\.(\w+)/g)].map(([, name]) => name)),
+  );
+  return membersOf('link-key')
+    .filter(([name]) => used.has(name) && !operatorsOwn.includes(name))
+    .filter(([name, key]) => {
+      const elsewhere = wordedElsewhere[name];
+      if (elsewhere) return !texts.ua.get(elsewhere);
+      return !texts.ua.get(`links.${key}.name`) && !texts.ua.get(`links.${key}.link`);
+    })
+    .map(([name, key]) => `links.${key}: ${name} is shown, and has no text of our own`);
 }
 
 /** The stand-in middleware has a text for every wording that the app can ask for. */

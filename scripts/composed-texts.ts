@@ -20,7 +20,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'orders.told.': ['accepted', 'refused', 'not-done', 'not-known'],
   'pin.action.': ['add', 'remove', 'replace', 'repeat-new'],
   'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],
-  'plans.discount.week.': ['4', '8', '12'],
+  'plans.discount.week.': ['one', 'few', 'many', 'other'],
   'plans.recurring.': ['DAY', 'WEEK', 'MONTH'].flatMap((unit) => [`${unit}.default`, `${unit}.custom`]),
   'products.add-ons.tarnello-tv.orders.': ['ACTIVATE', 'DEACTIVATE'],
   'profile.': ['activationDate', 'activeTill', 'internal-passport', 'foreign-passport', 'booklet-passport'],

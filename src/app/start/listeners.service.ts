@@ -42,6 +42,7 @@ import { BRIDGE } from '../device/plugins/bridge';
 import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
+import { CatalogRetryService } from './catalog-retry.service';
 import { OtherTabsService } from './other-tabs.service';
 import { OwnWordingsService } from './own-wordings.service';
 
@@ -55,6 +56,7 @@ export class ListenersService {
   private readonly bridge = inject(BRIDGE);
   private readonly campaigns = inject(EvamFacadeService);
   private readonly catalog = inject(CatalogService);
+  private readonly catalogRetry = inject(CatalogRetryService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
@@ -80,6 +82,7 @@ export class ListenersService {
   start(): void {
     this.endSessions();
     this.ownWordings.start();
+    this.catalogRetry.start();
     this.explainMissingPages();
     if (!this.bridge.isPhone) this.otherTabs.start();
     this.push.handlePushNotificationActionPerformed();

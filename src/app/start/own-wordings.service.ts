@@ -1,6 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, catchError, defer, distinctUntilChanged, map, mergeMap, startWith, tap } from 'rxjs';
+import { EMPTY, defer, distinctUntilChanged, map, mergeMap, retry, startWith, tap, timer } from 'rxjs';
+
+const FIRST_DELAY = 1000;
+const LONGEST_DELAY = 60_000;
 
 /** Brings our own words for what the operator words himself: his may not come, and nobody must read a key then. */
 @Service()
@@ -20,8 +23,9 @@ export class OwnWordingsService {
 
   private load(language: string) {
     return defer(async () => (await fetch(`assets/i18n/wordings-${language}.json`)).json()).pipe(
+      // on the web site a file may not come at once
+      retry({ delay: (_, count) => timer(Math.min(FIRST_DELAY * 2 ** (count - 1), LONGEST_DELAY)) }),
       tap((texts) => this.translate.setTranslation(language, texts, true)),
-      catchError(() => EMPTY),
     );
   }
 }

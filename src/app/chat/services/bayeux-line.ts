@@ -42,8 +42,8 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
     tell(() => listener.onHandshake(!!reply.successful, reply.secureKey)),
   );
   client.addListener('/meta/connect', ({ successful }) => tell(() => listener.onConnect(!!successful)));
-  client.addListener('/meta/disconnect', () => {
-    tell(() => listener.onConnect(false));
+  client.addListener('/meta/disconnect', ({ successful }) => {
+    tell(() => listener.onDisconnect(!!successful));
     setTimeout(revive, REVIVAL);
   });
   // most failures it repairs by itself; after others it rests

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, EMPTY, of } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
@@ -104,6 +105,7 @@ describe('ChatBayeuxService', () => {
     const nothing = () => EMPTY;
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: CHAT_TRANSPORT, useValue: centre.open },
         {
           provide: StorageService,
@@ -158,7 +160,7 @@ describe('ChatBayeuxService', () => {
     centre.listener.onHandshake(true);
     write('Three');
     expect([chat.phase(), centre.texts]).toEqual(['starting', []]);
-    expect(shown()).toEqual(['That was a lot: delivered', 'One: pending', 'Two: pending', 'Three: pending']);
+    expect(shown()).toEqual(['One: pending', 'Two: pending', 'Three: pending']);
     centre.tell([centre.note('Client', 'ParticipantJoined')]);
     expect(centre.texts).toEqual(['One', 'Two', 'Three']);
     expect(centre.asked.filter(({ operation }) => operation === 'requestChat')).toMatchObject([
@@ -166,7 +168,7 @@ describe('ChatBayeuxService', () => {
     ]);
     expect(centre.lines).toHaveLength(1);
     centre.retell();
-    expect(shown().filter((text) => text.endsWith('delivered'))).toHaveLength(4);
+    expect(shown()).toEqual(['One', 'Two', 'Three', 'That was a lot'].map((text) => `${text}: delivered`));
   });
 
   it.each([

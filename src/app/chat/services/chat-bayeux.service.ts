@@ -27,6 +27,8 @@ export type ChatPhase = 'idle' | 'starting' | 'active' | 'restoring' | 'ended';
 const Position = { NONE: -1, ARRIVAL: 1, RESUME: 2 } as const;
 
 const MOST_HANDSHAKES = 5;
+/** Without one the support centre would not know whom to answer. */
+const HAS_NUMBER = /^\d{9,}$/;
 /** Milliseconds. */
 const Pause = { HICCUP: 3000, RETRY: 2000, TRANSCRIPT: 10_000, START: 30_000 } as const;
 
@@ -79,6 +81,7 @@ export class ChatBayeuxService {
   handleSendingMessage(text: string): void {
     if (!text || !this.parties.phone() || !this.takesTexts()) return;
     if (!this.isRunning()) this.start();
+    else if (!this.isConnected) this.noteUnsent(ChatRequest.SEND_MESSAGE);
     const { id } = this.messages.add({
       sender: ChatSender.CLIENT,
       text,
@@ -102,12 +105,13 @@ export class ChatBayeuxService {
     this.finish(this.secureKey ? this.request(ChatRequest.DISCONNECT, Position.NONE) : undefined);
     if (!this.farewell.isDue) this.hangUp();
     else if (this.isConnected) this.sendFarewell();
+    else this.noteUnsent(ChatRequest.DISCONNECT);
   }
 
   /** Nobody looks at a chat that is over: makes room for another one. */
   reset(): void {
     if (this.isRunning()) return;
-    this.currentPhase.set('idle');
+    this.enter('idle');
     this.parties.phone.set(null);
   }
 
@@ -118,10 +122,11 @@ export class ChatBayeuxService {
     this.failedHandshakes = 0;
     this.secureKey = '';
     this.events.begin();
-    this.currentPhase.set('starting');
+    this.enter('starting');
     this.line = this.transport({
       onHandshake: (isSuccessful, secureKey) => this.onHandshake(isSuccessful, secureKey),
       onConnect: (isSuccessful) => this.onConnect(isSuccessful),
+      onDisconnect: (isSuccessful) => this.onDisconnect(isSuccessful),
       onData: (data) => this.onData(data),
     });
   }
@@ -143,14 +148,20 @@ export class ChatBayeuxService {
   }
 
   private onConnect(successful: boolean): void {
+    this.logs.log(BayeuxTraceType.RESPONSE, 'connect', { successful });
     if (!successful) return this.loseConnection();
     if (!this.isConnected) this.catchUp();
+  }
+
+  private onDisconnect(successful: boolean): void {
+    this.logs.log(BayeuxTraceType.RESPONSE, 'disconnect', { successful });
+    this.loseConnection();
   }
 
   private loseConnection(): void {
     this.isConnected = false;
     this.outbox.close();
-    if (this.phase() === 'active') this.currentPhase.set('restoring');
+    if (this.phase() === 'active') this.enter('restoring');
     // most breaks are over before anybody has noticed them
     this.hiccup ??= setTimeout(() => this.store.isCutOff.set(true), Pause.HICCUP);
   }
@@ -174,6 +185,12 @@ export class ChatBayeuxService {
   }
 
   private requestChat(): void {
+    if (!HAS_NUMBER.test(this.parties.chatNumber)) {
+      this.logs.log(BayeuxTraceType.ERROR, 'phone number is undefined', {
+        operation: ChatRequest.REQUEST_CHAT,
+      });
+      return this.giveUp();
+    }
     this.isRequested = true;
     this.publish(this.request(ChatRequest.REQUEST_CHAT, this.position), (isAccepted) => {
       this.isRequested = isAccepted;
@@ -189,7 +206,7 @@ export class ChatBayeuxService {
 
   private askTranscript(): void {
     this.outbox.close();
-    if (this.phase() === 'active') this.currentPhase.set('restoring');
+    if (this.phase() === 'active') this.enter('restoring');
     const from = this.events.hasBegun ? Position.RESUME : Position.ARRIVAL;
     const request = this.request(ChatRequest.REQUEST_NOTIFICATIONS, from, '');
     this.publish(request, (isAccepted) => {
@@ -238,7 +255,7 @@ export class ChatBayeuxService {
   private goOn(): void {
     if (!this.events.hasBegun) return;
     clearTimeout(this.patience);
-    this.currentPhase.set('active');
+    this.enter('active');
     this.outbox.open();
   }
 
@@ -255,7 +272,7 @@ export class ChatBayeuxService {
   private onRefusal(): void {
     if (this.phase() === 'starting') return this.giveUp();
     this.end();
-    this.currentPhase.set('idle');
+    this.enter('idle');
     this.store.set('operatorStatus', ChatConnectionState.CONNECTION);
   }
 
@@ -264,7 +281,7 @@ export class ChatBayeuxService {
     this.outbox.end();
     this.limits.end();
     this.hangUp();
-    this.currentPhase.set('idle');
+    this.enter('idle');
   }
 
   private finish(farewell?: ChatRequestData): void {
@@ -274,7 +291,7 @@ export class ChatBayeuxService {
     this.farewell.end(this.secureKey, farewell);
     this.secureKey = '';
     this.store.set('operatorStatus', ChatConnectionState.OFFLINE);
-    this.currentPhase.set('ended');
+    this.enter('ended');
   }
 
   /** Whose conversation it was has signed out: nothing of it is left, whatever still arrives. */
@@ -292,7 +309,7 @@ export class ChatBayeuxService {
     this.messages.forget();
     this.outbox.end();
     this.events.forget();
-    this.currentPhase.set('idle');
+    this.enter('idle');
   }
 
   private hangUp(): void {
@@ -318,11 +335,23 @@ export class ChatBayeuxService {
 
   private publish(data: ChatRequestData, done: (isAccepted: boolean) => void): void {
     this.logs.log(BayeuxTraceType.REQUEST, data.operation, data);
-    if (!this.line) return done(false);
+    if (!this.line) {
+      this.noteUnsent(data.operation);
+      return done(false);
+    }
     this.line.publish(data, (successful) => {
       this.logs.log(BayeuxTraceType.RESPONSE, 'publish', { successful });
       done(successful);
     });
+  }
+
+  private noteUnsent(operation: ChatRequest): void {
+    this.logs.log(BayeuxTraceType.ERROR, 'Bayeux client disabled', { operation });
+  }
+
+  private enter(phase: ChatPhase): void {
+    this.currentPhase.set(phase);
+    this.limits.setRunning(phase === 'active');
   }
 
   private request(operation: ChatRequest, transcriptPosition: number, message?: string): ChatRequestData {

@@ -64,12 +64,15 @@ export class ChatEventsService {
     this.messages.noticeTime(event.utcTime);
     if (event.from.type === ChatSender.AGENT) this.onAgent(event);
     else if (event.type === ChatEventType.PARTICIPANT_JOINED) this.onArrival(event);
-    else if (event.type === ChatEventType.MESSAGE) outbox.settle(event.text ?? '', event.utcTime);
+    else if (event.type === ChatEventType.MESSAGE) {
+      outbox.settle(event.text ?? '', event.utcTime);
+      // what is said about it stands below it
+      this.limits.countText();
+    }
     return true;
   }
 
   countText(text: string): void {
-    this.limits.countText();
     this.report.log(SupportEvent.CHAT_USER_SEND_MESSAGE);
     if (toMarkup(text, ChatSender.CLIENT).hasImage) this.report.log(SupportEvent.CHAT_MEDIA_SEND);
     else if (firstLinkOf(text, ChatSender.CLIENT)) this.report.log(SupportEvent.CHAT_LINK_SEND);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, of } from 'rxjs';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { CatalogService, Settings } from '../../core/settings/catalog.service';
@@ -21,6 +22,7 @@ describe('ChatLimitsService', () => {
     const cancel = vi.fn(() => EMPTY);
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: CatalogService, useValue: { settings: () => settings, links: () => links } },
         {
           provide: LocalNotificationService,
@@ -36,6 +38,7 @@ describe('ChatLimitsService', () => {
     store.set('operatorStatus', ChatConnectionState.CONNECTION);
     const limits = TestBed.inject(ChatLimitsService);
     limits.begin();
+    limits.setRunning(true);
     const said = () =>
       TestBed.inject(ChatMessagesService)
         .messages()

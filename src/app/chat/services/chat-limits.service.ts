@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
 import { ChatConnectionState } from '../../core/tables/chat';
-import { LinkEntry, LinkKey } from '../../core/tables/link-key';
+import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PushActionCode } from '../../device/notifications/tables/push-action-code';
@@ -25,12 +26,17 @@ export class ChatLimitsService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly permissions = inject(PermissionService);
   private readonly store = inject(ChatStoreService);
+  private readonly wording = inject(WordingService);
 
   private timeLimit?: ReturnType<typeof setTimeout>;
   private waiting?: ReturnType<typeof setTimeout>;
   private reminder?: Date;
   private start = 0;
   private texts = 0;
+  private isRunning = false;
+  private isCounting = false;
+  /** What was due while the line was broken. */
+  private missed: (() => void)[] = [];
 
   isAppActive = true;
 
@@ -38,21 +44,34 @@ export class ChatLimitsService {
     this.end();
     this.start = Date.now();
     this.texts = 0;
-    const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT);
-    if (minutes > WARNING) {
-      const end = this.start + minutes * MINUTE;
-      this.timeLimit = setTimeout(
-        // a phone that has slept may wake up after the end
-        () => Date.now() < end && this.say(this.wording(LinkKey.CHAT_TIME_LIMIT)?.link),
-        (minutes - WARNING) * MINUTE,
-      );
-    }
-    this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE);
+    this.isCounting = false;
+  }
+
+  /** Nothing is said of operators and of the time that is left unless the support centre hears the subscriber. */
+  setRunning(isRunning: boolean): void {
+    this.isRunning = isRunning;
+    if (!isRunning) return;
+    if (!this.isCounting) this.count();
+    for (const notice of this.missed.splice(0)) notice();
   }
 
   end(): void {
     clearTimeout(this.timeLimit);
+    this.missed = [];
     this.stopWaiting();
+  }
+
+  private count(): void {
+    this.isCounting = true;
+    const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT);
+    if (minutes > WARNING) {
+      const end = Date.now() + minutes * MINUTE;
+      // a phone that has slept may wake up after the end
+      const warn = () => Date.now() < end && this.say(this.wording.getWording(LinkKey.CHAT_TIME_LIMIT).link);
+      this.timeLimit = setTimeout(() => this.whenRunning(warn), (minutes - WARNING) * MINUTE);
+    }
+    // an agent may have come together with the news that the chat has begun
+    if (this.isWaiting) this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE);
   }
 
   /** An agent is there, or will not come any more. */
@@ -67,7 +86,7 @@ export class ChatLimitsService {
   countText(): void {
     this.texts++;
     if (this.texts === this.setting(SettingKey.CHAT_MESSAGE_LIMIT)) {
-      this.say(this.wording(LinkKey.CHAT_MESSAGE_LIMIT)?.link);
+      this.say(this.wording.getWording(LinkKey.CHAT_MESSAGE_LIMIT).link);
     }
   }
 
@@ -75,9 +94,9 @@ export class ChatLimitsService {
   farewell(): string {
     const patience = this.setting(SettingKey.CHAT_TIME_OUT) * MINUTE;
     const isInVain = this.isWaiting && Date.now() >= this.start + patience;
-    return (
-      (isInVain ? this.wording(LinkKey.CHAT_TIME_OUT)?.link : this.wording(LinkKey.CHAT_BYE)?.name) ?? ''
-    );
+    return isInVain
+      ? this.wording.getWording(LinkKey.CHAT_TIME_OUT).link
+      : this.wording.getWording(LinkKey.CHAT_BYE).name;
   }
 
   isRateAllowed(agentMessages: number): boolean {
@@ -90,23 +109,29 @@ export class ChatLimitsService {
 
   private waitForOperator(patience: number): void {
     if (Number.isNaN(patience)) return;
-    const text = this.wording(LinkKey.CHAT_WAITING_OPERATOR_TEXT)?.name ?? '';
+    const text = this.wording.getWording(LinkKey.CHAT_WAITING_OPERATOR_TEXT).name;
     const reminder = new Date(Date.now() + patience + REMINDER_DELAY);
     this.reminder = reminder;
     this.notifications
       .generateLocalNotification('', text, reminder.getTime(), reminder, PushActionCode.CHAT)
       .subscribe();
     if (!patience) return;
-    this.waiting = setTimeout(() => {
+    const comfort = () => {
       if (!this.isWaiting) return;
       this.say(text);
       if (this.isAppActive) this.stopWaiting();
       this.offerNotifications();
-    }, patience);
+    };
+    this.waiting = setTimeout(() => this.whenRunning(comfort), patience);
+  }
+
+  private whenRunning(notice: () => void): void {
+    if (this.isRunning) notice();
+    else this.missed.push(notice);
   }
 
   private offerNotifications(): void {
-    const text = this.wording(LinkKey.CHAT_WAITING_OPERATOR_PUSH)?.name;
+    const text = this.wording.getWording(LinkKey.CHAT_WAITING_OPERATOR_PUSH).name;
     if (!text) return;
     this.permissions.getPushNotificationAuthorizationStatus(true).subscribe({
       next: (status) => {
@@ -125,9 +150,5 @@ export class ChatLimitsService {
   private setting(key: SettingKey): number {
     const value = this.catalog.settings()[key];
     return value === undefined || value === '' ? NaN : Number(value);
-  }
-
-  private wording(key: LinkKey): LinkEntry | undefined {
-    return this.catalog.links()[key];
   }
 }

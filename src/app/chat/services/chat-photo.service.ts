@@ -31,6 +31,7 @@ import { ChatPartiesService } from './chat-parties.service';
 const PATIENCE = 60_000;
 const PAUSE = 2000;
 const MOST_REPEATS = 3;
+const THIS_MACHINE = /^http:\/\/(?:localhost|127\.0\.0\.1|\[::1\])(?:[:/]|$)/;
 
 /** Sends photos: they go to the operator's web site, and their addresses into the chat. */
 @Service()
@@ -97,7 +98,7 @@ async function upload(basefile: string): Promise<string> {
   return url;
 }
 
-/** A site that takes photos over a safe line also shows them so. */
+/** Photos are shown over a safe line; only this machine may have none. */
 function toSafeAddress(url: string): string {
-  return Environment.sendFileUrl.startsWith('https:') ? url.replace('http://', 'https://') : url;
+  return THIS_MACHINE.test(url) ? url : url.replace('http://', 'https://');
 }

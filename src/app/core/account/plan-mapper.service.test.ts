@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of, throwError } from 'rxjs';
+import { LanguageService } from '../../device/appearance/language.service';
 import { TemplateService } from '../settings/template.service';
 import { Plan, PlanPrice, PlanProduct } from './plan';
 import { PlanMapperService } from './plan-mapper.service';
@@ -28,6 +29,7 @@ describe('PlanMapperService', () => {
       providers: [
         { provide: TranslateService, useValue: translate },
         { provide: TemplateService, useValue: templates },
+        { provide: LanguageService, useValue: { getLanguage: () => 'uk' } },
       ],
     });
     mapper = TestBed.inject(PlanMapperService);
@@ -111,7 +113,7 @@ describe('PlanMapperService', () => {
           { priceType: 'discount', monthPeriod: 2 },
         ],
       },
-      'plans.discount.week.8 8',
+      'plans.discount.week.many 8',
     ],
     [
       'a weekly plan without a discount',

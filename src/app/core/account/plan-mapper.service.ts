@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, forkJoin, map, of, timeout } from 'rxjs';
+import { LanguageService } from '../../device/appearance/language.service';
 import { characteristicToObject } from '../common/lists';
 import { segment } from '../session/session-account';
 import { ProductTemplate } from '../settings/product-template';
@@ -21,6 +22,7 @@ const USUAL_PERIODS: Readonly<Record<ChargePeriod, number>> = { DAY: 1, WEEK: 4,
 /** Makes what the middleware says of a plan into what the screens show. */
 @Service()
 export class PlanMapperService {
+  private readonly language = inject(LanguageService);
   private readonly templates = inject(TemplateService);
   private readonly translate = inject(TranslateService);
 
@@ -67,7 +69,8 @@ export class PlanMapperService {
     return plans.map((plan) => {
       const weeks = plan.paymentSchema === segment.PRP ? discountWeeks(plan.productPrice) : undefined;
       if (!weeks) return plan;
-      const recurrentText = this.translate.instant(`plans.discount.week.${weeks}`, { period: weeks });
+      const form = new Intl.PluralRules(this.language.getLanguage(true)).select(weeks);
+      const recurrentText = this.translate.instant(`plans.discount.week.${form}`, { period: weeks });
       return { ...plan, recurrentText };
     });
   }

@@ -20,6 +20,8 @@ export class ChatStoreService {
 
   /** Messages that nobody has seen yet. */
   readonly unread = signal(0);
+  /** Another page covers the window of the chat: who is there hears of answers as if it were rolled up. */
+  readonly isCovered = signal(false);
   /** The chat has lost its connection: nobody knows whether the agent is still there. */
   readonly isCutOff = signal(false);
   private readonly operatorStatus = toSignal(this.get$('operatorStatus'));

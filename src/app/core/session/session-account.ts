@@ -1,3 +1,6 @@
+/** What the owner's own number is called, as a translation key. Every other name was typed by people: it is no key. */
+export const OWN_NUMBER = 'my-numbers.my-number';
+
 /** Prepaid or postpaid. */
 export const segment = { PRP: 'PRP', POP: 'POP' } as const;
 export type Segment = (typeof segment)[keyof typeof segment];

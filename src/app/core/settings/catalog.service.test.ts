@@ -184,6 +184,7 @@ describe('remote settings and wordings', () => {
         'error.otp.check': local,
         'Spending to e-mail': local,
         empty: { name: '', link: 'Text' },
+        titled: { name: 'Title' },
       };
       translate.setTranslation('en', { links });
       translate.use('en');
@@ -201,7 +202,8 @@ describe('remote settings and wordings', () => {
       ['error.otp.check', local],
       ['Spending to e-mail', local],
       ['empty', { name: '', link: 'Text' }],
-      ['unknown', { name: 'links.unknown.name', link: 'links.unknown.link' }],
+      ['titled', { name: 'Title', link: '' }],
+      ['unknown', { name: '', link: '' }],
     ])('finds the own text of %j', (key, texts) => expect(wording.getWording(key)).toEqual(texts));
   });
 });

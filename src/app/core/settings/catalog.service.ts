@@ -105,6 +105,9 @@ export class CatalogService {
   private readonly isLoaded$ = new BehaviorSubject(false);
   private readonly areLinksLoaded$ = new BehaviorSubject(false);
 
+  /** How often in a row they have not come. */
+  readonly failures$ = new BehaviorSubject({ settings: 0, links: 0 });
+
   readonly settings = this.currentSettings.asReadonly();
   readonly links = this.currentLinks.asReadonly();
 
@@ -130,6 +133,7 @@ export class CatalogService {
     return this.catalog(options).pipe(
       tap((list) => list && (options.isLinks ? this.setLinks(list) : this.setSettings(list))),
       catchError(() => of(null)),
+      tap((list) => this.countFailure(options.isLinks ? 'links' : 'settings', !list)),
       switchMap((list) => (list ? of(null) : this.restore())),
       map(() => (options.isLinks ? this.links() : this.settings())),
       tap(() => this.storeSettings()),
@@ -169,6 +173,12 @@ export class CatalogService {
 
   isFeatureAvailable(key: string): boolean {
     return this.settings()[key] === SettingValue.TRUE;
+  }
+
+  private countFailure(kind: 'settings' | 'links', isFailure: boolean): void {
+    const counts = this.failures$.value;
+    const count = isFailure ? counts[kind] + 1 : 0;
+    if (count !== counts[kind]) this.failures$.next({ ...counts, [kind]: count });
   }
 
   private catalog(options: CatalogRequestOptions): Observable<CatalogItem[] | null> {

@@ -3,28 +3,21 @@ import { TranslateService } from '@ngx-translate/core';
 import { LinkEntry } from '../tables/link-key';
 import { CatalogService } from './catalog.service';
 
-/** Texts that the operator can change: the remote wording, else the app's own, else the key itself. */
+const NO_WORDS: LinkEntry = { name: '', link: '' };
+
+/** Texts that the operator can change: the remote wording, else the app's own. Nobody ever reads a key. */
 @Service()
 export class WordingService {
   private readonly catalog = inject(CatalogService);
   private readonly translate = inject(TranslateService);
 
   getWording(key: string, isLocal = false): LinkEntry {
-    const remote = isLocal ? undefined : this.catalog.links()[key];
-    return (
-      remote ?? {
-        name: this.getTranslation(`links.${key}.name`),
-        link: this.getTranslation(`links.${key}.link`),
-      }
-    );
+    return (isLocal ? this.findOwn(key) : this.find(key)) ?? NO_WORDS;
   }
 
   /** The wording under a key for which there may be none. */
   find(key: string): LinkEntry | undefined {
-    const wording = this.catalog.links()[key];
-    if (wording) return wording;
-    const own: unknown = this.translate.instant(`links.${key}`);
-    return isWording(own) ? own : undefined;
+    return this.catalog.links()[key] ?? this.findOwn(key);
   }
 
   /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
@@ -35,9 +28,14 @@ export class WordingService {
   getTranslation(key: string): string {
     return this.translate.instant(key);
   }
+
+  private findOwn(key: string): LinkEntry | undefined {
+    const own: unknown = this.translate.instant(`links.${key}`);
+    return isWording(own) ? { ...NO_WORDS, ...own } : undefined;
+  }
 }
 
 /** A missing text is answered with its key. */
-function isWording(text: unknown): text is LinkEntry {
-  return typeof text === 'object' && text !== null && 'link' in text;
+function isWording(text: unknown): text is Partial<LinkEntry> {
+  return typeof text === 'object' && text !== null && ('link' in text || 'name' in text);
 }

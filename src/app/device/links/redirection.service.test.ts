@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { provideKeysAsWords } from '../../core/settings/testing/keys-as-words';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AnalyticsService } from '../analytics/analytics.service';
 import { APP } from '../plugins/app';
 import { RedirectionService } from './redirection.service';
@@ -76,8 +79,16 @@ const links: [string, string][] = [
 describe('RedirectionService', () => {
   const stored = new Map<string, unknown>();
   const logEvent = vi.fn();
+  const toaster = vi.fn();
   const tokens = { isParentTokenExist: true };
-  const session = { isPOP: false, accountNumber: '12', getSession: () => '671234567' };
+  let segment: string | null;
+  const session = {
+    isPOP: false,
+    accountNumber: '12',
+    getSession: () => '671234567',
+    getSessionSegment: () => segment,
+  };
+  const product$ = new Subject<void>();
   let opening: Opening;
   let openedBy: (event: { url: string }) => void;
 
@@ -86,10 +97,12 @@ describe('RedirectionService', () => {
     TestBed.configureTestingModule({
       providers: [
         ...opening.providers,
-        provideTranslateService(),
+        provideKeysAsWords(),
         { provide: TokenService, useValue: tokens },
         { provide: SessionService, useValue: session },
         { provide: AnalyticsService, useValue: { logEvent } },
+        { provide: MarketingCategoryService, useValue: { get: () => product$ } },
+        { provide: ToasterService, useValue: { init: toaster } },
         { provide: CatalogService, useValue: { settings: () => ({}), links: () => ({}) } },
         {
           provide: APP,
@@ -108,6 +121,7 @@ describe('RedirectionService', () => {
     logEvent.mockClear();
     tokens.isParentTokenExist = true;
     session.isPOP = false;
+    segment = 'PRP';
   });
 
   afterEach(() => vi.useRealTimers());
@@ -148,6 +162,20 @@ describe('RedirectionService', () => {
     session.isPOP = true;
     create().checkRedirectUrl('/services/A/B');
     expect(await opening.tell()).toBe('addons/details +service-description=B');
+  });
+
+  it('waits until it is known whether the number has a contract, and says when that cannot be known', async () => {
+    segment = null;
+    create().checkRedirectUrl('/services/A/B');
+    await vi.advanceTimersByTimeAsync(5000);
+    [segment, session.isPOP] = ['POP', true];
+    product$.next();
+    expect(await opening.tell()).toBe('addons/details +service-description=B');
+
+    segment = null;
+    TestBed.inject(RedirectionService).checkRedirectUrl('/services/A/B');
+    expect(await opening.tell()).toBe('');
+    expect(toaster).toHaveBeenCalledOnce();
   });
 
   it('stays on a page that is shown already', async () => {

@@ -1,12 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, Subject, of } from 'rxjs';
+import { Observable, Subject, catchError, map, of, switchMap, tap, timeout } from 'rxjs';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { LinkKey } from '../../core/tables/link-key';
 import { Routes } from '../../core/tables/routes';
 import { StorageKey } from '../../core/tables/storage-key';
 import { ToasterType } from '../../kit/toaster/toaster-options';
@@ -25,6 +28,9 @@ const REDIRECT_URL = 'redirectUrl';
 /** The home screen needs this long before it can do what a link asks of it. */
 const HOME_DELAY = 1200;
 
+/** Nobody expects a page any more that opens later. */
+const PATIENCE = 10_000;
+
 /** The analytics know a subscriber by another name than their number. */
 const PHONE_VALUE = /(msisdn=)[^&]*/gi;
 
@@ -42,6 +48,8 @@ export class RedirectionService {
   private readonly dynamicLinks = inject(DynamicLinksService);
   private readonly utm = inject(UtmAnalyticsService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly categories = inject(MarketingCategoryService);
+  private readonly errors = inject(ErrorToasterService);
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
@@ -82,7 +90,25 @@ export class RedirectionService {
 
   /** Opens what the link means; `delay` is what the home screen needs before it can act. */
   urlMapper(link: string, delay = HOME_DELAY): void {
-    this.toPath(link).subscribe((path) => this.follow(path, delay));
+    this.toPath(link)
+      .pipe(switchMap((path) => this.whenReadable(path).pipe(map((isReadable) => isReadable && path))))
+      .subscribe((path) => path !== false && this.follow(path, delay));
+  }
+
+  /**
+   * Right after the sign-in nobody has seen yet whether the number has a contract: contracts have other add-ons. Says so
+   * when that cannot be known.
+   */
+  private whenReadable(path: string): Observable<boolean> {
+    if (!path.includes(DeepLinkPath.SERVICES) || this.session.getSessionSegment()) return of(true);
+    return this.categories.get().pipe(
+      timeout(PATIENCE),
+      catchError(() => of(null)),
+      map(() => !!this.session.getSessionSegment()),
+      tap((isKnown) => {
+        if (!isKnown) this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+      }),
+    );
   }
 
   private follow(path: string, delay: number): void {

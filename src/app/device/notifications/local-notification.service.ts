@@ -61,7 +61,7 @@ export class LocalNotificationService {
   /** The last tap. */
   readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
 
-  /** Shows the notification at that moment. Where it may not be shown, nothing happens. */
+  /** Shows the notification at that moment. Where it may not be shown, or has no words, nothing happens. */
   generateLocalNotification(
     title: string,
     body: string,
@@ -70,6 +70,7 @@ export class LocalNotificationService {
     actionTypeId?: string,
   ): Observable<void> {
     return defer(async () => {
+      if (!title && !body) return;
       const notification: LocalNotificationSchema = {
         title,
         body,

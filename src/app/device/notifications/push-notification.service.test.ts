@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -60,6 +61,7 @@ describe('PushNotificationService', () => {
   const stored = new Map<string, unknown>();
   const tokens = { isParentTokenExist: true };
   const chat = { operatorStatus: 'offline', isChatHidden: false };
+  const isCovered = signal(false);
   const logEvent = vi.fn();
   const toaster = vi.fn();
   const register = vi.fn(async () => {});
@@ -96,7 +98,7 @@ describe('PushNotificationService', () => {
         },
         { provide: AnalyticsService, useValue: { logEvent } },
         { provide: ToasterService, useValue: { init: toaster } },
-        { provide: ChatStoreService, useValue: { get: (key: keyof typeof chat) => chat[key] } },
+        { provide: ChatStoreService, useValue: { get: (key: keyof typeof chat) => chat[key], isCovered } },
         provideMemoryStorage(stored),
       ],
     });

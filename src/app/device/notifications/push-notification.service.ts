@@ -231,7 +231,8 @@ export class PushNotificationService {
     if (code === PushActionCode.AVAILABLE_TARIFFS) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
     const title = cleanText(notification.title);
     const body = cleanText(notification.body);
-    if (!body || !(this.isChatOffline || this.chat.get('isChatHidden'))) return;
+    const isChatSeen = !this.isChatOffline && !this.chat.get('isChatHidden') && !this.chat.isCovered();
+    if (!body || isChatSeen) return;
 
     this.log('pushReceived', notification);
     const content = title ? `${title}<br>${body}` : body;

@@ -7,7 +7,7 @@ import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { getNextMonthFirstDay } from '../../core/common/dates';
 import { fillHtml, fillText } from '../../core/common/placeholders';
-import { SessionAccount, segment } from '../../core/session/session-account';
+import { OWN_NUMBER, SessionAccount, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AnalyticsUserProperty } from '../../device/analytics/tables/analytics-property';
@@ -37,7 +37,8 @@ export class HomePresentationService {
   /** Tells at the top of the page whose figures are on their way. */
   sessionChangingNotification({ id, msisdn, text }: SessionAccount): void {
     const key = text ? 'session-changing-notification.profile' : 'session-changing-notification.number';
-    const name: string = text ? this.translate.instant(text) : this.formatPhone.transform(id || msisdn);
+    const name: string =
+      text === OWN_NUMBER ? this.translate.instant(text) : text || this.formatPhone.transform(id || msisdn);
     this.messenger.setMessageView(fillText(this.translate.instant(key), { number: name }), UserIcon.name);
   }
 

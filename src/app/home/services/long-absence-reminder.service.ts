@@ -15,6 +15,7 @@ import {
 import { readPrice } from '../../core/common/readers';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -49,6 +50,7 @@ export class LongAbsenceReminderService {
   private readonly push = inject(PushNotificationService);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
+  private readonly wording = inject(WordingService);
 
   /** Looks now, and whenever the subscriber was asked whether the app may notify them. */
   handleNotifications(): Observable<void> {
@@ -92,8 +94,7 @@ export class LongAbsenceReminderService {
     const reminders = Array.from({ length: count }, (_, index) => {
       const hour = Math.floor(start + Math.random() * (end - start));
       const day = now.getDate() + step * (index + 1);
-      const { name = '', link = '' } =
-        this.catalog.links()[TEXTS[Math.floor(Math.random() * TEXTS.length)]] ?? {};
+      const { name, link } = this.wording.getWording(TEXTS[Math.floor(Math.random() * TEXTS.length)]);
       return {
         id: now.getFullYear() + index + 1,
         at: new Date(now.getFullYear(), now.getMonth(), day, hour),
@@ -101,6 +102,8 @@ export class LongAbsenceReminderService {
         link,
       };
     });
+    // the texts are not there yet: the next look at the dashboard plans them
+    if (reminders.some(({ name, link }) => !name && !link)) return;
     // one after the other: each may have to ask the phone
     concat(
       ...reminders.map(({ name, link, id, at }) =>

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
+import { EMPTY, Observable, catchError, defer, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
 import { OtpService } from '../../core/account/otp.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { readFailure } from '../../core/common/failure-reader';
@@ -82,7 +82,7 @@ export class MigrationContractService {
   /** `picture` is a data address. */
   sign(picture: string): Observable<unknown> {
     const { orderId = '' } = this.flow.data();
-    return this.carryOut(
+    const signed$ = this.carryOut(
       this.orders.uploadSign(orderId, picture).pipe(
         tap((path) => {
           this.signPath = path;
@@ -92,6 +92,7 @@ export class MigrationContractService {
       ),
       () => LinkKey.SIGNATURE_INT_ERROR,
     );
+    return this.draft.whenReadable().pipe(switchMap((isReadable) => (isReadable ? signed$ : EMPTY)));
   }
 
   /** Sends a code to the owner, which confirms the signature. */

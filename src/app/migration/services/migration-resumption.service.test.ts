@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
+import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
@@ -41,6 +42,7 @@ describe('a submitted contract that nobody has paid for', () => {
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStorage(new Map()),
+        provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: CatalogService, useValue: {} },
         { provide: DiiaLinkService, useValue: { withdraw: () => of(null) } },

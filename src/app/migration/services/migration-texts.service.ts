@@ -1,8 +1,10 @@
 import { Service, computed, inject } from '@angular/core';
 import { fillHtml, fillText } from '../../core/common/placeholders';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { SettingKey } from '../../core/tables/setting-key';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { StepParams } from '../../verification/tables/step-params';
 import { PrpToPopMigrationStep } from '../tables/migration';
@@ -14,6 +16,7 @@ const NOTHING = { title: '', description: '' };
 /** What each step on the way to a contract says, and with which buttons. */
 @Service()
 export class MigrationTextsService {
+  private readonly catalog = inject(CatalogService);
   private readonly flow = inject(MigrationFlowService);
   private readonly phones = inject(FormatPhonePipe);
   private readonly session = inject(SessionService);
@@ -67,8 +70,17 @@ export class MigrationTextsService {
           icon: 'check_hi_light',
           primaryBtn: 'buttons.ok',
         };
-      case Step.ERROR:
-        return { ...this.texts(this.flow.errorKey()), icon: 'warning_hi_light', secondaryBtn: 'buttons.ok' };
+      case Step.ERROR: {
+        const { processingText, description } = this.texts(this.flow.errorKey());
+        const count = String(this.catalog.settings()[SettingKey.DIIA_SMS_BLOCK] ?? '');
+        return {
+          title: '',
+          icon: 'warning_hi_light',
+          processingText,
+          description: fillHtml(description, { count }),
+          secondaryBtn: 'buttons.ok',
+        };
+      }
       default:
         return NOTHING;
     }

@@ -138,7 +138,7 @@ export class MigrationTopUpService {
   }
 
   private open(): Observable<unknown> {
-    return this.isPaidOnWeb ? this.payOnWeb() : this.payInApp();
+    return this.isPaidOnWeb && this.page ? this.payOnWeb() : this.payInApp();
   }
 
   private payInApp(): Observable<unknown> {
@@ -190,8 +190,13 @@ export class MigrationTopUpService {
     return this.flow.data().accountNumber ?? '';
   }
 
+  /** Only the operator knows its address. */
+  private get page(): string {
+    return this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link;
+  }
+
   private get pageAddress(): string {
-    return toAddress(this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link, {
+    return toAddress(this.page, {
       account: this.account,
       amount: this.flow.data().planCost ?? 0,
       parent: getFormatPhone(this.session.getParentSession(), true),

@@ -32,6 +32,7 @@ export class MigrationWhatUNeedService implements WhatUNeedView {
   readonly isCloseShow = true;
 
   get config(): WhatUNeedConfig {
+    const terms = this.terms();
     return {
       pageTitle: 'what-u-need.prp-to-pop-migration.title',
       blocks: [
@@ -57,11 +58,15 @@ export class MigrationWhatUNeedService implements WhatUNeedView {
             },
           ],
         },
-        {
-          title: 'what-u-need.prp-to-pop-migration.terms-of-transition.title',
-          type: WhatUNeedBlockType.EXPANDED,
-          items: this.terms(),
-        },
+        ...(terms.length
+          ? [
+              {
+                title: 'what-u-need.prp-to-pop-migration.terms-of-transition.title',
+                type: WhatUNeedBlockType.EXPANDED,
+                items: terms,
+              },
+            ]
+          : []),
       ],
       stickyContent: {
         description: 'what-u-need.prp-to-pop-migration.stickyContent.description',

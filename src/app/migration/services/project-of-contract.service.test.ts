@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
-import { WordingService } from '../../core/settings/wording.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { StorageKey } from '../../core/tables/storage-key';
 import { DrawerService } from '../../kit/drawer/drawer.service';
@@ -8,27 +10,53 @@ import { ProjectOfContractService } from './project-of-contract.service';
 
 const { NEW_SALE_PROJECT_OF_CONTRACT: sale, PROJECT_OF_CONTRACT: migration } = StorageKey;
 
-it('a new number and one that moves to a contract have their own drafts', async () => {
-  const shown: string[] = [];
-  const init = (_: unknown, { bindings }: { bindings: { termsTemplateHtml: string } }) => {
-    shown.push(bindings.termsTemplateHtml);
-    return of(undefined);
-  };
-  TestBed.configureTestingModule({
-    providers: [
-      provideMemoryStorage(new Map()),
-      { provide: DrawerService, useValue: { init } },
-      { provide: WordingService, useValue: { getWording: () => ({ link: '{phone} {plan}' }) } },
-    ],
+describe('ProjectOfContractService', () => {
+  const wordings = { migrationPrpToPopContractDraft: { name: '', link: '{phone} {plan}' } };
+  let links: Partial<typeof wordings>;
+  const show = vi.fn();
+  const ask = vi.fn(() => of(links));
+
+  function create() {
+    const shown: string[] = [];
+    const init = (_: unknown, { bindings }: { bindings: { termsTemplateHtml: string } }) => {
+      shown.push(bindings.termsTemplateHtml);
+      return of(undefined);
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(new Map()),
+        provideTranslateService(),
+        { provide: CatalogService, useValue: { links: () => links, get: ask } },
+        { provide: DrawerService, useValue: { init } },
+        { provide: ErrorToasterService, useValue: { show } },
+      ],
+    });
+    const drafts = TestBed.inject(ProjectOfContractService);
+    const open = (key?: typeof sale | typeof migration) =>
+      new Promise<void>((resolve) => drafts.init(key).subscribe({ complete: resolve }));
+    return { drafts, open, shown };
+  }
+
+  it('keeps the drafts of a new number and of one that moves to a contract apart', async () => {
+    links = wordings;
+    const { drafts, open, shown } = create();
+    drafts.updateData(migration, { msisdn: '380970000001', planName: 'A' });
+    drafts.updateData(sale, { msisdn: '380970000002', planName: 'B' });
+    await open(migration);
+    await open(sale);
+    drafts.removeData(sale);
+    await open(migration);
+    expect(shown).toEqual(['+380970000001 A', '+380970000002 B', '+380970000001 A']);
   });
-  const drafts = TestBed.inject(ProjectOfContractService);
-  const show = (key?: typeof sale | typeof migration) =>
-    new Promise<void>((resolve) => drafts.init(key).subscribe({ complete: resolve }));
-  drafts.updateData(migration, { msisdn: '380970000001', planName: 'A' });
-  drafts.updateData(sale, { msisdn: '380970000002', planName: 'B' });
-  await show(migration);
-  await show(sale);
-  drafts.removeData(sale);
-  await show(migration);
-  expect(shown).toEqual(['+380970000001 A', '+380970000002 B', '+380970000001 A']);
+
+  it('asks again for a contract whose text has not come, and shows none without it', async () => {
+    links = {};
+    const { drafts, open, shown } = create();
+    const answers: boolean[] = [];
+    await open(migration);
+    drafts.whenReadable().subscribe((isReadable) => answers.push(isReadable));
+    ask.mockImplementationOnce(() => of((links = wordings)));
+    drafts.whenReadable().subscribe((isReadable) => answers.push(isReadable));
+    expect([answers, shown, show.mock.calls.length]).toEqual([[false, true], [], 2]);
+  });
 });

@@ -1,7 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { Observable, switchMap } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, defer, filter, finalize, map, of, switchMap, tap } from 'rxjs';
+import { SpinnerService } from '../../core/bus/spinner.service';
 import { fetchOnce } from '../../core/common/fetch-once';
-import { WordingService } from '../../core/settings/wording.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderValues } from '../../core/tables/product-order';
@@ -16,9 +19,12 @@ export type ContractKey = StorageKey.PROJECT_OF_CONTRACT | StorageKey.NEW_SALE_P
 /** The contract that somebody is about to sign, to be read before. Its data goes when the flow ends. */
 @Service()
 export class ProjectOfContractService {
+  private readonly catalog = inject(CatalogService);
   private readonly drawers = inject(DrawerService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly spinner = inject(SpinnerService);
   private readonly storage = inject(StorageService);
-  private readonly wording = inject(WordingService);
+  private readonly translate = inject(TranslateService);
 
   private readonly drawer$ = fetchOnce(() => import('../../shell/terms/terms-and-conditions.component'));
 
@@ -52,18 +58,42 @@ export class ProjectOfContractService {
     this.storage.remove(key);
   }
 
+  /**
+   * Nobody signs what cannot be read. The operator alone words the contract: where its text has not come, it is asked for
+   * again. Says so when that fails, too.
+   */
+  whenReadable(): Observable<boolean> {
+    return defer(() => (this.template ? of(true) : this.askForTemplate()));
+  }
+
   /** Shows the contract, without a key as an empty form; answers when it is closed. */
   init(key?: ContractKey): Observable<DrawerDismissResult | undefined> {
-    return this.drawer$.pipe(
+    return this.whenReadable().pipe(
+      filter(Boolean),
+      switchMap(() => this.drawer$),
       switchMap(({ TermsAndConditionsComponent }) => {
-        const template = this.wording.getWording(LinkKey.PROJECT_OF_CONTRACT).link;
-        const termsTemplateHtml = contractDraft(template, key ? this.dataOf(key) : {}, !!key);
+        const termsTemplateHtml = contractDraft(this.template, key ? this.dataOf(key) : {}, !!key);
         return this.drawers.init(TermsAndConditionsComponent, {
           isDismissible: true,
           bindings: { termsTemplateHtml, isShowButton: true },
         });
       }),
     );
+  }
+
+  private askForTemplate(): Observable<boolean> {
+    this.spinner.spinner = true;
+    return this.catalog.get({ isLinks: true, expired: 0 }).pipe(
+      map(() => !!this.template),
+      tap((isThere) => {
+        if (!isThere) this.errors.show(this.translate.instant('project-of-contract.missing'));
+      }),
+      finalize(() => (this.spinner.spinner = false)),
+    );
+  }
+
+  private get template(): string {
+    return this.catalog.links()[LinkKey.PROJECT_OF_CONTRACT]?.link ?? '';
   }
 
   private dataOf(key: ContractKey): ContractData {

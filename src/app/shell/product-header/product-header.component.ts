@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SessionAccount } from '../../core/session/session-account';
+import { OWN_NUMBER, SessionAccount } from '../../core/session/session-account';
 import { AutotestId } from '../../core/tables/autotest-id';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { AppAnimations } from '../../kit/motion/app-animations';
@@ -29,13 +29,14 @@ export class ProductHeaderComponent {
   /** Hryvnias; nothing while they load, null when they could not be loaded. */
   readonly balance = input<number | null>();
   readonly account = input<SessionAccount | null>();
-  /** A translation key or the name itself. */
+  /** `OWN_NUMBER` or the name itself. */
   readonly userName = input('');
   /** The top-up is on its way. */
   readonly isTopUpOpening = input(false);
   readonly topUp = output();
 
   protected readonly ids = AutotestId;
+  protected readonly ownNumber = OWN_NUMBER;
   protected readonly skeleton = SkeletonType.BALANCE_HEADER;
   protected readonly fade = AppAnimations.confirmationSpinner;
   protected readonly shownBalance = injectCountedBalance(this.balance);

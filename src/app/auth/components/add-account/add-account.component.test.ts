@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, of, throwError } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
@@ -7,6 +6,7 @@ import { ModuleInjectorService } from '../../../core/common/module-injector.serv
 import { SessionService } from '../../../core/session/session.service';
 import { TokenService } from '../../../core/session/token.service';
 import { CatalogService } from '../../../core/settings/catalog.service';
+import { provideKeysAsWords } from '../../../core/settings/testing/keys-as-words';
 import { DbService } from '../../../core/storage/db.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { CameraService } from '../../../device/camera/camera.service';
@@ -43,7 +43,7 @@ describe('AddAccountComponent', () => {
     const relatedParty$ = { ...relatedParty, getParentData: () => of({ id: OWNER, relatedParty: list }) };
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
+        provideKeysAsWords(),
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         {
           provide: CameraService,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { SharedService } from '../../../core/bus/shared.service';
 import { SignInComponent } from './sign-in.component';
 
@@ -10,6 +10,11 @@ describe('SignInComponent', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), provideRouter([{ path: '**', component: SignInComponent }])],
     });
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', {
+      links: { websiteRedirectAuthorizationPage: { name: 'Hello', link: '' } },
+    });
+    translate.use('en');
     const harness = await RouterTestingHarness.create('/sign-in?phoneNumber=380671112233');
     const page = harness.routeNativeElement!;
     const number = () => page.querySelector('input')?.value;
@@ -20,7 +25,7 @@ describe('SignInComponent', () => {
     TestBed.inject(SharedService).setWebsiteRedirection(link);
     harness.detectChanges();
     expect(number()).toBe('50 999 88 77');
-    expect(page.textContent).toContain('links.websiteRedirectAuthorizationPage.name');
+    expect(page.textContent).toContain('Hello');
     expect(page.textContent).not.toContain('sign-in.title');
   });
 });

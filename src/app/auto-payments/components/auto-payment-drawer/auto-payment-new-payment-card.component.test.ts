@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, of, throwError } from 'rxjs';
 import { FakeTransporter, refuse } from '../../../core/middleware/testing/fake-transporter';
+import { provideKeysAsWords } from '../../../core/settings/testing/keys-as-words';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
@@ -36,7 +36,7 @@ describe('AutoPaymentNewPaymentCardComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStorage(new Map([['parent_session', '671112233']])),
-        provideTranslateService(),
+        provideKeysAsWords(),
         transporter.provider,
         { provide: AnalyticsService, useValue: { logEvent } },
         { provide: CARD_WIDGET, useValue: () => Promise.resolve({ init }) },

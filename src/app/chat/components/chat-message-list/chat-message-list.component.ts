@@ -1,7 +1,11 @@
 import { Component, ElementRef, OnDestroy, computed, inject, output, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { formatDay } from '../../../core/common/dates';
+import { injectOnView } from '../../../core/common/on-view';
 import { ClipboardService } from '../../../device/clipboard.service';
 import { PermissionService } from '../../../device/permissions/permission.service';
 import { ClockIcon, RefreshIcon } from '../../../kit/icons/app-icons';
@@ -32,11 +36,12 @@ export class ChatMessageListComponent implements OnDestroy {
   private readonly clipboard = inject(ClipboardService);
   private readonly messages = inject(ChatMessagesService);
   private readonly permissions = inject(PermissionService);
+  private readonly store = inject(ChatStoreService);
 
   protected readonly chat = inject(ChatBayeuxService);
   protected readonly isImageSelected = inject(ChatPhotoService).isImageSelected;
   protected readonly isTyping = this.messages.isTyping;
-  protected readonly unread = inject(ChatStoreService).unread;
+  protected readonly unread = this.store.unread;
   protected readonly isAtEnd = signal(true);
   protected readonly days = computed(() => {
     const days = new Map<string, ChatMessage[]>();
@@ -53,9 +58,17 @@ export class ChatMessageListComponent implements OnDestroy {
   constructor() {
     inject(IconRegistry).registerIcon([ClockIcon, RefreshIcon]);
     this.messages.setRead(true);
+    const isOnView = injectOnView();
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.follow(!isOnView()));
   }
 
   ngOnDestroy(): void {
+    this.store.isCovered.set(false);
     this.messages.setRead(false);
   }
 
@@ -82,6 +95,11 @@ export class ChatMessageListComponent implements OnDestroy {
     if (isAtEnd === this.isAtEnd()) return;
     this.isAtEnd.set(isAtEnd);
     this.messages.setRead(isAtEnd);
+  }
+
+  private follow(isCovered: boolean): void {
+    this.store.isCovered.set(isCovered);
+    this.messages.setRead(!isCovered && this.isAtEnd());
   }
 
   private focusList(): void {

@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
+import { OWN_NUMBER } from '../../../core/session/session-account';
 import { RkRippleDirective } from '../../../kit/button/rk-ripple.directive';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 
@@ -11,7 +12,7 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
   template: `
     @for (phone of phones(); track phone.id) {
       <button type="button" rkRipple (click)="triggerSelection.emit(phone)">
-        <span class="name">{{ phone.text ? (phone.text | translate) : '' }}</span>
+        <span class="name">{{ phone.text === ownNumber ? (ownNumber | translate) : phone.text }}</span>
         <span class="number">{{ phone.id | formatPhone }}</span>
       </button>
     }
@@ -21,4 +22,6 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 export class ChatPhonesComponent {
   readonly phones = input.required<readonly RelatedPartyEntry[]>();
   readonly triggerSelection = output<RelatedPartyEntry>();
+
+  protected readonly ownNumber = OWN_NUMBER;
 }

@@ -8,7 +8,7 @@ import { EOkService } from '../../../core/account/e-ok.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ModuleInjectorService } from '../../../core/common/module-injector.service';
 import { sameNumber } from '../../../core/common/phone-number';
-import { SessionAccount } from '../../../core/session/session-account';
+import { OWN_NUMBER, SessionAccount } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { EOkDelay, EOkState, EOkStateValue, EOkTitleKey } from '../../../core/tables/e-ok';
@@ -28,8 +28,6 @@ const NAME = '';
 /** The name does not take their place. */
 const KEPT_TITLES: readonly string[] = [NAME, EOkTitleKey.CHECK_IN_PROGRESS, EOkTitleKey.FOUND_AN_ISSUE];
 const FIRST_TITLES: readonly string[] = [EOkTitleKey.GREETINGS, EOkTitleKey.CHECK_IN_PROGRESS];
-/** What the session calls the number that signed in. */
-const OWN_NUMBER = 'my-numbers.my-number';
 
 /** Whose number the home page shows. While the number is checked, the checks have the first line. */
 @Component({

@@ -1,7 +1,6 @@
 import { Component, NgModule } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { provideTranslateService } from '@ngx-translate/core';
 import { Observable, Subject, of } from 'rxjs';
 import { MarketingCategoryService } from '../../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../../core/account/personal-account.service';
@@ -13,6 +12,7 @@ import { ModuleInjectorService, ON_DEMAND_FEATURES } from '../../../core/common/
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogService } from '../../../core/settings/catalog.service';
+import { provideKeysAsWords } from '../../../core/settings/testing/keys-as-words';
 import { DbService } from '../../../core/storage/db.service';
 import { ChatStorageKey } from '../../../core/tables/chat';
 import { TabKey } from '../../../core/tables/tab-key';
@@ -76,7 +76,7 @@ describe('NavigationPanelComponent', () => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
+        provideKeysAsWords(),
         { provide: ON_DEMAND_FEATURES, useValue: features },
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
         { provide: CatalogService, useValue: { links: () => ({}), settings: () => ({}) } },

@@ -18,7 +18,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, finalize, timer } from 'rxjs';
+import { Observable, Subscription, filter, finalize, take, timer } from 'rxjs';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { ChatStoreService } from '../../../core/bus/chat-store.service';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -139,6 +139,9 @@ export class NavigationPanelComponent {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly container = viewChild.required('container', { read: ViewContainerRef });
   private isLoading = false;
+  private loading = Subscription.EMPTY;
+  /** The answer to a rating covers the screen, or is about to. */
+  private isRating = false;
 
   constructor() {
     inject(IconRegistry).registerIcon([PlansIcon, ProfileIcon, ServicesIcon, UserIcon]);
@@ -162,6 +165,7 @@ export class NavigationPanelComponent {
       this.open(this.isAnimatedFull, () =>
         this.modules.handleRateAppComponentInjection(this.container(), answer),
       );
+      this.isRating = true;
     });
     this.shared.nuboRedirection$.pipe(takeUntilDestroyed()).subscribe(() => this.onOpenNubo());
   }
@@ -200,6 +204,11 @@ export class NavigationPanelComponent {
 
   protected onOpenNubo(): void {
     this.close();
+    // whoever follows a push to the chat is done with rating
+    if (this.isRating) {
+      this.loading.unsubscribe();
+      this.modules.handleAllModuleRefsDestruction();
+    }
     if (this.isAnimatedFull()) return;
     this.open(this.isAnimatedFull, () =>
       // a chat that was rolled up comes before the assistant
@@ -263,7 +272,7 @@ export class NavigationPanelComponent {
     if (this.isLoading) return;
     this.isLoading = true;
     const tab = this.selectedTab();
-    mount()
+    this.loading = mount()
       .pipe(
         finalize(() => (this.isLoading = false)),
         takeUntilDestroyed(this.destroyRef),
@@ -276,12 +285,27 @@ export class NavigationPanelComponent {
           this.menuView.set('list');
           isShown.set(true);
         },
-        error: () => this.actions.explainFailure(),
+        error: () => {
+          this.forgetChatLink();
+          this.actions.explainFailure();
+        },
       });
+  }
+
+  /** A chat that could not be opened must not open by itself with the next look at the assistant. */
+  private forgetChatLink(): void {
+    this.shared
+      .getRedirectUrlData()
+      .pipe(
+        take(1),
+        filter((data) => data?.name === DeepLinkPath.CHAT),
+      )
+      .subscribe(() => this.shared.setRedirectUrlData(null));
   }
 
   /** Nothing is mounted any more. */
   private handleCloseNubo(): void {
+    this.isRating = false;
     this.isAnimatedFull.set(false);
     this.isAdding.set(false);
   }

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SessionAccount } from '../../../core/session/session-account';
+import { OWN_NUMBER, SessionAccount } from '../../../core/session/session-account';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { EditIcon } from '../../../kit/icons/common-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
@@ -14,7 +14,7 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
   template: `
     @if (account(); as account) {
       @if (isParent()) {
-        <h1>{{ account.text || 'my-numbers.my-number' | translate }}</h1>
+        <h1>{{ account.text && account.text !== ownNumber ? account.text : (ownNumber | translate) }}</h1>
       } @else {
         <h1>
           <button type="button" (click)="handleNameEdition.emit()">
@@ -42,6 +42,7 @@ export class BioComponent {
   readonly handleNameEdition = output();
 
   protected readonly ids = AutotestId;
+  protected readonly ownNumber = OWN_NUMBER;
   protected readonly icon = EditIcon.name;
 
   constructor() {

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, finalize } from 'rxjs';
+import { Observable, filter, finalize, switchMap } from 'rxjs';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { StorageKey } from '../../../core/tables/storage-key';
@@ -105,7 +105,12 @@ export class ContractStepComponent {
       return this.toaster.init({ type: ToasterType.NEUTRAL, isAnimated: true, content });
     }
     this.sale.logEvent(NewSaleEvent.SIGN_CONFIRM);
-    this.carryOut(this.sale.uploadSign(this.signature()));
+    this.carryOut(
+      this.draft.whenReadable().pipe(
+        filter(Boolean),
+        switchMap(() => this.sale.uploadSign(this.signature())),
+      ),
+    );
   }
 
   /** Hands the contract over, or looks on when that was done before. */
