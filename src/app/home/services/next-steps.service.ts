@@ -157,8 +157,7 @@ export class NextStepsService {
   }
 
   private getPackage(hasFigures: boolean): Observable<Partial<NextSteps>> {
-    return timer(SIDE_WORK_DELAY).pipe(
-      switchMap(() => (hasFigures ? this.check.run() : this.check.giveUp())),
+    return defer(() => (hasFigures ? this.check.run() : this.check.giveUp())).pipe(
       map((ppmInfo) => {
         const { services } = this.ppm;
         if (services) {

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delay, filter } from 'rxjs';
+import { delay, distinctUntilChanged, filter, map, skipWhile, startWith, switchMap, timer } from 'rxjs';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { NetworkIssueIcon, NetworkSuccessIcon, UserIcon } from '../../kit/icons/first-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
@@ -10,6 +10,7 @@ import { firstKitAnimations } from '../../kit/motion/first-kit-animations';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
 
 const NOTICE_DURATION = 5000;
+const UNFOLDING = 500;
 
 /** The strip at the very top that shows the app's short notices, such as a lost connection. */
 @Component({
@@ -25,6 +26,9 @@ const NOTICE_DURATION = 5000;
         <span class="messenger__text">{{ notice.message | translate }}</span>
       </div>
     }
+    @if (isMoving()) {
+      <div class="guard"></div>
+    }
   `,
   styleUrl: './messenger-top.component.scss',
   host: { role: 'status' },
@@ -34,7 +38,22 @@ export class MessengerTopComponent {
 
   protected readonly messenger = toSignal(this.service.getMessageView(), { requireSync: true });
   protected readonly unfold = firstKitAnimations.heightWithOpacity;
-  protected readonly timing = { enterDuration: 500, leaveDuration: 500 };
+  protected readonly timing = { enterDuration: UNFOLDING, leaveDuration: UNFOLDING };
+  /** The page below moves with it: a tap would hit what has just come under the finger. */
+  protected readonly isMoving = toSignal(
+    this.service.getMessageView().pipe(
+      map(({ message }) => !!message),
+      distinctUntilChanged(),
+      skipWhile((isShown) => !isShown),
+      switchMap(() =>
+        timer(UNFOLDING).pipe(
+          map(() => false),
+          startWith(true),
+        ),
+      ),
+    ),
+    { initialValue: false },
+  );
 
   constructor() {
     inject(IconRegistry).registerIcon([NetworkIssueIcon, NetworkSuccessIcon, UserIcon]);

@@ -32,7 +32,6 @@ const BACKGROUND_DELAY = 240;
   providers: [IssueFixesService],
   templateUrl: './e-ok.component.html',
   styleUrl: './e-ok.component.scss',
-  host: { '[class.checking]': 'isChecking()' },
 })
 export class EOkComponent {
   private readonly diagnostics = inject(EOkService);
@@ -49,8 +48,7 @@ export class EOkComponent {
   protected readonly underWay = this.fixes.underWay;
   protected readonly checks = toSignal(this.checks$, { initialValue: [] });
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
-  protected readonly isIssueBackground = computed(() => this.state().isIssueState);
-  protected readonly isChecking = computed(() => this.state().state === EOkState.PENDING);
+  protected readonly isIssueBackground = computed(() => this.state().state === EOkState.ERROR);
   /** Dark only once the home page is gone. */
   protected readonly isBackground = signal(false);
   /** The check that is open from the start. */

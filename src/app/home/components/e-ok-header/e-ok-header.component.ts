@@ -147,13 +147,14 @@ export class EOkHeaderComponent {
 
   private showState({ state, isIssueState }: EOkStateValue): void {
     const { theme, diagnostics } = this;
-    theme.isEokInProcess = state !== EOkState.OK;
-    this.isIssueBackground.set(isIssueState);
+    const isIssueFound = state === EOkState.ERROR;
+    theme.isEokInProcess = isIssueFound;
+    this.isIssueBackground.set(isIssueFound);
     this.state.set(state);
     if (!isIssueState) diagnostics.setEOkTitleOnHomePage(NAME, EOkDelay.DELAY_BEFORE_SET_NAME);
     if (!theme.isRouteHomeOrEokPage) return;
-    theme.setStatusBarStyle(theme.isDarkTheme, isIssueState);
-    theme.setLogo(theme.isDarkTheme, isIssueState);
+    theme.setStatusBarStyle(theme.isDarkTheme, isIssueFound);
+    theme.setLogo(theme.isDarkTheme, isIssueFound);
   }
 
   private noticePage(url: string): void {

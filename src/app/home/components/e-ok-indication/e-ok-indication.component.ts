@@ -38,6 +38,7 @@ const STEP = 150;
     }
   `,
   styleUrl: './e-ok-indication.component.scss',
+  host: { '[class.white]': 'isIssueFound()' },
 })
 export class EOkIndicationComponent {
   private readonly diagnostics = inject(EOkService);
@@ -48,9 +49,11 @@ export class EOkIndicationComponent {
   protected readonly wrong = EOkStatus.ERROR;
   protected readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   private readonly found = toSignal(this.diagnostics.getEOkData(), { requireSync: true });
+  protected readonly isIssueFound = computed(() => this.state().state === EOkState.ERROR);
   protected readonly checks = computed(() => {
-    const isDecided = this.found() && this.state().state === EOkState.ERROR;
-    return isDecided ? this.diagnostics.mapCategoriesAfterAllChecks() : this.diagnostics.eOkListOfChecks;
+    return this.found() && this.isIssueFound()
+      ? this.diagnostics.mapCategoriesAfterAllChecks()
+      : this.diagnostics.eOkListOfChecks;
   });
 
   constructor() {

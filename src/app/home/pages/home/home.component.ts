@@ -65,7 +65,6 @@ import { injectTechError } from '../../services/tech-error';
   providers: [HomeEventsService, HomeReloadsService, HomeStartService],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
-  host: { '[class.checking]': 'isChecking()' },
 })
 export class HomeComponent {
   private readonly app = inject(APP);
@@ -83,8 +82,8 @@ export class HomeComponent {
   protected readonly currentPushType = signal<PushActionCode | null>(null);
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
   private readonly check = toSignal(inject(EOkService).getEOkState(), { requireSync: true });
-  protected readonly isIssueBackground = computed(() => this.check().isIssueState);
-  protected readonly isChecking = computed(() => this.check().state === EOkState.PENDING);
+  /** Only what was found changes the page's colours, not the check itself. */
+  protected readonly isIssueBackground = computed(() => this.check().state === EOkState.ERROR);
   /** There are no figures: that is said once, where the allowances stand. */
   protected readonly isFailed = injectTechError(MwProfile.COUNTERS_DPI);
   /** Beside an error nothing looks as if it were still on its way. */
