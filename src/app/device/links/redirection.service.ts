@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, Subject, catchError, map, of, switchMap, tap, timeout } from 'rxjs';
+import { Observable, Subject, catchError, map, of, switchMap, take, tap, timeout } from 'rxjs';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { maskSecrets } from '../../core/common/secret-mask';
@@ -102,6 +102,7 @@ export class RedirectionService {
   private whenReadable(path: string): Observable<boolean> {
     if (!path.includes(DeepLinkPath.SERVICES) || this.session.getSessionSegment()) return of(true);
     return this.categories.get().pipe(
+      take(1),
       timeout(PATIENCE),
       catchError(() => of(null)),
       map(() => !!this.session.getSessionSegment()),
