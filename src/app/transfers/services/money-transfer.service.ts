@@ -113,6 +113,7 @@ export class MoneyTransferService {
   sendRequest(code?: string): Observable<boolean> {
     if (this.isSending()) return EMPTY;
     this.isSending.set(true);
+    this.data.isAccepted = false;
     const { account, amount } = this.data;
     const transfer = { account, amount };
     const answered = new AsyncSubject<boolean>();
