@@ -81,7 +81,14 @@ export class RefillSliderComponent {
     source: this.cardsSlides,
     computation: () => null,
   });
-  protected readonly avatars = injectAvatars(this.phoneSlides);
+  /** Only what is drawn needs its picture. */
+  protected readonly avatars = injectAvatars(
+    computed(() => {
+      const phone = this.phone();
+      if (this.isDrawn()) return this.phoneSlides();
+      return phone && this.isNumbers() ? [phone] : [];
+    }),
+  );
   private isHeld = false;
 
   constructor() {
