@@ -17,6 +17,9 @@ import {
 
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
 
+/** "671112233" as people read it. */
+const inFull = (number: string) => `0${number}`.replace(/^(...)(...)(..)(..)$/, '$1 $2 $3 $4');
+
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
   // otherwise that is offered next
@@ -71,10 +74,16 @@ test('a refused payment leads back to the form, with the amount', async ({ page,
   await closePage(page);
   await expect(drawer(page)).toContainText('Оплату не підтверджено');
   await press(page, 'Спробувати ще раз').click();
-  await answerProvider(page, 'no');
-  await closePage(page);
-  await expect(drawer(page)).toContainText('Сталася помилка');
-  await press(page, 'Спробувати ще раз').click();
+  for (const [answer, reason] of [
+    ['no', 'Банк відхилив оплату'],
+    ['poor', 'На картці бракує грошей'],
+  ] as const) {
+    await answerProvider(page, answer);
+    await closePage(page);
+    await expect(drawer(page)).toContainText(reason);
+    await press(page, 'Спробувати ще раз').click();
+    if (answer === 'no') await press(page, 'Далі').click();
+  }
   await expect(press(page, 'Далі')).toBeEnabled();
   await expect(amount(page)).toHaveValue('100');
   expect((await standIn.subscriber(me.number)).mainMoney).toBe(50);
@@ -106,6 +115,82 @@ test('money for mum leaves my balance alone, and is on hers', async ({ page, sta
   await order(page, '50');
   await expect(drawer(page)).toContainText('Рахунок поповнено на 50 грн');
   expect((await standIn.subscriber(mum.number)).mainMoney).toBe(192.1);
+});
+
+test('from the tap until the answer the form is deaf; the money counts once, and its number is named', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 42.1 });
+  const me = await standIn.addSubscriber({
+    mainMoney: 50,
+    cards: [card],
+    linked: [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' }],
+  });
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  // what blocks the number is looked up before anything is paid
+  await page.route('**/customer/self?*', async (route) => {
+    if (route.request().headers()['profile'] === 'PRODUCT-BASED-DATA') await isAnswered;
+    await route.fallback();
+  });
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await openTopUp(page);
+  await amount(page).fill('100');
+  const numbers = drawer(page).locator('app-refill-slider').first();
+  await numbers.getByRole('button', { name: 'Мій номер' }).click();
+  await press(page, 'Далі').click();
+  for (const name of ['Мама', 'Мій номер']) {
+    await numbers.locator('rk-user-picker', { hasText: name }).click({ force: true });
+  }
+  answer();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  await expect(drawer(page).locator('dd')).toHaveText(inFull(me.number));
+  await press(page, 'ОК').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await page.clock.runFor(4000);
+  await expect(page.locator('app-home')).toContainText('150.00');
+  expect((await standIn.subscriber(me.number)).mainMoney).toBe(150);
+  expect((await standIn.subscriber(mum.number)).mainMoney).toBe(42.1);
+});
+
+test('whoever owes more than can be typed pays it at once', async ({ page, standIn, openHome }) => {
+  const me = await standIn.addSubscriber({ mainMoney: -19_999.5, barrings: [noMoney], cards: [card] });
+  await openHome(me);
+  await page.locator('app-diagnostics-card').getByRole('button').first().click();
+  await expect(amount(page)).toHaveValue('20 000');
+  await expect(press(page, 'Далі')).toBeEnabled();
+  await amount(page).fill('19000');
+  await expect(drawer(page)).toContainText('Максимальна сума поповнення – 14 999 грн');
+  await amount(page).fill('20000');
+  await press(page, 'Далі').click();
+  await answerProvider(page, 'yes');
+  await closePage(page);
+  await expect(drawer(page)).toContainText('20 000 грн');
+  expect((await standIn.subscriber(me.number)).mainMoney).toBe(0.5);
+});
+
+test('numbers that were typed stay side by side', async ({ page, standIn, openHome }) => {
+  const friends = [await standIn.addSubscriber(), await standIn.addSubscriber({ mainMoney: 0 })];
+  await openHome(await standIn.addSubscriber({ cards: [card] }));
+  await openTopUp(page);
+  const numbers = drawer(page).locator('app-refill-slider').first();
+  for (const { number } of friends) {
+    await numbers.getByRole('button').first().click();
+    await numbers.locator('rk-user-picker').last().click();
+    await drawer(page).getByLabel('Введіть номер телефону').fill(number);
+    await press(page, 'Далі').click();
+  }
+  await numbers.getByRole('button').first().click();
+  for (const { number } of friends) {
+    await expect(numbers.locator('rk-user-picker', { hasText: inFull(number) })).toBeVisible();
+  }
+  await numbers.locator('rk-user-picker', { hasText: inFull(friends[0].number) }).click();
+  await amount(page).fill('100');
+  await press(page, 'Далі').click();
+  await expect(drawer(page).locator('dd')).toHaveText(inFull(friends[0].number));
 });
 
 test('a blocked number that was paid for asks for no more money', async ({ page, standIn, openHome }) => {

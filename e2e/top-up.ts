@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect } from './signed-in.ts';
+import type { ProviderAnswer } from '../middleware/state/payments.ts';
 import type { SavedCard } from '../middleware/tables/saved-card.ts';
 
 export const payments = '/payment/tmf-api/paymentManagement/v4/payment';
@@ -18,7 +19,7 @@ export const press = (page: Page, name: string) => drawer(page).getByRole('butto
 export const amount = (page: Page) => drawer(page).locator('rk-refill-input input');
 export const provider = (page: Page) => page.frameLocator('app-payment iframe');
 /** The browser drops a tap into a frame that still moves, so it is made until the provider thanks for it. */
-export async function answerProvider(page: Page, answer: 'yes' | 'no' | 'later'): Promise<void> {
+export async function answerProvider(page: Page, answer: ProviderAnswer): Promise<void> {
   const button = provider(page).locator(`#${answer}`);
   await expect(async () => {
     if (await button.isVisible()) await button.click();

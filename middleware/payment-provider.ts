@@ -8,6 +8,7 @@ import { linkBack, showPage } from './web-page.ts';
 const answers: Readonly<Record<ProviderAnswer, string>> = {
   yes: 'Підтвердити',
   no: 'Відхилити',
+  poor: 'На картці бракує грошей',
   later: 'Банк ще перевіряє',
 };
 

@@ -26,11 +26,12 @@ export interface Payment {
 }
 
 /** What a subscriber, or his bank, says on the provider's page. */
-export type ProviderAnswer = 'yes' | 'no' | 'later';
+export type ProviderAnswer = 'yes' | 'no' | 'poor' | 'later';
 
 const outcomes = {
   yes: { status: 'success' },
-  no: { status: 'failure', statusCode: 'INSUFFICIENT_FUNDS' },
+  no: { status: 'failure', statusCode: 'DECLINED' },
+  poor: { status: 'failure', statusCode: 'INSUFFICIENT_FUNDS' },
   later: { status: 'pending' },
 } as const;
 

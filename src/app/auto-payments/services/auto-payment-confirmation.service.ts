@@ -45,6 +45,11 @@ export class AutoPaymentConfirmationService {
       currency: this.translate.instant('currency'),
       number: this.formatPhone.transform(this.data.receiver),
     };
-    return { ...page, title: fillHtml(name, values), description: fillHtml(link, values) };
+    return {
+      ...page,
+      title: fillHtml(name, values),
+      description: fillHtml(link, values),
+      costs: page.page === AutoPaymentModalType.ACTIVATE ? this.data.topUpReceiver : [],
+    };
   }
 }

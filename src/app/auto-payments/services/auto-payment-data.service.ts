@@ -3,6 +3,7 @@ import { RelatedPartyEntry } from '../../core/account/related-party';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { Segment, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { PaymentCard } from '../../core/tables/payment';
 import { AutoPaymentAmountType, AutoPaymentParam, AutoPaymentRule } from '../tables/auto-payment';
 
@@ -28,6 +29,7 @@ export class AutoPaymentDataService {
   dayOfMonth?: number;
   /** Hryvnias of the top-up that was just paid. */
   topUpAmount?: number;
+  topUpReceiver: readonly ConfirmationCost[] = [];
   /** The wallet whose payment has made the token of the rule being saved. */
   serviceCode?: string;
   selectedAutoPaymentParam?: AutoPaymentParam;
@@ -87,6 +89,7 @@ export class AutoPaymentDataService {
 
   resetData(): void {
     this.topUpAmount = undefined;
+    this.topUpReceiver = [];
     this.selectedPhone = undefined;
     this.isPRP = undefined;
     this.amountType = AutoPaymentAmountType.RATE_PLAN;

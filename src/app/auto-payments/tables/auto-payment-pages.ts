@@ -1,3 +1,4 @@
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import {
   AutoPaymentDrawerStep as Step,
@@ -43,6 +44,7 @@ export interface AutoPaymentConfirmationPage {
 export interface ShownConfirmationPage extends AutoPaymentConfirmationPage {
   readonly title: string;
   readonly description: string;
+  readonly costs: readonly ConfirmationCost[];
 }
 
 export const AutoPaymentConfirmationPages: Readonly<Record<Kind, AutoPaymentConfirmationPage>> = {

@@ -2,6 +2,7 @@ import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
 import { AutoPaymentDataService } from '../../auto-payments/services/auto-payment-data.service';
 import { AutoPaymentPresentationService } from '../../auto-payments/services/auto-payment-presentation.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../auto-payments/tables/auto-payment';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
@@ -40,14 +41,15 @@ export class AutoPaymentOfferService {
     );
   }
 
-  /** Tells that the hryvnias have arrived, and offers to repeat that. Fails when a wizard waits under the top-up. */
-  async open(amount: number): Promise<void> {
+  /** Tells that the hryvnias have arrived, and whose they are, and offers to repeat that. Fails when a wizard waits under the top-up. */
+  async open(amount: number, receiver: readonly ConfirmationCost[]): Promise<void> {
     const { AutoPaymentDrawerService } =
       await import('../../auto-payments/services/auto-payment-drawer.service');
     const drawer = this.injector.get(AutoPaymentDrawerService);
     if (drawer.visit) throw new Error('An automatic top-up is being set up already');
     this.data.resetData();
     this.data.topUpAmount = amount;
+    this.data.topUpReceiver = receiver;
     await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
   }
 

@@ -5,11 +5,15 @@ import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { PaymentFeedback, PaymentStatus } from '../../core/tables/payment';
 import { PpmActivationResult } from '../../diagnostics/tables/service-package';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { CurrencyFormatterPipe } from '../../shell/money/currency-formatter.pipe';
+import { OpenPayment } from './open-payments.service';
 import { OpenPaymentError } from './payment-process.service';
 
 const ERROR_ICON = 'warning_hi_light';
@@ -17,7 +21,9 @@ const ERROR_ICON = 'warning_hi_light';
 /** The cards that tell what has become of a top-up. */
 @Service()
 export class PaymentFeedbackService {
+  private readonly constants = inject(CatalogConstants);
   private readonly formatMoney = inject(CurrencyFormatterPipe);
+  private readonly formatPhone = inject(FormatPhonePipe);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -92,6 +98,17 @@ export class PaymentFeedbackService {
   /** The money is enough for the package now. */
   packageIsPaid(amount: number): PaymentFeedback {
     return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
+  }
+
+  /** Whose money a card tells of, unless its words do; a new number has no name yet. */
+  receiverOf(
+    { receiver, isAccountPayment }: OpenPayment,
+    { title = '', description = '' }: Partial<PaymentFeedback>,
+  ): readonly ConfirmationCost[] {
+    if (isAccountPayment && receiver === this.constants.newSaleTechnicalPersonalAccount()) return [];
+    const amount = isAccountPayment ? receiver : this.formatPhone.transform(receiver);
+    if (`${title} ${description}`.includes(amount)) return [];
+    return [{ text: isAccountPayment ? 'refill.receiver.account' : 'refill.receiver.number', amount }];
   }
 
   private explain(failure: unknown, usual: LinkKey): Pick<PaymentFeedback, 'title' | 'description'> {

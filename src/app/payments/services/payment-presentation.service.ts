@@ -7,12 +7,13 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
 import { CardBrand, PaymentCard, PaymentMethodType, PaymentSourceType } from '../../core/tables/payment';
-import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { errorCodeOf } from './payment-feedback.service';
 import { PaymentService, SavedCard } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
+import { TopUpEventsService } from './top-up-events.service';
 
 /** By the first digit of a card; all others count as the most common one. */
 const brands: Readonly<Record<string, CardBrand | undefined>> = {
@@ -23,7 +24,7 @@ const brands: Readonly<Record<string, CardBrand | undefined>> = {
 /** The ways to pay that subscribers choose from. */
 @Service()
 export class PaymentPresentationService {
-  private readonly analytics = inject(AnalyticsService);
+  private readonly events = inject(TopUpEventsService);
   private readonly payments = inject(PaymentService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly toaster = inject(ToasterService);
@@ -67,7 +68,7 @@ export class PaymentPresentationService {
     }).pipe(
       switchMap((result) => {
         const isConfirmed = result?.event === ModalRole.SUBMIT;
-        this.analytics.logEvent(
+        this.events.log(
           isConfirmed
             ? TopUpEvent.TOP_UP_MODAL_CONFIRM_DELETE_CARD
             : TopUpEvent.TOP_UP_MODAL_CANCEL_DELETE_CARD,
@@ -79,13 +80,16 @@ export class PaymentPresentationService {
 
   private remove(card: PaymentCard): Observable<boolean> {
     return this.payments.removeCard(card).pipe(
-      tap(() =>
-        this.toaster.init({
-          type: ToasterType.SUCCESS,
-          content: this.translate.instant('refill.delete-card'),
-          isAnimated: true,
-        }),
-      ),
+      tap({
+        next: () =>
+          this.toaster.init({
+            type: ToasterType.SUCCESS,
+            content: this.translate.instant('refill.delete-card'),
+            isAnimated: true,
+          }),
+        error: (failure: unknown) =>
+          this.events.log(TopUpEvent.TOP_UP_OOPS, { error_code: errorCodeOf(failure) }),
+      }),
       map(() => true),
     );
   }

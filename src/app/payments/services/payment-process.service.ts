@@ -65,24 +65,22 @@ export class PaymentProcessService {
   private readonly current = signal<PaymentStage>(PaymentStage.NONE);
   readonly stage = this.current.asReadonly();
 
-  /** The payment that the stage is about, and the provider's page for it. */
-  private shown: OpenPayment | null = null;
+  private readonly shown = signal<OpenPayment | null>(null);
+  /** The payment that the stage is about. */
+  readonly payment = this.shown.asReadonly();
+  /** The provider's page for it. */
   private page?: string;
-
-  get payment(): OpenPayment | null {
-    return this.shown;
-  }
 
   /** Nobody else needs to ask what has become of it. */
   isAtWork({ key }: OpenPayment): boolean {
-    return this.shown?.key === key && AT_WORK.includes(this.stage());
+    return this.shown()?.key === key && AT_WORK.includes(this.stage());
   }
 
   /** `onPage` hears when the payer is sent to the provider: from then on money may arrive at any moment. */
   pay({ balanceBefore, ...order }: TrackedOrder, onPage: () => void): Observable<PaidPayment> {
     return defer(() => {
       const payment = this.openPayments.create(order, balanceBefore);
-      this.shown = payment;
+      this.shown.set(payment);
       this.page = undefined;
       this.current.set(PaymentStage.ASKED);
       // who closes the app before the answer has come must not pay again either
@@ -102,7 +100,8 @@ export class PaymentProcessService {
   /** Asks again what has become of the payment; who has not answered the provider yet is led to its page. */
   checkAgain(): Observable<PaidPayment> {
     return defer(() => {
-      const { shown: payment, page } = this;
+      const { page } = this;
+      const payment = this.shown();
       if (!payment) return this.end(PaymentStage.REFUSED, new Error('No payment is under way'));
       this.current.set(PaymentStage.CHECKING);
       return this.inquiry
@@ -144,7 +143,7 @@ export class PaymentProcessService {
 
   private showPage(payment: OpenPayment, page: string): Observable<PaidPayment> {
     return defer(() => {
-      this.shown = payment;
+      this.shown.set(payment);
       this.current.set(PaymentStage.AT_PROVIDER);
       return this.provider.openProviderPage(page);
     }).pipe(
@@ -156,7 +155,7 @@ export class PaymentProcessService {
 
   private check(payment: OpenPayment): Observable<PaidPayment> {
     return defer(() => {
-      this.shown = payment;
+      this.shown.set(payment);
       this.current.set(PaymentStage.CHECKING);
       return this.inquiry.ask(payment, true);
     }).pipe(switchMap((news) => this.settle(payment, news)));
@@ -171,7 +170,7 @@ export class PaymentProcessService {
   }
 
   private settle(payment: OpenPayment, news: PaymentNews): Observable<PaidPayment> {
-    this.shown = payment;
+    this.shown.set(payment);
     switch (news.state) {
       case 'paid':
         this.openPayments.remove(payment);

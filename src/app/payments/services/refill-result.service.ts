@@ -1,11 +1,13 @@
 import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
-import { Observable, Subscription } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, Subscription, defaultIfEmpty } from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { PaymentFeedback } from '../../core/tables/payment';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
-import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EventParams } from '../../device/analytics/analytics.service';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
@@ -19,6 +21,7 @@ import { OpenPayment, OpenPaymentsService } from './open-payments.service';
 import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
 import { OpenPaymentError, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { MissingWalletError } from './phone-wallet.service';
+import { TopUpEventsService } from './top-up-events.service';
 import { TopUpOfferService } from './top-up-offer.service';
 import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
@@ -34,10 +37,10 @@ const OPEN: readonly PaymentStage[] = [PaymentStage.UNANSWERED, PaymentStage.NOT
 @Injectable()
 export class RefillResultService implements OnDestroy {
   private readonly additionalPackage = inject(AdditionalPPMService);
-  private readonly analytics = inject(AnalyticsService);
   private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly errors = inject(ErrorToasterService);
+  private readonly events = inject(TopUpEventsService);
   private readonly feedback = inject(PaymentFeedbackService);
   private readonly offers = inject(TopUpOfferService);
   private readonly openPayments = inject(OpenPaymentsService);
@@ -46,11 +49,14 @@ export class RefillResultService implements OnDestroy {
   private readonly report = inject(TopUpReportService);
   private readonly toaster = inject(ToasterService);
   private readonly topUps = inject(TopUpService);
+  private readonly translate = inject(TranslateService);
 
   readonly isBusy = this.topUps.isBusy;
   /** The result, or the way to it, stands in place of the form. */
   readonly isShown = computed(() => this.process.stage() !== PaymentStage.NONE);
   readonly card = signal<PaymentFeedback | null>(null);
+  /** Whose money the card tells of. */
+  readonly receiver = computed(() => this.receiverOf(this.card()));
   /** The top-up could not even begin, because the number is barred. */
   readonly isBarred = signal(false);
   readonly processingText = computed(() =>
@@ -59,7 +65,6 @@ export class RefillResultService implements OnDestroy {
 
   private readonly initializer = signal<string>(TopUpInitializer.DEFAULT);
   private readonly visit = this.topUps.openVisit();
-  private properties: EventParams = {};
   private isPaid = false;
   /** Hryvnias that the number on view has got from this drawer. */
   private received = 0;
@@ -68,6 +73,9 @@ export class RefillResultService implements OnDestroy {
   private last?: TopUpResult;
   private isGone = false;
   private watching = Subscription.EMPTY;
+  private lookingBack = Subscription.EMPTY;
+  /** Of whose outcome this drawer will hear. */
+  private followed?: Observable<TopUpResult | null>;
 
   constructor() {
     effect(() => {
@@ -75,15 +83,19 @@ export class RefillResultService implements OnDestroy {
     });
   }
 
-  start(initializer: string, properties: EventParams = {}): void {
+  start(initializer: string, properties?: EventParams): void {
     this.initializer.set(initializer);
-    this.properties = properties;
+    this.events.start(initializer, properties);
     this.offers.reset();
   }
 
   /** Shows what has become of money that this receiver may have got already. */
   lookBack(receiver: string, isAccountPayment: boolean): void {
-    this.follow(this.topUps.resume(receiver, isAccountPayment));
+    const result$ = this.topUps.resume(receiver, isAccountPayment);
+    // a payment is told of once, and its money counts once
+    if (result$ === this.followed) return;
+    this.lookingBack.unsubscribe();
+    this.lookingBack = this.follow(result$);
   }
 
   /** Finds out what may be offered after the payment, once the drawer can be used. */
@@ -92,6 +104,7 @@ export class RefillResultService implements OnDestroy {
   }
 
   pay(order: Omit<TopUpOrder, 'initializer'>): void {
+    this.lookingBack.unsubscribe();
     this.isBarred.set(false);
     this.isPaid = false;
     this.log(TopUpEvent.TOP_UP_CONFIRM + order.card.type);
@@ -132,26 +145,34 @@ export class RefillResultService implements OnDestroy {
   }
 
   log(event: string, params: EventParams = {}): void {
-    this.analytics.logEvent(event, { initializer: this.initializer(), ...this.properties, ...params });
+    this.events.log(event, params);
   }
 
   ngOnDestroy(): void {
     this.isGone = true;
     this.watching.unsubscribe();
     // a payment under way is told of when it ends
-    if (!this.isBusy()) this.tell();
+    if (this.isBusy()) return;
+    this.lookingBack.unsubscribe();
+    this.tell();
   }
 
-  private follow(result$: Observable<TopUpResult | null>): void {
-    result$.subscribe({
+  private follow(result$: Observable<TopUpResult | null>): Subscription {
+    this.followed = result$;
+    return result$.pipe(defaultIfEmpty(null)).subscribe({
       next: (result) => {
         if (!this.isMine) return;
         if (result) this.succeed(result);
-        // nothing was left behind, and who waits for this drawer must hear of its end
-        else if (this.isGone) this.tell();
+        // the payer would rather wait, and who waits for this drawer must hear of its end
+        else if (this.isGone && !this.isBusy()) this.tell();
       },
       error: (failure: unknown) => this.isMine && this.fail(failure),
     });
+  }
+
+  private receiverOf(card: PaymentFeedback | null): readonly ConfirmationCost[] {
+    const payment = this.process.payment();
+    return payment && card ? this.feedback.receiverOf(payment, card) : [];
   }
 
   /** A newer drawer tells of what this one has left behind. */
@@ -172,9 +193,15 @@ export class RefillResultService implements OnDestroy {
     this.card.set(card);
     if (this.isGone) {
       // nobody can take up an offer any more
-      const { description: content } =
-        card && !card.isRtmOffer ? card : this.feedback.success(result.amount, result.giftText);
-      this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
+      const news = card && !card.isRtmOffer ? card : this.feedback.success(result.amount, result.giftText);
+      const receiver = this.receiverOf(news).map(
+        ({ text, amount }) => `<br>${this.translate.instant(text)} ${amount}`,
+      );
+      this.toaster.init({
+        type: ToasterType.SUCCESS,
+        content: [news.description, ...receiver].join(''),
+        isAnimated: true,
+      });
       this.tell();
     } else if (!card) {
       // the money has come, but the package has not
@@ -189,7 +216,7 @@ export class RefillResultService implements OnDestroy {
     this.card.set(null);
     const late = setTimeout(() => this.card.set(card), OFFER_PATIENCE);
     this.autoPayments
-      .open(amount)
+      .open(amount, this.receiverOf(card))
       .then(
         () => this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false }),
         () => this.card.set(card),
@@ -249,7 +276,6 @@ export class RefillResultService implements OnDestroy {
     const { isPaid, isReadAnew, received } = this;
     this.process.reset();
     this.report.tell({
-      initializer: this.initializer(),
       isPaid,
       isReadAnew,
       received,

@@ -4,8 +4,8 @@ import { OffersService } from '../../bonuses/services/offers.service';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { NumberKind, RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { readPrice } from '../../core/common/readers';
-import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
+import { TopUpEventsService } from './top-up-events.service';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;
@@ -13,7 +13,7 @@ const PATIENCE = 3000;
 /** The gift that may be offered for another top-up. */
 @Service()
 export class TopUpOfferService {
-  private readonly analytics = inject(AnalyticsService);
+  private readonly events = inject(TopUpEventsService);
   private readonly offers = inject(OffersService);
 
   /** The next top-up is the one that the gift asks for. */
@@ -61,7 +61,7 @@ export class TopUpOfferService {
   }
 
   private log(event: OfferEvent, { id, description }: TopUpRtmOffer): void {
-    this.analytics.logEvent(event, {
+    this.events.log(event, {
       CONTEXT_PARAM_1: RtmContext.TOP_UP,
       templateId: RtmContext.TOP_UP,
       offerTitle: description,

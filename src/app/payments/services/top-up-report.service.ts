@@ -4,13 +4,12 @@ import { NavController } from '@ionic/angular/common';
 import { SharedService } from '../../core/bus/shared.service';
 import { SessionService } from '../../core/session/session.service';
 import { Routes } from '../../core/tables/routes';
-import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { PackageActionsService } from '../../diagnostics/services/package-actions.service';
+import { TopUpEventsService } from './top-up-events.service';
 
 /** What came of the top-ups of one drawer. */
 export interface TopUpReport {
-  readonly initializer: string;
   /** Of the last one. */
   readonly isPaid: boolean;
   /** The figures on view are older than what is known of the number. */
@@ -24,18 +23,16 @@ export interface TopUpReport {
 /** Tells the rest of the app what came of a top-up, once its drawer is gone. */
 @Service()
 export class TopUpReportService {
-  private readonly analytics = inject(AnalyticsService);
   private readonly actions = inject(PackageActionsService);
+  private readonly events = inject(TopUpEventsService);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
 
-  tell({ initializer, isPaid, isReadAnew, received, isRepeatable }: TopUpReport): void {
+  tell({ isPaid, isReadAnew, received, isRepeatable }: TopUpReport): void {
     if (received) {
-      if (!isRepeatable) {
-        this.analytics.logEvent(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok', initializer });
-      }
+      if (!isRepeatable) this.events.log(TopUpEvent.TOP_UP_SUCCESS_ACTION, { action: 'ok' });
       this.shared.setTopUpValue(received);
     }
     const isDiagnosed = this.router.url.includes(Routes.main.pages.eOk.url);

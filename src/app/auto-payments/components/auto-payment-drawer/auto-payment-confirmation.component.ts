@@ -40,6 +40,7 @@ interface Answers {
         [imagesRoot]="[page.icon]"
         [title]="page.title"
         [description]="page.description"
+        [costs]="page.costs"
         [submitBtnText]="page.confirmButtonText"
         [cancelBtnText]="page.cancelButtonText"
         (submitBtnEvent)="answer(page.page, 'confirm')"

@@ -99,18 +99,24 @@ export class RefillComponent implements OnInit {
   protected readonly shownAmount = computed(() => groupThousands(this.amount()));
   protected readonly isAmountFixed = signal(false);
   private readonly isAmountMissing = signal(false);
+  /** What somebody owes, or a gift asks for: it can be paid however much it is. */
+  private readonly amountAsked = signal('');
   protected readonly amountError = computed(() => {
-    if (this.isAmountFixed()) return '';
-    return this.isAmountMissing() && !this.amount() ? 'refill.enter-amount' : amountError(this.amount());
+    const amount = this.amount();
+    if (!amount) return this.isAmountMissing() && !this.isAmountFixed() ? 'refill.enter-amount' : '';
+    return amount === this.amountAsked() ? '' : amountError(amount);
   });
 
-  private readonly added = signal<RelatedPartyEntry | null>(null);
+  /** Numbers that are not the account's. */
+  private readonly added = signal<readonly RelatedPartyEntry[]>([]);
   /** A link has named this number, and the payer has not confirmed it yet. */
   private readonly stranger = signal('');
   private readonly isAsking = signal(false);
+  /** What was ordered does not change any more. */
+  protected readonly isOrdered = computed(() => this.isAsking() || this.result.isBusy());
   protected readonly entries = computed(() => {
-    const [phones, added] = [this.phones(), this.added()];
-    return added ? [...phones.slice(0, -1), added, ...phones.slice(-1)] : phones;
+    const phones = this.phones();
+    return [...phones.slice(0, -1), ...this.added(), ...phones.slice(-1)];
   });
   /** The entry that is marked, and that is paid. */
   protected readonly recipientIndex = signal(0);
@@ -200,7 +206,7 @@ export class RefillComponent implements OnInit {
       .pipe(take(1))
       .subscribe((prefill) => {
         const amount = this.newSaleCost() ?? Math.ceil(prefill);
-        if (amount) this.amount.set(String(amount));
+        if (amount) this.ask(String(amount));
         this.isAmountFixed.set(amount > 0 && (!!this.accountNumber() || this.newSaleCost() !== undefined));
       });
   }
@@ -225,9 +231,13 @@ export class RefillComponent implements OnInit {
     const { phoneNumber, displayName: text, avatar: imageUrl, isFromLink } = contact;
     this.result.isBarred.set(false);
     this.isOtherNumber.set(false);
-    const isListed = this.phones().some(({ id }) => sameNumber(id, phoneNumber));
-    if (!isListed) this.added.set({ id: phoneWithCountryCode(phoneNumber), text, imageUrl });
-    this.stranger.set(isFromLink && !isListed ? phoneNumber : '');
+    const isListed = this.entries().some(({ id }) => sameNumber(id, phoneNumber));
+    if (!isListed) {
+      const entry = { id: phoneWithCountryCode(phoneNumber), text, imageUrl };
+      this.added.update((entries) => [...entries, entry]);
+    }
+    if (isFromLink && !isListed) this.stranger.set(phoneNumber);
+    else if (sameNumber(this.stranger(), phoneNumber)) this.stranger.set('');
     this.recipientIndex.set(this.entries().findIndex(({ id }) => sameNumber(id, phoneNumber)));
     this.lookBack();
   }
@@ -270,9 +280,14 @@ export class RefillComponent implements OnInit {
 
   protected retry(): void {
     const amount = this.result.retry();
-    if (amount) this.amount.set(amount);
+    if (amount) this.ask(amount);
     // a card that was new is saved by now
     this.reload$.next();
+  }
+
+  private ask(amount: string): void {
+    this.amount.set(amount);
+    this.amountAsked.set(amount);
   }
 
   private askFirst(): void {
@@ -296,7 +311,7 @@ export class RefillComponent implements OnInit {
   private get relation(): NumberKind {
     const number = this.recipient();
     if (this.isOwner(number)) return NumberKind.LOGIN;
-    return sameNumber(number, this.added()?.id) ? NumberKind.OTHER : NumberKind.CHILD;
+    return this.added().some(({ id }) => sameNumber(number, id)) ? NumberKind.OTHER : NumberKind.CHILD;
   }
 
   private isOwner(number: string): boolean {
