@@ -72,7 +72,7 @@ test('a contract that was left on the way is found again, and its account is not
   await topUp.click();
   await button(page, 'Поповнити поточний рахунок').click();
   await expect(amount(page)).toHaveValue('');
-  await page.locator('app-refill app-panel-header button').click();
+  await page.locator('app-refill rk-sheet-header button').click();
   await expect(page.locator('app-refill')).toBeHidden();
   await page.clock.runFor(1000);
   await topUp.click();

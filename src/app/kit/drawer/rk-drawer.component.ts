@@ -15,13 +15,10 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { RkIconButtonComponent } from '../button/rk-icon-button.component';
-import { IconRegistry } from '../icons/icon-registry';
-import { CloseIcon } from '../icons/kit-icons';
 import { keepEndsOfChildren } from '../motion/leaving';
 import { playMotion } from '../motion/motion-player';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
+import { RkSheetHeaderComponent } from '../sheet-header/rk-sheet-header.component';
 import { DrawerAnimations, fadingOut, growing, sinking } from './drawer-animations';
 import { DrawerDismissEvent } from './drawer-options';
 import { DrawerRef } from './drawer-ref';
@@ -32,7 +29,7 @@ import { Bindings, createContent } from './dynamic-component.service';
   selector: 'rk-drawer',
   templateUrl: './rk-drawer.component.html',
   styleUrl: './rk-drawer.component.scss',
-  imports: [RkIconButtonComponent, RkMotionDirective, TranslatePipe],
+  imports: [RkMotionDirective, RkSheetHeaderComponent],
   host: {
     class: 'drawer-container',
     '[class.fill]': 'isFull()',
@@ -70,7 +67,6 @@ export class RkDrawerComponent {
   private readonly body = viewChild.required('body', { read: ViewContainerRef });
 
   constructor() {
-    inject(IconRegistry).registerIcon([CloseIcon]);
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       if (!this.isAdaptiveHeightAvailable()) return;

@@ -61,7 +61,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
     .active {
       width: 18px;
-      background: var(--color-brand);
+      background: var(--color-chosen);
     }
   `,
   host: { '[class.absolute]': 'isAbsolute()' },

@@ -35,9 +35,8 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
     }
 
     h2 {
-      padding: var(--space-16) 0;
-      font: var(--type-title);
-      text-align: center;
+      padding: var(--space-8) 0 var(--space-16);
+      font: var(--type-heading);
     }
 
     .terms {

@@ -167,7 +167,7 @@ describe('AddAccountComponent', () => {
     const modules = TestBed.inject(ModuleInjectorService);
     const opened = vi.fn();
     modules.openNavPanel$.subscribe(opened);
-    tap('app-panel-header > button');
+    tap('rk-sheet-header > button');
     expect(opened).toHaveBeenCalledExactlyOnceWith('numbers');
   });
 });

@@ -24,6 +24,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import {
   EnteredCode,
@@ -32,7 +33,6 @@ import {
 } from '../../../shell/code-entry/password-field.component';
 import { injectSmsCode } from '../../../shell/code-entry/sms-code';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
-import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { PhoneNameComponent } from '../../../shell/phone-name/phone-name.component';
 import { PhoneAvatarComponent } from '../phone-avatar/phone-avatar.component';
 
@@ -48,8 +48,8 @@ const TITLES = {
 } as const;
 type AddAccountStep = keyof typeof TITLES;
 
-/** The line above the title, with the margins around all. */
-const HEADER_HEIGHT = 68;
+/** With the margins around all. */
+const HEADER_HEIGHT = 76;
 const MAXIMUM_NUMBERS = 20;
 /** What has just succeeded is seen to be worked on for so long. */
 const NEXT_STEP_DELAY = 2000;
@@ -61,7 +61,7 @@ const NEXT_STEP_DELAY = 2000;
     ActionCardComponent,
     FormatPhonePipe,
     OtherNumberComponent,
-    PanelHeaderComponent,
+    RkSheetHeaderComponent,
     PasswordFieldComponent,
     PhoneAvatarComponent,
     PhoneNameComponent,

@@ -38,7 +38,7 @@ import { AutoPaymentReceiverComponent } from './auto-payment-receiver.component'
   styles: `
     h3 {
       margin: var(--space-16) 0 var(--space-12);
-      font: var(--type-heading);
+      font: var(--type-subheading);
     }
 
     button {

@@ -33,7 +33,7 @@ const DAYS = 28;
   styles: `
     h3 {
       margin-bottom: var(--space-4);
-      font: var(--type-heading);
+      font: var(--type-subheading);
     }
 
     p {
@@ -64,8 +64,8 @@ const DAYS = 28;
       background: var(--color-surface-muted);
 
       [aria-pressed='true'] > & {
-        background: var(--color-brand);
-        color: var(--color-on-brand);
+        background: var(--color-chosen);
+        color: var(--color-text-inverse);
         font-weight: 700;
       }
     }

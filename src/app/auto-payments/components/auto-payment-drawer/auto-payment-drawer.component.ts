@@ -1,10 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, of, startWith, switchMap, tap, timer } from 'rxjs';
 import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
-import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { AutoPaymentActivationService } from '../../services/auto-payment-activation.service';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
 import { AutoPaymentConfirmationService } from '../../services/auto-payment-confirmation.service';
@@ -33,14 +34,15 @@ const BEFORE_TAPS = 350;
     AutoPaymentNewPaymentCardComponent,
     AutoPaymentNumberSelectionComponent,
     AutoPaymentSettingsComponent,
-    PanelHeaderComponent,
+    RkSheetHeaderComponent,
     RkSpinnerComponent,
+    TranslatePipe,
   ],
   providers: [AutoPaymentActivationService, AutoPaymentWorkService],
   template: `
-    <app-panel-header
+    <rk-sheet-header
       [isBackShown]="!isBusy() && canGoBack()"
-      [title]="isBusy() ? undefined : view()?.page?.title"
+      [title]="(isBusy() ? undefined : view()?.page?.title) | translate"
       (back)="drawer.navigateBack()"
       (closeTrigger)="close()"
     />
@@ -75,7 +77,7 @@ const BEFORE_TAPS = 350;
       display: block;
     }
 
-    app-panel-header {
+    rk-sheet-header {
       padding: var(--space-16) var(--space-16) var(--space-8);
     }
 

@@ -56,7 +56,7 @@ import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
   styles: `
     h3 {
       margin-bottom: var(--space-8);
-      font: var(--type-heading);
+      font: var(--type-subheading);
     }
 
     .numbers {

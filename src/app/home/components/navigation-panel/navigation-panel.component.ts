@@ -36,7 +36,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { PlansIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { MultiAccountMenuService } from '../../services/multi-account-menu.service';
 import { PanelActionsService } from '../../services/panel-actions.service';
 import { APP_MENU_ITEMS } from '../../tables/app-menu';
@@ -65,7 +65,7 @@ type NumbersView = 'uncertain' | 'menu' | 'list-of-menu' | 'list';
     AssistantButtonComponent,
     MenuComponent,
     PanelBandComponent,
-    PanelHeaderComponent,
+    RkSheetHeaderComponent,
     ProductAccountsComponent,
     RkIconComponent,
     RkMotionDirective,

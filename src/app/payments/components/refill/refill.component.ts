@@ -28,9 +28,9 @@ import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
 import { RkThemeService } from '../../../kit/theme/rk-theme.service';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { OtherNumberComponent } from '../../../shell/other-number/other-number.component';
-import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
 import { RefillSliderComponent } from '../../../shell/refill-slider/refill-slider.component';
 import { RefillTermsComponent } from '../../../shell/refill-terms/refill-terms.component';
 import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
@@ -51,7 +51,7 @@ const CARDS_PATIENCE = 3000;
   imports: [
     ActionCardComponent,
     OtherNumberComponent,
-    PanelHeaderComponent,
+    RkSheetHeaderComponent,
     RefillSliderComponent,
     RefillTermsComponent,
     RkButtonComponent,

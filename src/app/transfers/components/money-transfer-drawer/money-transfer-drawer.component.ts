@@ -6,7 +6,7 @@ import { ModalRole } from '../../../core/tables/modal-role';
 import { MoneyTransferEvent } from '../../../device/analytics/tables/payments-event';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
-import { PanelHeaderComponent } from '../../../shell/panel-header/panel-header.component';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { MoneyTransferDataService } from '../../services/money-transfer-data.service';
 import { MoneyTransferDrawerService } from '../../services/money-transfer-drawer.service';
 import { MoneyTransferService } from '../../services/money-transfer.service';
@@ -23,10 +23,10 @@ import { MoneyTransferOtpComponent } from '../money-transfer-otp/money-transfer-
     MoneyTransferAmountComponent,
     MoneyTransferConfirmationComponent,
     MoneyTransferOtpComponent,
-    PanelHeaderComponent,
+    RkSheetHeaderComponent,
   ],
   template: `
-    <app-panel-header [title]="title()" (closeTrigger)="onClose()" />
+    <rk-sheet-header [title]="title()" (closeTrigger)="onClose()" />
     @if (isFlowInterrupted()) {
       <app-action-card
         [imagesRoot]="['question_hi_light']"
