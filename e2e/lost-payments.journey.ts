@@ -258,6 +258,7 @@ test('a lost answer about a friend’s top-up never invites to pay again; after 
   await payFriend();
   const question = page.locator('rk-drawer', { has: page.locator('app-confirmation') });
   await expect(question).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
+  await expect(question.getByRole('button', { name: 'Сплатити ще 100 грн' })).toBeVisible();
   await question.getByRole('button', { name: 'Скасувати' }).click();
   await expect(question).toHaveCount(0);
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);

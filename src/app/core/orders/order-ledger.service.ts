@@ -78,10 +78,12 @@ export class OrderLedgerService {
    * For what is prepared long before it leaves: the end of an earlier order that stands in its way, or null. Asks like
    * `place`, which then asks no more.
    */
-  makeWay(order: Pick<Order, 'kind' | 'number' | 'subject' | 'item'>): Observable<OrderEnd | null> {
+  makeWay(
+    order: Pick<Order, 'kind' | 'number' | 'subject' | 'item' | 'amount'>,
+  ): Observable<OrderEnd | null> {
     return defer(() => {
       const earlier = this.openOrders.find(order.kind, getFormatPhone(order.number), order.subject);
-      return earlier ? this.askAbout(earlier, order.item) : of(null);
+      return earlier ? this.askAbout(earlier, order) : of(null);
     });
   }
 
@@ -105,7 +107,7 @@ export class OrderLedgerService {
       startedAt: Date.now(),
       details: { name: order.name, item: order.item, amount: order.amount, before: order.before },
     };
-    (earlier ? this.askAbout(earlier, order.item) : of(null))
+    (earlier ? this.askAbout(earlier, order) : of(null))
       .pipe(switchMap((end) => (end ? of(end) : this.send(record, order))))
       .subscribe((end) => {
         this.running.delete(key);
@@ -170,7 +172,10 @@ export class OrderLedgerService {
   }
 
   /** Null when what was ordered before stands in nobody's way. */
-  private askAbout(earlier: OpenOrder, item: string | undefined): Observable<OrderEnd | null> {
+  private askAbout(
+    earlier: OpenOrder,
+    { item, amount }: Pick<Order, 'item' | 'amount'>,
+  ): Observable<OrderEnd | null> {
     return this.followUp.findFollower(earlier).pipe(
       switchMap((follower) => {
         if (earlier.workId) return of(EARLIER);
@@ -186,7 +191,7 @@ export class OrderLedgerService {
             if (!isOver) return of(EARLIER);
             if (isThere === false) return this.forget(earlier);
             return this.words
-              .askAgain(earlier.details)
+              .askAgain(earlier.details, amount)
               .pipe(
                 switchMap((isWanted) =>
                   isWanted ? this.forget(earlier) : of<OrderEnd>({ state: 'withdrawn' }),

@@ -87,15 +87,20 @@ export class OrderWordsService {
     });
   }
 
-  /** Whether to order once more what may have been carried out, where nobody can be asked. */
-  askAgain(details: OrderDetails | undefined): Observable<boolean> {
-    const question = details?.amount
-      ? this.say('orders.again.money', { amount: writeAmount(details.amount) })
-      : this.say('orders.again.order');
+  /** Whether to order once more what may have been carried out, where nobody can be asked; `amount` would go now. */
+  askAgain(details: OrderDetails | undefined, amount = details?.amount): Observable<boolean> {
+    const earlier = details?.amount;
+    const [title, primaryBtn] =
+      earlier && amount
+        ? [
+            this.say('orders.again.money', { amount: writeAmount(earlier) }),
+            this.say('orders.again.pay', { amount: writeAmount(amount) }),
+          ]
+        : [this.say('orders.again.order'), 'orders.again.repeat'];
     const step = {
       icon: QUESTION,
-      title: question,
-      primaryBtn: details?.amount ? 'orders.again.pay' : 'orders.again.repeat',
+      title,
+      primaryBtn,
       secondaryBtn: 'buttons.cancel',
     };
     return this.questions

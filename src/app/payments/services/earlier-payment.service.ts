@@ -3,6 +3,7 @@ import { EMPTY, Observable, map, of, switchMap } from 'rxjs';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { OpenPayment, OpenPaymentsService, isFresh } from './open-payments.service';
 import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
+import { PaymentOrder } from './payment.service';
 
 /** A payment that stands in the way of the next one to the same receiver. */
 export interface EarlierPayment {
@@ -34,13 +35,16 @@ export class EarlierPaymentService {
    * The same before the next payment leaves. Money that can no longer be on its way is the payer's to judge: ends
    * without an answer when he would rather wait. With `isOnce` the provider must have said that nothing was paid.
    */
-  makeWay(receiver: string, isAccountPayment: boolean, isOnce: boolean): Observable<EarlierPayment | null> {
+  makeWay(
+    { receiver, isAccountPayment, amount }: Pick<PaymentOrder, 'receiver' | 'isAccountPayment' | 'amount'>,
+    isOnce: boolean,
+  ): Observable<EarlierPayment | null> {
     return this.find(receiver, isAccountPayment).pipe(
       switchMap((earlier) => {
         if (!earlier) return of(null);
         const { payment, news } = earlier;
         if (news.state === 'paid' || isFresh(payment) || (isOnce && payment.id)) return of(earlier);
-        return this.words.askAgain({ name: '', amount: payment.amount }).pipe(
+        return this.words.askAgain({ name: '', amount: payment.amount }, amount).pipe(
           switchMap((isWanted) => {
             if (!isWanted) return EMPTY;
             if (payment.id) this.openPayments.put({ ...payment, isRepeated: true });

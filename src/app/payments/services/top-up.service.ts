@@ -97,13 +97,12 @@ export class TopUpService {
    * topped up, and with an `OpenPaymentError` while nobody knows whether money has moved.
    */
   pay(order: TopUpOrder): Observable<TopUpResult | null> {
-    const { receiver, isAccountPayment, initializer } = order;
     return this.run(() => {
       this.order = order;
       this.balanceBefore = undefined;
-      const isForSale = initializer.startsWith(TopUpInitializer.NEW_SALE);
+      const isForSale = order.initializer.startsWith(TopUpInitializer.NEW_SALE);
       return this.checkBarring(order).pipe(
-        switchMap(() => this.earlier.makeWay(receiver, isAccountPayment, isForSale)),
+        switchMap(() => this.earlier.makeWay(order, isForSale)),
         switchMap((earlier) =>
           earlier ? this.process.adopt(earlier.payment, earlier.news) : this.charge(order),
         ),
