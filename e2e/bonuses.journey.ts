@@ -45,6 +45,32 @@ test('bonuses become a gift once, and the new balance shows without another ques
   expect((await standIn.subscriber(subscriber.number)).bonuses).toBe(70);
 });
 
+test('a gift that was got is offered no more, though its question was closed or its page loaded anew', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ bonuses: 120 }));
+  const order = async () => {
+    await page.goto('/primary/main/bonuses');
+    await openGift(page, '1 ГБ на 7 днів');
+    await expect(redeem(page)).toBeVisible();
+    await page.reload();
+    await redeem(page).click();
+    await answer(page, 'ОК').click();
+  };
+  await order();
+  await expect(drawer(page)).toContainText('Бонуси списано');
+  await answer(page, 'ОК').last().click();
+  await expect(details(page)).toHaveCount(0);
+
+  await standIn.trouble({ method: 'POST', path: orders, profile: 'ORDER-GIFT', delay: 3000 });
+  await order();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('rk-toaster')).toContainText('обмін бонусів');
+  await expect(details(page)).toHaveCount(0);
+});
+
 test('a gift that can be had only later says when, and one that is too dear is not ordered', async ({
   page,
   standIn,

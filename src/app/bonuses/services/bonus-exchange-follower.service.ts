@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, Subject, map } from 'rxjs';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
@@ -10,6 +10,10 @@ import { BonusService } from './bonus.service';
 @Service()
 export class BonusExchangeFollowerService implements OrderFollower {
   private readonly bonuses = inject(BonusService);
+  private readonly exchanged = new Subject<OpenOrder>();
+
+  /** Tells of every gift that was got, also when nobody waits for it any more. */
+  readonly exchanged$ = this.exchanged.asObservable();
 
   readonly patience = 120_000;
   /** The balance has its own care: what is left of it is known before the operator has counted. */
@@ -23,6 +27,7 @@ export class BonusExchangeFollowerService implements OrderFollower {
 
   refresh(order: OpenOrder, isDone: boolean): void {
     const cost = beforeOf(order)?.cost;
+    if (isDone) this.exchanged.next(order);
     if (isDone && cost) this.bonuses.writeOff(cost, order.number).subscribe();
     else this.bonuses.askAnew(order.number);
   }

@@ -9,6 +9,7 @@ import { RtmButtonConfig } from '../../bonuses/tables/offers';
 import { RtmContext, RtmResult } from '../../bonuses/tables/rtm';
 import { Plan } from '../../core/account/plan';
 import { afterDone } from '../../core/common/after-done';
+import { goBack } from '../../core/common/go-back';
 import { writeAmount } from '../../core/common/numbers';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
@@ -146,7 +147,7 @@ export class DuaPresentationService {
       tap(() => {
         this.plans.refreshRtmPlan$.next(true);
         const details = `${Routes.main.pages.plans.url}/${encodeURIComponent(plan.id ?? '')}`;
-        if (this.router.url.startsWith(details)) void this.navigation.pop();
+        if (this.router.url.startsWith(details)) void goBack(this.navigation);
       }),
     );
   }

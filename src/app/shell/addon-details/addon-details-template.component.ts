@@ -13,7 +13,7 @@ import { IsShowRowPipe } from '../template-list/is-show-row.pipe';
 import { TemplateListComponent } from '../template-list/template-list.component';
 import { AddonBadgeTypePipe } from './addon-badge-type.pipe';
 import { defaultPictureOf } from './addon-picture';
-import { AddonView, isContentService } from './addon-view';
+import { AddonView, ToldDescription, isContentService } from './addon-view';
 import { DescriptionListComponent } from './description-list.component';
 import { TemplateByTypePipe } from './template-by-type.pipe';
 
@@ -46,8 +46,8 @@ export class AddonDetailsTemplateComponent {
   readonly addonDescription = input<readonly ProductDescription[] | null>();
   readonly isDarkTheme = input(false, { transform: booleanAttribute });
 
-  /** The title of the description that was opened or closed. */
-  readonly triggerAccordionExpanded = output<string>();
+  /** A description was opened or closed. */
+  readonly triggerAccordionExpanded = output<ToldDescription>();
 
   protected readonly kinds = ProductDescriptionKind;
   protected readonly fade = KitAnimations.opacity;

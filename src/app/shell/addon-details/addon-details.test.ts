@@ -51,7 +51,7 @@ describe('details of an add-on', () => {
     expect(addon.element.querySelector('app-card-list')).toBeNull();
     const opened: string[] = [];
     Element.prototype.scrollIntoView = vi.fn();
-    addon.component.triggerAccordionExpanded.subscribe((title) => opened.push(title));
+    addon.component.triggerAccordionExpanded.subscribe(({ title }) => opened.push(title));
     addon.element.querySelector<HTMLElement>('rk-accordion button')?.click();
     expect(opened).toEqual(['News']);
   });

@@ -7,7 +7,7 @@ import { ContentTechErrorComponent } from '../content-tech-error/content-tech-er
 import { PageComponent } from '../page/page.component';
 import { ToolbarComponent } from '../toolbar/toolbar.component';
 import { AddonDetailsTemplateComponent } from './addon-details-template.component';
-import { AddonView } from './addon-view';
+import { AddonView, ToldDescription } from './addon-view';
 
 /**
  * The page of an add-on or a gift, but for the bar with its buttons, which follows it. Cards are marked
@@ -55,8 +55,8 @@ export class AddonPageComponent {
   readonly requestName = input.required<MwProfile>();
 
   readonly triggerReload = output();
-  /** The title of the description that was opened or closed. */
-  readonly triggerAccordionExpanded = output<string>();
+  /** A description was opened or closed. */
+  readonly triggerAccordionExpanded = output<ToldDescription>();
 
   protected readonly isDarkTheme = inject(ThemeService).isDarkTheme;
   protected readonly toolbarType = ToolbarType.ACTIONS;

@@ -16,6 +16,12 @@ export interface AddonView {
   readonly productCharacteristics?: { readonly imageUrl?: string };
 }
 
+/** A part of what is written of an add-on, which was opened or closed. */
+export interface ToldDescription {
+  readonly title: string;
+  readonly isOpen: boolean;
+}
+
 /** Apps and subscriptions to contents are drawn in their own way. */
 export function isContentService(addon: Pick<AddonView, 'category'> | null | undefined): boolean {
   return addon?.category?.type?.toLowerCase() === ServiceState.CONTENT;

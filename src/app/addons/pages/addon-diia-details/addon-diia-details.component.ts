@@ -33,7 +33,7 @@ import { AddonItem } from '../../tables/addon-item';
       [isFailed]="details.isFailed()"
       [requestName]="profile"
       (triggerReload)="load()"
-      (triggerAccordionExpanded)="logDescription($event)"
+      (triggerAccordionExpanded)="logDescription($event.title)"
     />
     @if (additions()?.isSubmitButton) {
       <rk-sticky-wrapper [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16 }">
@@ -43,7 +43,7 @@ import { AddonItem } from '../../tables/addon-item';
           [disabled]="isBlocked()"
           [isWorking]="isWaiting()"
           (triggerClick)="submit()"
-          >{{ (isBegun() ? 'continue' : (additions()?.submitButtonText ?? '')) | translate }}</rk-button
+          >{{ submitText() | translate }}</rk-button
         >
       </rk-sticky-wrapper>
     }
@@ -65,6 +65,13 @@ export class AddonDiiaDetailsComponent {
   });
   /** A document was asked for before. */
   protected readonly isBegun = signal(false);
+  protected readonly submitText = computed(
+    () =>
+      (this.isBegun() && 'continue') ||
+      this.details.addon()?.hrefText ||
+      this.additions()?.submitButtonText ||
+      '',
+  );
   protected readonly isWaiting = signal(false);
   protected readonly isBlocked = computed(
     () =>

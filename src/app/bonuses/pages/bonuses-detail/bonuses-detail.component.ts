@@ -1,9 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, filter, finalize, map, of } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
+import { goBack } from '../../../core/common/go-back';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { rxResource } from '../../../core/common/rx-resource';
 import { OpenOrdersService } from '../../../core/orders/open-orders.service';
@@ -22,6 +24,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { AddonPageComponent } from '../../../shell/addon-details/addon-page.component';
 import { AddonView } from '../../../shell/addon-details/addon-view';
+import { BonusExchangeFollowerService } from '../../services/bonus-exchange-follower.service';
 import { BonusExchangeService } from '../../services/bonus-exchange.service';
 import { BonusGiftsService } from '../../services/bonus-gifts.service';
 import { BonusPromocodesService } from '../../services/bonus-promocodes.service';
@@ -75,7 +78,12 @@ export class BonusesDetailComponent {
     const record = this.record();
     return record && 'promoCode' in record ? record.promoCode : null;
   });
-  protected readonly isForSale = computed(() => !!this.gift() && this.gift()?.type !== GIVEN);
+  /** The gift that was got from here, also behind a question that is closed by now, or before the last start. */
+  private readonly exchanged = signal('');
+  protected readonly isForSale = computed(() => {
+    const gift = this.gift();
+    return !!gift && gift.type !== GIVEN && gift.id !== this.exchanged();
+  });
   protected readonly view = computed<AddonView | null>(() => {
     const [gift, code] = [this.gift(), this.promoCode()];
     if (code) {
@@ -123,19 +131,32 @@ export class BonusesDetailComponent {
         this.record.set(null);
         this.load();
       });
+    inject(BonusExchangeFollowerService)
+      .exchanged$.pipe(
+        filter(({ number, details }) => {
+          const isShown = details?.item === (this.gift()?.id ?? this.code);
+          return isShown && number === this.session.getSession();
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ details }) => {
+        this.exchanged.set(details?.item ?? '');
+        // an open question tells of it first
+        if (!this.isWaiting()) this.leave();
+      });
     if (!this.record() && !this.linkedCode) this.load();
   }
 
   /** Finds what a link or, after a reload, the address names. Who follows a link wants the gift at once. */
   protected load(): void {
-    const code = this.linkedCode;
+    const { code, linkedCode } = this;
     this.isFailed.set(false);
-    this.find(code || (this.query.get('code') ?? '')).subscribe({
+    this.find(code).subscribe({
       next: (record) => {
-        if (code !== this.linkedCode) return;
+        if (linkedCode !== this.linkedCode) return;
         this.record.set(record);
         if (!record) this.leaveForList();
-        else if (code && 'gift' in record && this.isForSale()) this.onSubmit(record.gift);
+        else if (linkedCode && 'gift' in record && this.isForSale()) this.onSubmit(record.gift);
       },
       error: () => this.isFailed.set(true),
     });
@@ -148,7 +169,7 @@ export class BonusesDetailComponent {
       .redeem(gift)
       .pipe(finalize(() => this.isWaiting.set(false)))
       .subscribe((isSettled) => {
-        if (isSettled && this.isOnView()) void this.navigation.pop();
+        if (isSettled || gift.id === this.exchanged()) this.leave();
       });
   }
 
@@ -165,6 +186,11 @@ export class BonusesDetailComponent {
     this.browser.openBrowser(url).subscribe();
   }
 
+  /** Of the gift that a link or the address names. */
+  private get code(): string {
+    return this.linkedCode || (this.query.get('code') ?? '');
+  }
+
   private find(code: string): Observable<GiftRecord | null> {
     const promoCodeId = this.query.get('promocode');
     if (promoCodeId && !this.linkedCode) {
@@ -177,6 +203,10 @@ export class BonusesDetailComponent {
       map((gifts) => gifts.find(({ id }) => id === code)),
       map((gift) => (gift ? { gift } : null)),
     );
+  }
+
+  private leave(): void {
+    if (this.isOnView()) void goBack(this.navigation);
   }
 
   private leaveForList(): void {
