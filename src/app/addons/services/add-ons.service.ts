@@ -88,7 +88,7 @@ export class AddOnsService {
       const isKnown = this.session.getSessionSegment() && this.session.getSessionMarketingCategoryKey();
       return isKnown
         ? of(null)
-        : this.marketingCategory.get().pipe(
+        : this.marketingCategory.getCategory().pipe(
             timeout({ first: PATIENCE }),
             catchError(() => of(null)),
           );

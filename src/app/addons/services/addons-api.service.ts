@@ -5,10 +5,8 @@ import { EventStatusService } from '../../core/account/event-status.service';
 import { afterDone } from '../../core/common/after-done';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { RefusedError } from '../../core/orders/refusal.service';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { OrderKind } from '../../core/tables/orders';
 import { ProcessStatus } from '../../core/tables/process';
 import { ChangeServiceParams } from '../tables/addon-change';
@@ -43,7 +41,6 @@ export class AddonsApiService {
   private readonly issues = inject(AddonIssuesService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly mapper = inject(AddonsMapperService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly translate = inject(TranslateService);
 
   /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
@@ -83,12 +80,8 @@ export class AddonsApiService {
 
   private load(number: string): Observable<AddonServices | null> {
     return this.read().pipe(
-      tap({
-        next: (services) => {
-          this.setTechScreen(number, !services);
-          if (services && this.callNumber.of() === number) this.issues.report(services);
-        },
-        error: () => this.setTechScreen(number, true),
+      tap((services) => {
+        if (services && this.callNumber.of() === number) this.issues.report(services);
       }),
     );
   }
@@ -109,12 +102,6 @@ export class AddonsApiService {
         take(1),
       );
     });
-  }
-
-  private setTechScreen(number: string, isActive: boolean): void {
-    if (this.callNumber.of() === number) {
-      this.techScreen.setKeyRequest({ key: MwProfile.SERVICES, isActive });
-    }
   }
 
   /** Some orders are accepted, and come to nothing at once. */

@@ -10,7 +10,6 @@ import { FreshnessService } from '../../core/common/freshness.service';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { ErrorHandlerService } from '../../core/middleware/error-handler.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -51,7 +50,6 @@ export class BlockService {
   private readonly reports = inject(BarringReportService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
@@ -130,13 +128,8 @@ export class BlockService {
       // a page that acts for another number may have opened meanwhile
       switchMap((paymentMethod) => this.ask(paymentMethod, number ?? undefined)),
       map((record) => record && toBlockers(record)),
-      tap({
-        next: (blockers) => {
-          if (!isActive()) return;
-          this.blockers = blockers;
-          this.techScreen.setKeyRequest({ key: PROFILE, isActive: !blockers });
-        },
-        error: () => isActive() && this.techScreen.setKeyRequest({ key: PROFILE, isActive: true }),
+      tap((blockers) => {
+        if (isActive()) this.blockers = blockers;
       }),
       afterDone((blockers) => {
         // whoever looks at another number must not be sent away for its blocks

@@ -7,7 +7,6 @@ import { FreshnessService } from '../../core/common/freshness.service';
 import { fillText } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { SharedLoad } from '../../core/common/shared-load';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { segment } from '../../core/session/session-account';
@@ -50,7 +49,6 @@ export class BonusService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
@@ -154,14 +152,11 @@ export class BonusService {
   private load(number: string): Observable<BonusBalance | null> {
     const key = MwProfile.BONUS;
     const isActive = () => this.session.getSession() === number;
-    const report = (hasFailed: boolean) =>
-      isActive() && this.techScreen.setKeyRequest({ key, isActive: hasFailed });
     const isSettled = Date.now() >= (this.unsettled.get(number) ?? 0);
     return this.transporter
       .of<Bucket[]>(HttpMethod.GET, REQUEST, { key, expired: isSettled ? this.freshness.minutes() : EXPIRED })
       .pipe(
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
-        tap({ next: () => report(false), error: () => report(true) }),
         tap((bonuses) => {
           this.exchanging.delete(number);
           if (bonuses) this.lastBalances.set(number, bonuses.balance);

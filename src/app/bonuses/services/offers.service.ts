@@ -297,15 +297,14 @@ export class OffersService {
     this.campaignId = answer?.id ?? '';
     this.rtmOffers = offers;
     this.unreadRTM = offers.filter(({ promotion }) => !promotion.characteristic.read).length;
+    // the inbox knows neither the banner of home nor its shortcut and the gifts of its quizzes
+    if (context !== RtmContext.START) return;
+    this.bestRtm = bestOffer(offers);
+    this.quizRtm = offers.filter(isOf(RtmContext.STORIES));
     this.quickAccessRtm =
       offers.find(
         ({ promotion }) => promotion.responseConfig.response['placementObject'] === RtmPlacement.QUICK_ACCESS,
       ) ?? null;
-    // the inbox knows neither the banner of home nor the gifts of its quizzes
-    if (context === RtmContext.START) {
-      this.bestRtm = bestOffer(offers);
-      this.quizRtm = offers.filter(isOf(RtmContext.STORIES));
-    }
     this.logOfferExistenceEvent(offers, context);
   }
 

@@ -111,20 +111,18 @@ describe('CountersService', () => {
   });
 
   it('a failure shows the inline error, and the next try really asks', () => {
-    const states: unknown[] = [];
-    TestBed.inject(ContentTechScreenService)
-      .getKeyRequest()
-      .subscribe((request) => states.push(request?.isActive));
+    const { areFiguresMissing } = TestBed.inject(ContentTechScreenService);
     const answer = talk;
     talk = () => null;
     const failed = vi.fn();
     service.getAllowances().subscribe({ error: failed });
     vi.advanceTimersByTime(LATENCY);
     expect(failed).toHaveBeenCalledOnce();
+    expect(areFiguresMissing()).toBe(true);
 
     talk = answer;
     expect(main(load())).toBe(10);
-    expect(states).toEqual([undefined, true, false]);
+    expect(areFiguresMissing()).toBe(false);
   });
 
   it('orders and groups the counters by zone and category', () => {

@@ -148,14 +148,14 @@ export class CountersService {
       map(([data, talk]) => data && talk && toAllowances(data, talk)),
       tap({
         next: (allowances) => allowances && this.callNumber.of() === number && this.tell(allowances),
-        error: () => this.callNumber.of() === number && this.setTechScreen(true),
+        error: () => this.callNumber.of() === number && this.techScreen.areFiguresMissing.set(true),
       }),
     );
   }
 
   private tell(allowances: Allowances): void {
     const { mainBalance, shaping, counters } = allowances;
-    this.setTechScreen(false);
+    this.techScreen.areFiguresMissing.set(false);
     const money = readPrice(mainBalance?.remainingValue.amount);
     this.knownNumber = money === undefined ? null : this.lastNumber;
     // who follows the money reads the stored balance, too
@@ -170,10 +170,6 @@ export class CountersService {
   private publish(money: number, counters: readonly AllowanceBucket[]): void {
     this.lastCounters = counters;
     this.balance$.next(money);
-  }
-
-  private setTechScreen(isActive: boolean): void {
-    this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive });
   }
 
   /** Who surfs with a limited speed finds the reason among the issues of the number. */

@@ -12,6 +12,8 @@ describe('MarketingCategoryService', () => {
   const session = {
     number: '671111111',
     handPicked: null as object | null,
+    segment: 'POP',
+    getSegment: () => session.segment,
     getSession: () => session.number,
     getHandPickedAccount: () => session.handPicked,
     setSegment: (...values: string[]) => kept.push(values.join(' of ')),
@@ -26,6 +28,7 @@ describe('MarketingCategoryService', () => {
     transporter.calls.length = 0;
     session.handPicked = null;
     session.number = '671111111';
+    session.segment = 'POP';
     transporter.answer = () => ({
       key: '1733',
       productCharacteristic: Object.entries(characteristics).map(([name, value]) => ({ name, value })),
@@ -70,6 +73,16 @@ describe('MarketingCategoryService', () => {
     session.number = '674444444';
     vi.advanceTimersByTime(100);
     expect(kept[0]).toBe(`POP of ${owner}`);
+  });
+
+  it('asks nobody for the category of a prepaid number', () => {
+    session.segment = 'PRP';
+    const heard = vi.fn();
+    service.getCategory().subscribe(heard);
+    vi.advanceTimersByTime(10_000);
+    expect(heard.mock.calls).toEqual([[{ schema: 'PRP', key: '1080' }]]);
+    expect(kept).toContain('1080 of 671111111');
+    expect(transporter.calls).toEqual([]);
   });
 
   it('asks three times before it gives up', () => {

@@ -7,10 +7,12 @@ import { SharedLoad } from '../common/shared-load';
 import { CallNumberService } from '../middleware/call-number.service';
 import { MwCacheOptions } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
-import { Segment } from '../session/session-account';
+import { Segment, segment } from '../session/session-account';
 import { SessionService } from '../session/session.service';
+import { CatalogService } from '../settings/catalog.service';
 import { CHANNEL_NAME, HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
+import { SettingKey } from '../tables/setting-key';
 
 /** What a number is subscribed to. */
 export interface ProductRecord {
@@ -29,6 +31,8 @@ export interface ProductRecord {
   language?: string;
 }
 
+export type MarketingCategory = Pick<ProductRecord, 'schema' | 'key'>;
+
 interface ProductAnswer {
   key?: string;
   name?: string;
@@ -42,8 +46,9 @@ const REPEATS = { count: 2, delay: 500 };
 @Service()
 export class MarketingCategoryService {
   private readonly callNumber = inject(CallNumberService);
-  private readonly transporter = inject(TransporterService);
+  private readonly catalog = inject(CatalogService);
   private readonly session = inject(SessionService);
+  private readonly transporter = inject(TransporterService);
   private readonly loads = new SharedLoad<ProductRecord | null>();
 
   /** The record of the number, or of the one in use; the session then knows segment and plan of that number. */
@@ -53,6 +58,18 @@ export class MarketingCategoryService {
       return this.loads
         .get(number ?? '', () => this.load(phone))
         .pipe(tap((record) => record && this.keep(record, number)));
+    });
+  }
+
+  /** Segment and category of the number in use. All prepaid numbers are of one category, which nobody is asked for. */
+  getCategory(): Observable<MarketingCategory | null> {
+    return defer(() => {
+      const number = this.callNumber.of();
+      if (this.session.getSegment(number) !== segment.PRP) return this.get();
+      return this.catalog.whenLoaded().pipe(
+        map(() => ({ schema: segment.PRP, key: String(this.catalog.settings()[SettingKey.PRP_MARK_CAT]) })),
+        tap((category) => this.keep(category, number)),
+      );
     });
   }
 

@@ -13,8 +13,6 @@ import { AppState, ProductsTabData, RedirectUrlData, ScrollPoint, WebsiteRedirec
 @Service()
 export class SharedService {
   readonly roamingCountry$ = new BehaviorSubject<RoamingCountry | null>(null);
-  /** The active add-ons of the number. */
-  readonly myServices$ = new BehaviorSubject<unknown>(null);
   /** The active number changes without leaving the page. */
   readonly isSilentSwitchingAccounts$ = new BehaviorSubject(false);
   /** The remote wordings. */

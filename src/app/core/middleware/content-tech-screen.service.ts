@@ -1,26 +1,13 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, Observable, Subject } from 'rxjs';
-
-/** Tells the page of a failed load that it shows the inline error, or that it may show its content again. */
-export interface TechScreenKeyRequest {
-  /** The profile of the load, or another name of it. */
-  key: string;
-  isActive: boolean;
-}
+import { Service, signal } from '@angular/core';
+import { Observable, Subject } from 'rxjs';
 
 /** Carries the inline error between the services that load and the pages that show. */
 @Service()
 export class ContentTechScreenService {
-  private readonly keyRequest = new BehaviorSubject<TechScreenKeyRequest | null>(null);
   private readonly handleRefresh = new Subject<boolean>();
 
-  setKeyRequest(request: TechScreenKeyRequest | null): void {
-    this.keyRequest.next(request);
-  }
-
-  getKeyRequest(): Observable<TechScreenKeyRequest | null> {
-    return this.keyRequest.asObservable();
-  }
+  /** The money and the allowances of the number could not be loaded. A new try or another number ends that. */
+  readonly areFiguresMissing = signal(false);
 
   setHandleRefresh(isRefreshing: boolean): void {
     this.handleRefresh.next(isRefreshing);

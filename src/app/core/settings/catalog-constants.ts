@@ -55,7 +55,6 @@ export class CatalogConstants {
   readonly isShowToggleForNewCode = this.flag(SettingKey.NEW_NUMBER_TOGGLE_CODE);
   readonly newSaleNumberPaymentTimer = this.text(SettingKey.NEW_SALE_PAYMENT_DELAY_TIMER_STEPS, '5,15,30');
   readonly widgetReworkShowTutorial = this.text(SettingKey.WIDGET_REWORK_SHOW_TUTORIAL, 'true');
-  readonly prpMarkCat = this.text(SettingKey.PRP_MARK_CAT, '1080');
   readonly isShowQuickAccessRTM = this.flag(SettingKey.QUICK_ACCESS_SERVICES_RTM);
   readonly isShowAvailableAddonRTM = this.flag(SettingKey.AVAILABLE_ADDONS_RTM);
 

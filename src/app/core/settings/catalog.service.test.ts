@@ -144,7 +144,6 @@ describe('remote settings and wordings', () => {
     const constants = TestBed.inject(CatalogConstants);
     expect(constants.loginAttempts()).toBe(5);
     expect(constants.helloTVoiceActivationTime()).toBe(5000);
-    expect(constants.prpMarkCat()).toBe('1080');
     expect(constants.operators()).toContain(';');
     expect(constants.isShowDrawerWithNewCode()).toBe(false);
     expect(constants.techErrorScreenTitle()).toBe('tech-error.title');

@@ -91,7 +91,7 @@ export class HomeEventsService {
 
   /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */
   private forget(isPull = false): void {
-    this.techScreen.setKeyRequest(null);
+    this.techScreen.areFiguresMissing.set(false);
     this.diagnostics.isIssueStateStatisticSent = false;
     if (isPull && this.diagnostics.isPending) return;
     this.diagnostics.resetEOkData();

@@ -35,7 +35,6 @@ import { TokenService } from '../../core/session/token.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { AllowanceBucket, Allowances } from '../../core/tables/counters';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { NetworkService } from '../../device/network.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
@@ -141,7 +140,7 @@ export class HomeLoadsService {
   }
 
   private sayThatNoneCome(): void {
-    this.techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
+    this.techScreen.areFiguresMissing.set(true);
   }
 
   /** An order or a payment has changed them while the page is open. */
@@ -192,7 +191,7 @@ export class HomeLoadsService {
 
   /** What the number is subscribed to decides about the menus, and the analytics want to know it, too. */
   private describeAccount(account: RelatedPartyRecord): Observable<unknown> {
-    return this.marketingCategory.get().pipe(
+    return this.marketingCategory.getCategory().pipe(
       catchError(() => of(null)),
       switchMap(() => this.presentation.setFirebaseUserProperties(account)),
     );

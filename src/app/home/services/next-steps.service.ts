@@ -23,8 +23,8 @@ import {
 import { BlockService } from '../../blocks/services/block.service';
 import { BonusService } from '../../bonuses/services/bonus.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { MarketingCategoryService, ProductRecord } from '../../core/account/marketing-category.service';
-import { SharedService } from '../../core/bus/shared.service';
+import { MarketingCategory, MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { SessionService } from '../../core/session/session.service';
 import { NumberCheckService } from '../../diagnostics/services/number-check.service';
 import { PpmService } from '../../diagnostics/services/ppm.service';
 import { PlanService } from '../../plans/services/plan.service';
@@ -52,7 +52,7 @@ export class NextStepsService {
   private readonly ppm = inject(PpmService);
   private readonly presentation = inject(HomePresentationService);
   private readonly reminders = inject(HomeRemindersService);
-  private readonly shared = inject(SharedService);
+  private readonly session = inject(SessionService);
   private readonly stories = inject(HomeStoriesService);
 
   private readonly outdated$ = new Subject<void>();
@@ -62,8 +62,9 @@ export class NextStepsService {
   /** Goes on for as long as somebody listens. Without the money of the number nothing is said of its package. */
   load(hasFigures: boolean): Observable<Partial<HomeBlocks>> {
     return defer(() => {
-      const category$ = shared(this.getCategory());
-      const number$ = shared(this.learnNumber(category$));
+      const plan$ = shared(this.getPlan());
+      const category$ = shared(this.getCategory(plan$));
+      const number$ = shared(this.learnNumber(plan$, category$));
       const cards$ = shared(
         number$.pipe(
           switchMap(() => this.getCards()),
@@ -116,27 +117,35 @@ export class NextStepsService {
   }
 
   /** Whether it is prepaid, its plan and its marketing category: the cards depend on all three. */
-  private learnNumber(category$: Observable<unknown>): Observable<Partial<NextSteps>> {
-    const plan$ = this.plans.getCurrentPlan().pipe(
-      take(1),
-      tap((plan) => {
-        if (!plan) throw new Error('The plan could not be asked for');
-      }),
-    );
+  private learnNumber(
+    plan$: Observable<unknown>,
+    category$: Observable<unknown>,
+  ): Observable<Partial<NextSteps>> {
     return forkJoin([plan$, category$]).pipe(
       map(() => ({ hasNoPlan: false, popEndDateInfo: this.presentation.getPopEndDateInfo() })),
     );
   }
 
-  private getCategory(): Observable<ProductRecord | null> {
-    return this.marketingCategory.get().pipe(
+  private getPlan(): Observable<unknown> {
+    return this.plans.getCurrentPlan().pipe(
+      take(1),
+      tap((plan) => {
+        if (!plan) throw new Error('The plan could not be asked for');
+      }),
+    );
+  }
+
+  /** Only a postpaid number has one of its own; which it is the plan tells. */
+  private getCategory(plan$: Observable<unknown>): Observable<MarketingCategory | null> {
+    return (this.session.isPOP ? of(null) : settled(plan$)).pipe(
+      switchMap(() => this.marketingCategory.getCategory()),
       timeout({ first: PATIENCE, with: () => of(null) }),
       catchError(() => of(null)),
     );
   }
 
   private getStories(
-    category$: Observable<ProductRecord | null>,
+    category$: Observable<MarketingCategory | null>,
     cards$: Observable<unknown>,
   ): Observable<Partial<NextSteps>> {
     return category$.pipe(
@@ -160,10 +169,7 @@ export class NextStepsService {
     return defer(() => (hasFigures ? this.check.run() : this.check.giveUp())).pipe(
       map((ppmInfo) => {
         const { services } = this.ppm;
-        if (services) {
-          this.shared.myServices$.next(services.myServices);
-          this.reminders.remindOfAddons(services);
-        }
+        if (services) this.reminders.remindOfAddons(services);
         return { ppmInfo, products: services?.productOffering ?? [] };
       }),
       catchError(() => EMPTY),

@@ -79,7 +79,7 @@ export class NextTapsService {
       case QuickAccessType.AUTO_PAYMENT:
         return this.autoPayment.redirectToAutoPayment();
       case QuickAccessType.NEW_SALE:
-        return this.buyNumber();
+        return this.purchase.open();
       case QuickAccessType.EXPENSES:
         this.shared.setProductsTabData({ tab: name });
         break;
@@ -98,8 +98,9 @@ export class NextTapsService {
     void this.presentation.handleNavigateForward(url);
   }
 
-  /** Goes on with the number that is being bought, else begins with one. */
-  buyNumber(): void {
+  /** Goes on with the number that is being bought; `title` is that of the card. */
+  continuePurchase(title: string): void {
+    this.analytics.logEvent(QuickAccessEvent.MAIN, { title: this.translate.instant(title) });
     this.purchase.open();
   }
 

@@ -5,6 +5,7 @@ import { Plan } from '../../core/account/plan';
 import { PlanMapperService } from '../../core/account/plan-mapper.service';
 import { split } from '../../core/common/lists';
 import { readPrice } from '../../core/common/readers';
+import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { OrderProcessType } from '../../core/tables/product-order';
@@ -21,6 +22,11 @@ export type PlanGroupType = (typeof PlanGroupType)[keyof typeof PlanGroupType];
 
 export function isContract(plan: Plan | null): boolean {
   return plan?.['groupType'] === PlanGroupType.MIGRATION;
+}
+
+/** A contract is paid afterwards, also where the operator does not say so. */
+function toContract(plan: ConnectionPlan): ConnectionPlan {
+  return { ...plan, paymentSchema: plan.paymentSchema ?? segment.POP, groupType: PlanGroupType.MIGRATION };
 }
 
 export interface MigrationOffer {
@@ -74,7 +80,7 @@ export class MigrationOfferService {
     return this.connections.getAvailablePlans(OrderProcessType.PRP_TO_POP_MIGRATION).pipe(
       map((plans) => this.connections.getMappedMigrationPlans(plans)),
       switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
-      map((plans) => plans.map((plan) => ({ ...plan, groupType: PlanGroupType.MIGRATION }))),
+      map((plans) => plans.map(toContract)),
     );
   }
 

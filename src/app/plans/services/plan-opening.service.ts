@@ -16,7 +16,7 @@ import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { DuaPresentationService } from './dua-presentation.service';
-import { MigrationOfferService, isContract } from './migration-offer.service';
+import { MigrationOfferService } from './migration-offer.service';
 import { PlanService } from './plan.service';
 
 const EVENTS: Readonly<Record<PlanKind, TariffsEvent>> = {
@@ -41,8 +41,7 @@ export class PlanOpeningService {
   open(plan: Plan, kind: PlanKind): void {
     const { id: code, name: title } = plan;
     const isOffer = kind === PlanKind.RTM;
-    const usual = isContract(plan) ? PlanSource.MIGRATION : PlanSource.DEFAULT;
-    this.analytics.logEvent(EVENTS[kind], { code, type: isOffer ? PlanSource.RTM : usual });
+    this.analytics.logEvent(EVENTS[kind], { code, type: isOffer ? PlanSource.RTM : PlanSource.DEFAULT });
     this.analytics.logEntityDetailsEvent({ title, code, type: EntityDetailsType.TARIFFS });
     if (isOffer) {
       this.offer.logRtmOfferEvent(OfferEvent.DETAILS);

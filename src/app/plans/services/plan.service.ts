@@ -7,7 +7,6 @@ import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { Segment } from '../../core/session/session-account';
@@ -35,7 +34,6 @@ export class PlanService {
   private readonly offers = inject(DuaService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly transporter = inject(TransporterService);
 
   private readonly currentPlans = new SharedLoad<Plan | null>();
@@ -109,13 +107,7 @@ export class PlanService {
   private loadCurrentPlan(number: string): Observable<Plan | null> {
     return this.askCurrentPlan(number).pipe(
       switchMap((plan) => this.mapper.getPlanTemplate(plan)),
-      tap({
-        next: (plan) => {
-          if (plan) this.keep(plan, number);
-          this.reportFailure(MwProfile.CURRENT_PLAN, number, !plan);
-        },
-        error: () => this.reportFailure(MwProfile.CURRENT_PLAN, number, true),
-      }),
+      tap((plan) => plan && this.keep(plan, number)),
     );
   }
 
@@ -152,10 +144,6 @@ export class PlanService {
     return this.segmentOf(number).pipe(
       switchMap((paymentSchema) => this.askAvailablePlans(number, paymentSchema)),
       switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
-      tap({
-        next: () => this.reportFailure(MwProfile.SWAP_AVAILABLE_PLANS, number, false),
-        error: () => this.reportFailure(MwProfile.SWAP_AVAILABLE_PLANS, number, true),
-      }),
     );
   }
 
@@ -180,9 +168,5 @@ export class PlanService {
         return this.mapper.getMappedAvailablePlans(answer);
       }),
     );
-  }
-
-  private reportFailure(key: MwProfile, number: string, isActive: boolean): void {
-    if (this.callNumber.of() === number) this.techScreen.setKeyRequest({ key, isActive });
   }
 }

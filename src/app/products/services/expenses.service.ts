@@ -1,13 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defer, map, of, take, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, take } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
@@ -42,7 +41,6 @@ export class ExpensesService {
   private readonly refusals = inject(RefusalService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly translate = inject(TranslateService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
@@ -124,10 +122,6 @@ export class ExpensesService {
         if (!answer) throw new Error('The history could not be asked for');
         return { ...answer, interactionItem: answer.interactionItem?.map((event) => this.toItem(event)) };
       }),
-      tap({
-        next: () => this.setTechScreen(false),
-        error: () => this.setTechScreen(true),
-      }),
     );
   }
 
@@ -142,10 +136,6 @@ export class ExpensesService {
       isCurrentMonth: date.getMonth() === new Date().getMonth(),
       paidStatus: this.translate.instant(isPaid(event) ? 'buttons.paid' : 'buttons.free'),
     };
-  }
-
-  private setTechScreen(isActive: boolean): void {
-    this.techScreen.setKeyRequest({ key: MwProfile.EXPENSES, isActive });
   }
 
   private send(request: MwRequest): Observable<unknown> {

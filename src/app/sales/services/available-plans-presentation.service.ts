@@ -3,14 +3,12 @@ import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { PlanMapperService } from '../../core/account/plan-mapper.service';
 import { fillHtml } from '../../core/common/placeholders';
 import { SharedLoad } from '../../core/common/shared-load';
-import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentSchema } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { ConnectionInitializer, OrderProcessType } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -37,7 +35,6 @@ export class AvailablePlansPresentationService {
   private readonly mapper = inject(PlanMapperService);
   private readonly storage = inject(StorageService);
   private readonly store = inject(SaleStoreService);
-  private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<ConnectionPlan[]>();
@@ -134,14 +131,9 @@ export class AvailablePlansPresentationService {
   }
 
   private load(): Observable<ConnectionPlan[]> {
-    const key = MwProfile.SWAP_AVAILABLE_PLANS;
     return this.connections.getAvailablePlans(OrderProcessType.NEW_SALE).pipe(
       switchMap((plans) => this.mapper.getAvailablePlansTemplates(plans)),
       map((plans) => this.offer(this.connections.getMappedMigrationPlans(plans, 'isAllowedForNewSale'))),
-      tap({
-        next: () => this.techScreen.setKeyRequest({ key, isActive: false }),
-        error: () => this.techScreen.setKeyRequest({ key, isActive: true }),
-      }),
     );
   }
 

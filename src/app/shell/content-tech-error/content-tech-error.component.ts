@@ -65,7 +65,7 @@ export class ContentTechErrorComponent implements OnInit {
   protected refresh(): void {
     const count = (this.record?.count ?? 0) + 1;
     this.storage.set(this.key, { count, timeout: count > PATIENCE ? LONG_LOCK : SHORT_LOCK });
-    this.techScreen.setKeyRequest(null);
+    this.techScreen.areFiguresMissing.set(false);
     // first, so that a load that fails at once can show the next block
     this.techError.set(false);
     this.techScreen.setHandleRefresh(true);

@@ -107,10 +107,13 @@ export class OffersComponent {
       .subscribe(({ campaignId }) =>
         this.entries.update((all) => all.filter(({ promotion }) => promotion.campaignId !== campaignId)),
       );
-    effect(() => {
+    // who comes back from an offer has not opened the list anew
+    const telling = effect(() => {
       if (!this.answer.hasValue()) return;
-      const { length } = this.answer.value().promotionQualificationItem;
-      if (!length) this.analytics.logEvent(ForYouOfferEvent.NO_OFFERS);
+      const { promotionQualificationItem: entries } = this.answer.value();
+      if (!entries.length) this.analytics.logEvent(ForYouOfferEvent.NO_OFFERS);
+      this.offers.logOfferExistenceEvent(entries, RtmContext.OFFER);
+      telling.destroy();
     });
     effect(() => {
       const id = this.pushedId();

@@ -3,7 +3,6 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { SharedService } from '../../../core/bus/shared.service';
 import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { WordingService } from '../../../core/settings/wording.service';
-import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { BalanceComponent } from './balance.component';
 
@@ -72,11 +71,10 @@ describe('BalanceComponent', () => {
   it('an error gives way to a new try', () => {
     const techScreen = TestBed.inject(ContentTechScreenService);
     create({});
-    techScreen.setKeyRequest({ key: MwProfile.COUNTERS_DPI, isActive: true });
-    techScreen.setKeyRequest({ key: MwProfile.SERVICES, isActive: false });
+    techScreen.areFiguresMissing.set(true);
     fixture.detectChanges();
     expect(fixture.nativeElement.querySelector('app-content-tech-error')).not.toBeNull();
-    techScreen.setKeyRequest(null);
+    techScreen.areFiguresMissing.set(false);
     fixture.detectChanges();
     expect(fixture.nativeElement.querySelector('app-content-tech-error')).toBeNull();
   });

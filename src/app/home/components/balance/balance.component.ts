@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { formatDay, parseMoment } from '../../../core/common/dates';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -21,7 +22,6 @@ import { injectCountedBalance } from '../../../shell/money/counted-balance';
 import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
 import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.component';
 import { SliderComponent } from '../../../shell/slider/slider.component';
-import { injectTechError } from '../../services/tech-error';
 import { BalanceSkeletonComponent } from './balance-skeleton.component';
 
 interface BalanceSlide {
@@ -83,7 +83,7 @@ export class BalanceComponent {
   protected readonly fade = AppAnimations.confirmationSpinner;
   /** The figures of another number are gone at once. */
   protected readonly appear = AppAnimations.greetingAppearance;
-  protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
+  protected readonly techError = inject(ContentTechScreenService).areFiguresMissing;
 
   private readonly countedBalance = injectCountedBalance(this.mainBalance);
   private readonly otherMoney = computed(() => {

@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { CounterZoneGroup } from '../../../core/tables/counters';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -12,7 +13,6 @@ import { ContentTechErrorComponent } from '../../../shell/content-tech-error/con
 import { RkLongPressDirective } from '../../../shell/long-press/rk-long-press.directive';
 import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.component';
 import { SliderComponent } from '../../../shell/slider/slider.component';
-import { injectTechError } from '../../services/tech-error';
 import { CountersDetailsComponent } from '../counters-details/counters-details.component';
 import { CountersSkeletonComponent } from './counters-skeleton.component';
 
@@ -45,7 +45,7 @@ export class CountersComponent {
   protected readonly fade = AppAnimations.confirmationSpinner;
   /** The figures of another number are gone at once. */
   protected readonly appear = AppAnimations.greetingAppearance;
-  protected readonly techError = injectTechError(MwProfile.COUNTERS_DPI);
+  protected readonly techError = inject(ContentTechScreenService).areFiguresMissing;
   /** Begins anew with other counters, but not when the same ones come again. */
   protected readonly selectedIndex = linkedSignal<boolean, number>({
     source: () => !!this.countersByZone(),

@@ -8,10 +8,10 @@ import { EOkService } from '../../../core/account/e-ok.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { SplashService } from '../../../core/account/splash.service';
 import { onBackButton } from '../../../core/common/back-button';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { EOkState } from '../../../core/tables/e-ok';
-import { MwProfile } from '../../../core/tables/mw-profile';
 import { PushActionCode } from '../../../device/notifications/tables/push-action-code';
 import { APP } from '../../../device/plugins/app';
 import { VibrationService } from '../../../device/vibration.service';
@@ -39,7 +39,6 @@ import { HomeEventsService } from '../../services/home-events.service';
 import { HomeReloadsService, REFRESH_DURATION } from '../../services/home-reloads.service';
 import { HomeStartService } from '../../services/home-start.service';
 import { HomeTapsService } from '../../services/home-taps.service';
-import { injectTechError } from '../../services/tech-error';
 
 /** The dashboard: the money and the allowances of the active number, at a glance. */
 @Component({
@@ -85,7 +84,7 @@ export class HomeComponent {
   /** Only what was found changes the page's colours, not the check itself. */
   protected readonly isIssueBackground = computed(() => this.check().state === EOkState.ERROR);
   /** There are no figures: that is said once, where the allowances stand. */
-  protected readonly isFailed = injectTechError(MwProfile.COUNTERS_DPI);
+  protected readonly isFailed = inject(ContentTechScreenService).areFiguresMissing;
   /** Beside an error nothing looks as if it were still on its way. */
   protected readonly hasNoFigures = computed(() => this.isFailed() && this.blocks().mainBalance === null);
   /** What follows the figures has come, or cannot come. */
