@@ -1,26 +1,33 @@
 import type { Page } from '@playwright/test';
 import { providePhone } from './esim-phone.ts';
 import { expect, test } from './journey.ts';
-import { button, pay } from './sale.ts';
+import { button, pay, reject, submit } from './sale.ts';
 import type { StandIn } from './stand-in.ts';
 
-const email = 'olena@mail.example';
+/** Journeys that run at the same time read the mail of their own. */
+const email = `olena-${process.pid}@mail.example`;
 const storedSale = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('newSale')));
 
 /** From the offer of an eSIM to the list of plans. */
 async function enterAddress(page: Page, standIn: StandIn): Promise<void> {
+  await order(page, standIn);
+  await expect(page.locator('app-available-plans')).toBeVisible();
+}
+
+/** Proves an address with a code, the first of which is wrong. */
+async function order(page: Page, standIn: StandIn): Promise<void> {
   await page.goto('/primary/connections/esim-sale');
+  const sent = page.waitForResponse('**/otp/api/one-time-password');
   await page.getByLabel('Введіть e-mail').fill(email);
   await button(page, 'Далі').click();
-  await expect.poll(() => standIn.code(email).catch(() => '')).not.toBe('');
+  await sent;
   const code = await standIn.code(email);
   const field = page.getByLabel('Введіть код');
   await field.pressSequentially(code === '1111' ? '2222' : '1111');
   // what was wrong has gone from the boxes
   await expect(field).toHaveValue('');
   await field.pressSequentially(code);
-  await expect(page.locator('app-available-plans')).toBeVisible();
 }
 
 async function choose(page: Page): Promise<void> {
@@ -66,4 +73,24 @@ test('an eSIM that was bought waits until it is on the phone, also after a resta
   await expect.poll(() => storedSale(page)).toEqual([]);
   await button(page, 'ОК').click();
   await expect(page.locator('app-sign-in')).toBeVisible();
+});
+
+test('a paid eSIM is found again on a phone that has forgotten all of it', async ({ page, standIn }) => {
+  await providePhone(page, [{ success: true }]);
+  await enterAddress(page, standIn);
+  await choose(page);
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+
+  // the phone keeps its name
+  const device = await page.evaluate(() => localStorage.getItem('_capuid') ?? '');
+  await page.goto('/static/webview-error.html');
+  await page.evaluate((name) => {
+    localStorage.clear();
+    localStorage.setItem('_capuid', name);
+  }, device);
+  await order(page, standIn);
+  await expect(page.locator('app-completion').or(page.locator('app-greeting')).first()).toBeVisible();
+  const counts = await standIn.counts();
+  expect([counts[submit], counts[reject]]).toEqual([1, undefined]);
 });

@@ -1,5 +1,15 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
+import {
+  MonoTypeOperatorFunction,
+  Observable,
+  catchError,
+  defer,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
 import { OrderService } from '../../core/account/order.service';
 import { OtpService } from '../../core/account/otp.service';
 import { SignatureUploadService } from '../../core/account/signature-upload.service';
@@ -23,6 +33,7 @@ import {
   SignatureAssetPrefix,
 } from '../../core/tables/product-order';
 import { deviceId } from './device-id';
+import { NewSaleModalService } from './new-sale-modal.service';
 import { orderEntries, orderValues } from './order-values';
 import { SaleCallsService } from './sale-calls.service';
 import { SaleStoreService } from './sale-store.service';
@@ -46,6 +57,7 @@ export class UnfinishedESimOrderError extends Error {}
 export class NewSaleApiService {
   private readonly calls = inject(SaleCallsService);
   private readonly device = inject(DeviceDataService);
+  private readonly modals = inject(NewSaleModalService);
   private readonly orders = inject(OrderService);
   private readonly otp = inject(OtpService);
   private readonly signatures = inject(SignatureUploadService);
@@ -64,7 +76,7 @@ export class NewSaleApiService {
       return reference
         ? this.orders.getOrder(reference).pipe(map((order) => this.store.keep(order)))
         : of(null);
-    }).pipe(tap({ error: (failure: unknown) => this.calls.logFailure(failure) }));
+    }).pipe(this.logged());
   }
 
   /** `serial` has the twelve digits that are printed on the card. */
@@ -100,6 +112,7 @@ export class NewSaleApiService {
           this.otpId = String(record.id);
           return record;
         }),
+        this.logged(),
       ),
     );
   }
@@ -180,7 +193,7 @@ export class NewSaleApiService {
   rejectUnasked(): Observable<unknown> {
     return defer(() => {
       const { reference } = this.store;
-      return reference ? this.orders.rejectOrder(reference) : of(null);
+      return reference ? this.orders.rejectOrder(reference).pipe(this.logged()) : of(null);
     });
   }
 
@@ -204,15 +217,27 @@ export class NewSaleApiService {
   private resumeESimOrder(failure: unknown): Observable<ProductOrder> {
     const { errorKey, body } = readFailure(failure);
     const { orderId, orderExternalId } = (body['params'] ?? {}) as Record<string, unknown>;
-    if (errorKey !== OrderErrorKey.ESIM_ORDER_IN_PROGRESS || !orderId) return throwError(() => failure);
+    const isInProgress = errorKey.includes(OrderErrorKey.ESIM_ORDER_IN_PROGRESS);
+    if (!isInProgress || !orderId) return throwError(() => failure);
     this.store.adopt({ orderId: String(orderId), externalId: String(orderExternalId ?? '') });
-    return this.getOrder().pipe(
-      map((order) => {
-        const isPriced = !!orderValues(order)[OrderCharacteristic.NEW_SALE_RATE_PLAN] && this.store.total > 0;
-        if (order && isPriced) return order;
-        throw new UnfinishedESimOrderError();
-      }),
-    );
+    return this.calls
+      .cover(() => this.getOrder())
+      .pipe(
+        catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
+        map((order) => {
+          if (order && this.canGoOn(order)) return order;
+          throw new UnfinishedESimOrderError();
+        }),
+      );
+  }
+
+  /** What the operator works on, and what may be paid, is nobody's to give up, whatever the phone has forgotten of it. */
+  private canGoOn(order: ProductOrder): boolean {
+    const { NEW_SALE_RATE_PLAN, PAYMENT_CORRELATOR_ID, PAYMENT_TRANSACTION_ID } = OrderCharacteristic;
+    const values = orderValues(order);
+    const isHandedOver = order.state !== OrderState.ACKNOWLEDGED;
+    const isPriced = !!values[NEW_SALE_RATE_PLAN] && this.store.total > 0;
+    return isHandedOver || isPriced || !!(values[PAYMENT_CORRELATOR_ID] ?? values[PAYMENT_TRANSACTION_ID]);
   }
 
   private change(changesOf: (order: ProductOrder) => ProductOrder): Observable<ProductOrder> {
@@ -230,9 +255,10 @@ export class NewSaleApiService {
   }
 
   private patch({ id = '', externalId }: ProductOrder, changes: ProductOrder): Observable<ProductOrder> {
-    return this.orders
-      .updateOrder(id, { externalId, ...changes })
-      .pipe(map((answer) => this.store.keep(answer)));
+    return this.orders.updateOrder(id, { externalId, ...changes }).pipe(
+      this.logged(),
+      map((answer) => this.store.keep(answer)),
+    );
   }
 
   /** The phone's copy may have been cleared in the middle of a sale. */
@@ -251,6 +277,7 @@ export class NewSaleApiService {
     const { id: orderId = '', externalId } = order;
     const additionalBody = { exclusiveCharacteristicName: 'string', maxParallelExecutions: 1 };
     return this.orders.submitOrder({ orderId, externalId, additionalBody }).pipe(
+      this.logged(),
       map(({ state = OrderState.IN_PROGRESS }) => this.store.keep({ ...order, state })),
       catchError((failure: unknown) =>
         this.getOrder().pipe(
@@ -274,7 +301,15 @@ export class NewSaleApiService {
         characteristic,
         params: { prefix: SignatureAssetPrefix.NEW_SALE, category: SignatureAssetCategory.NEW_SALE },
       })
-      .pipe(map(({ key }) => key));
+      .pipe(
+        this.logged(),
+        map(({ key }) => key),
+      );
+  }
+
+  /** The operator hears of every failure but that of a new order. */
+  private logged<T>(): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => this.calls.logFailure(failure) });
   }
 
   private reserved({ id }: ProductOrder, values: Values): ProductOrder {

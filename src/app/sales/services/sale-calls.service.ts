@@ -26,12 +26,7 @@ export class SaleCallsService {
   private running = 0;
 
   run<T>(call: () => Observable<T>): Observable<T> {
-    return this.cover(call).pipe(
-      catchError((failure: unknown) => {
-        this.logFailure(failure);
-        return this.tell(failure);
-      }),
-    );
+    return this.cover(call).pipe(catchError((failure: unknown) => this.tell(failure)));
   }
 
   /** The same for who tells of a failure in its own way. */
@@ -53,7 +48,8 @@ export class SaleCallsService {
       this.modals.handleWarningToaster();
       markExplained(failure);
     }
-    return QUIET_KEYS.includes(errorKey)
+    // the middleware adds to some keys
+    return QUIET_KEYS.some((key) => errorKey.includes(key))
       ? throwError(() => failure)
       : this.modals.handleWarningModal(failure);
   }

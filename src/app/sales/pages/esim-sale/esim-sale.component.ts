@@ -6,6 +6,7 @@ import { onBackButton } from '../../../core/common/back-button';
 import { escapeHtml, fillText } from '../../../core/common/placeholders';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
+import { OrderCharacteristic } from '../../../core/tables/product-order';
 import { Routes } from '../../../core/tables/routes';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { KeyboardService } from '../../../device/keyboard.service';
@@ -17,7 +18,7 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { SaleEndService } from '../../services/sale-end.service';
 
-const { availablePlans, numberSale } = Routes.connections.pages;
+const { availablePlans, newSale, numberSale } = Routes.connections.pages;
 
 /** Begins the order of a number on an eSIM: with an e-mail address, and a code that was sent there. */
 @Component({
@@ -93,7 +94,9 @@ export class EsimSaleComponent {
   }
 
   private goOn(): void {
-    const { url } = this.sale.planSchema ? numberSale : availablePlans;
-    void this.navigation.navigateRoot(url, { animationDirection: 'forward' });
+    const next = this.sale.planSchema ? numberSale : availablePlans;
+    // an order of earlier goes on from where it stands
+    const isResumed = !!this.sale.values()[OrderCharacteristic.PHONE_NUMBER];
+    void this.navigation.navigateRoot((isResumed ? newSale : next).url, { animationDirection: 'forward' });
   }
 }
