@@ -12,7 +12,7 @@ import {
   reopen,
   submit,
 } from './sale.ts';
-import { orderCount, payments, press } from './top-up.ts';
+import { amount, orderCount, payments, press } from './top-up.ts';
 
 test('a guest buys a prepaid number for a card from the shop: it is paid once and works', async ({
   page,
@@ -37,6 +37,23 @@ test('a guest buys a prepaid number for a card from the shop: it is paid once an
   const { iccid, plan } = await standIn.subscriber(number);
   expect({ iccid, plan }).toEqual({ iccid: `893800${card}`, plan: 'EASY150' });
   expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('who takes time to choose pays what the plan costs by then', async ({ page }) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await page.route('**/productOfferingQualification/self**', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll('"value":150', '"value":170') });
+  });
+  await page.clock.fastForward(3_600_000);
+  await chooseNumber(page);
+  await expect(page.locator('app-phone-config')).toContainText('170');
+  await button(page, 'Далі').click();
+  await expect(page.locator('app-completion')).toContainText('170');
+  await button(page, 'Поповнити').click();
+  await expect(amount(page)).toHaveValue('170');
 });
 
 test('a purchase that was left at any step goes on there after a restart', async ({ page }) => {

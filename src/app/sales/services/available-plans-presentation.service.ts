@@ -1,6 +1,8 @@
 import { Service, inject, signal } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
 import { PlanMapperService } from '../../core/account/plan-mapper.service';
+import { timeSince } from '../../core/common/dates';
+import { FreshnessService } from '../../core/common/freshness.service';
 import { fillHtml } from '../../core/common/placeholders';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -21,6 +23,16 @@ import { SaleEventsService } from './sale-events.service';
 import { SaleStoreService } from './sale-store.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
+const MINUTE = 60_000;
+/** Nobody waits longer to see what was chosen. */
+const PATIENCE = 5000;
+
+interface OfferedPlans {
+  readonly buyer: string;
+  readonly plans: ConnectionPlan[];
+  /** When they were asked for. */
+  readonly at: number;
+}
 
 /** The plans that a new number can be bought with, and the one that the buyer has chosen. */
 @Service()
@@ -29,6 +41,7 @@ export class AvailablePlansPresentationService {
   private readonly connections = inject(ConnectionsService);
   private readonly db = inject(DbService);
   private readonly events = inject(SaleEventsService);
+  private readonly freshness = inject(FreshnessService);
   private readonly helper = inject(NewSaleHelperService);
   private readonly initializer = inject(NewSaleInitializerService);
   private readonly language = inject(LanguageService);
@@ -39,7 +52,7 @@ export class AvailablePlansPresentationService {
 
   private readonly loads = new SharedLoad<ConnectionPlan[]>();
   /** Who signs in or out is offered other plans, and another language has other texts. */
-  private loaded?: { readonly buyer: string; readonly plans: ConnectionPlan[] };
+  private loaded?: OfferedPlans;
   private selected?: { readonly buyer: string; readonly plan: ConnectionPlan };
 
   /** There are prepaid and contract plans to choose from. */
@@ -51,13 +64,13 @@ export class AvailablePlansPresentationService {
 
   getAvailablePlans(): Observable<ConnectionPlan[]> {
     return defer(() => {
-      const { buyer } = this;
-      if (this.loaded?.buyer === buyer && this.loaded.plans.length) return of(this.loaded.plans);
+      const { buyer, loaded } = this;
+      if (loaded?.buyer === buyer && this.isFresh(loaded)) return of(loaded.plans);
       return this.loads
         .get(buyer, () => this.load())
         .pipe(
           tap((plans) => {
-            this.loaded = { buyer, plans };
+            this.loaded = { buyer, plans, at: Date.now() };
             const schemas = new Set(plans.map(({ paymentSchema }) => paymentSchema));
             this.isFilterAvailable.set(schemas.size > 1);
           }),
@@ -65,22 +78,9 @@ export class AvailablePlansPresentationService {
     });
   }
 
-  resetMemorizedAvailablePlans(): void {
-    this.loaded = undefined;
-  }
-
+  /** Its price is that of today, whenever it was chosen. */
   getSelectedPlan(): Observable<ConnectionPlan | null> {
-    return defer(() => {
-      const { buyer } = this;
-      if (this.selected?.buyer === buyer) return of(this.selected.plan);
-      return this.db.find<ConnectionPlan>(SELECTED).pipe(
-        switchMap((entry) => {
-          const isRead = !entry || entry.language === this.language.getLanguage();
-          return isRead ? of(entry?.data ?? null) : this.translated(entry.data);
-        }),
-        tap((plan) => plan && (this.selected = { buyer, plan })),
-      );
-    });
+    return defer(() => this.findSelected()).pipe(switchMap((plan) => (plan ? this.renew(plan) : of(null))));
   }
 
   saveSelectedPlan(plan: ConnectionPlan): Observable<ConnectionPlan> {
@@ -118,12 +118,31 @@ export class AvailablePlansPresentationService {
     this.events.logChoice(name, { ...params, step });
   }
 
-  /** The same plan in the language that the buyer has turned to meanwhile, where that can be had. */
-  private translated(plan: ConnectionPlan): Observable<ConnectionPlan> {
+  private findSelected(): Observable<ConnectionPlan | null> {
+    const { buyer } = this;
+    if (this.selected?.buyer === buyer) return of(this.selected.plan);
+    return this.db.find<ConnectionPlan>(SELECTED).pipe(
+      map((entry) => entry?.data ?? null),
+      tap((plan) => plan && (this.selected = { buyer, plan })),
+    );
+  }
+
+  /** The same plan as it is offered now, where that can be had. */
+  private renew(plan: ConnectionPlan): Observable<ConnectionPlan | null> {
     return this.getAvailablePlans().pipe(
+      timeout(PATIENCE),
       map((plans) => plans.find(({ id }) => id === plan.id) ?? plan),
       catchError(() => of(plan)),
+      map((renewed) => {
+        // the buyer may have chosen another one meanwhile, or none
+        if (this.selected?.plan === plan) this.selected = { ...this.selected, plan: renewed };
+        return this.selected?.plan ?? null;
+      }),
     );
+  }
+
+  private isFresh({ plans, at }: OfferedPlans): boolean {
+    return plans.length > 0 && timeSince(at) < this.freshness.minutes() * MINUTE;
   }
 
   private get buyer(): string {
