@@ -97,6 +97,39 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
   await expect(page.locator('app-greeting')).toContainText('Ваш номер');
 });
 
+test('who leaves while the number is being prepared is not interrupted, and finds it again', async ({
+  page,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Контракт Зручний');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await proveWithDiia(page, 'yes');
+  await button(page, 'Далі').click();
+  await page.locator('app-new-sale input').fill('olena@mail.example');
+  await button(page, 'Далі').click();
+  const order = '**/productOrderingManagement/v4/productOrder/*';
+  await page.route(order, async (route) => {
+    const response = await route.fetch();
+    // the account takes its time
+    const body = (await response.text()).replaceAll('"ACCOUNT_NUMBER"', '"NOT_YET"');
+    await route.fulfill({ response, body });
+  });
+  await sign(page);
+  await expect(page.locator('app-new-sale')).toContainText('Готуємо ваш номер');
+  // the key waits until the contract is handed over
+  await expect(async () => {
+    await pressBack(page);
+    await expect(button(page, 'Продовжити замовлення')).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await page.clock.runFor(5 * 60_000);
+  await expect(page.locator('rk-drawer')).toBeHidden();
+  await page.unroute(order);
+  await button(page, 'Продовжити замовлення').click();
+  await payAccount(page);
+});
+
 test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
   await providePlugins(page, { AppLauncher: { canOpenUrl: { value: false }, openUrl: {} } });
   await begin(page);

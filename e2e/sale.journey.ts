@@ -124,7 +124,10 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
 });
 
-test('a payment that the bank refuses can be made again', async ({ page, standIn }) => {
+test('a payment that the bank refuses can be made again; the number is welcomed as soon as it works', async ({
+  page,
+  standIn,
+}) => {
   await begin(page);
   await enterCard(page);
   await choosePlan(page, 'Легко');
@@ -133,6 +136,10 @@ test('a payment that the bank refuses can be made again', async ({ page, standIn
   await pay(page, 'no');
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  await expect(async () => {
+    await page.clock.runFor(30_000);
+    await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello', { timeout: 500 });
+  }).toPass();
   expect((await standIn.counts())[submit]).toBe(1);
 });
 

@@ -79,7 +79,10 @@ export class ESimActivationService {
   }
 
   postpone(): void {
-    this.end(ESimInstallation.POSTPONED);
+    this.end(
+      ESimInstallation.POSTPONED,
+      this.current() === ESimInstallation.FAILED ? 'esim-complete-error' : 'complete',
+    );
   }
 
   private attempt(activationCode: string): Observable<boolean> {
@@ -97,7 +100,7 @@ export class ESimActivationService {
   private succeed(): void {
     if (this.current() === ESimInstallation.DONE) return;
     this.log('success');
-    this.end(ESimInstallation.DONE);
+    this.end(ESimInstallation.DONE, 'esim-complete-success');
   }
 
   private fail(): void {
@@ -107,8 +110,11 @@ export class ESimActivationService {
     this.sale.logEvent(NewSaleEvent.ERROR, { error_code: 'error_esim_activation' });
   }
 
-  private end(state: ESimInstallation): void {
+  /** The greeting shows anew, for the number now; `action` tells the analytics what has led there. */
+  private end(state: ESimInstallation, action: string): void {
     this.limit?.unsubscribe();
+    this.sale.logEvent(NewSaleEvent.GREETING_ACTION, { action });
+    this.sale.logEvent(NewSaleEvent.GREETING_INIT);
     this.current.set(state);
     this.reminder.forget();
     this.greeting.finish().subscribe();

@@ -50,6 +50,7 @@ describe('the sale of a new number', () => {
       return throwError(() => failure);
     },
     handleWaitingAccountNumberModal: () => tell('waiting'),
+    handleExpireModal: () => tell('expired'),
     handleFailedModal: () => tell('failed'),
     handleLoginModal: () => tell('login', 'submit'),
   };
@@ -135,6 +136,32 @@ describe('the sale of a new number', () => {
     };
     expect(outcome(step())).toBe(failure);
     expect([sale().detail(), told]).toEqual([detail, ['warning ']]);
+  });
+
+  it('lets the operator hear of a failure once, but not of that of a new order', () => {
+    const errors = () =>
+      vi.mocked(TestBed.inject(AnalyticsService).logEvent).mock.calls.filter(([name]) => name === 'ns_error');
+    server.before = () => refuse(400, { error: 'error.order.sim.card.not.available' });
+    outcome(sale().createOrderBySim('123456789012'));
+    expect(errors()).toEqual([]);
+    hold(contract);
+    outcome(sale().updateOrderByEmail('a@b.c'));
+    expect(errors()).toMatchObject([['ns_error', { error_code: 'error.order.sim.card.not.available' }]]);
+  });
+
+  it.each<[what: string, order: Parameters<OrderServer['hold']>, isKept: boolean]>([
+    ['nobody has paid', [{ ...contract, 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP' }], false],
+    ['it names a payment', [{ ...contract, PAYMENT_CORRELATOR_ID: 'p1' }], true],
+    ['it was handed over', [contract, 'inProgress'], true],
+  ])('of an eSIM that the phone has forgotten: %s', (_what, order, isKept) => {
+    server.hold(...order);
+    server.before = (what) => {
+      const key = 'error.order.mytl.new.sale.esim.already.has.order.in.progress';
+      // the middleware adds to the key
+      if (what.startsWith('POST'))
+        refuse(400, { error: `${key}.order`, params: { orderId: 'order', orderExternalId: 'phone' } });
+    };
+    expect([!!outcome(sale().createOrderByESim('1234')), told]).toEqual([isKept, isKept ? [] : ['expired']]);
   });
 
   it('reminds of the signed contract, and no longer of the steps before', () => {

@@ -1,17 +1,5 @@
 import { Service, inject } from '@angular/core';
-import {
-  Observable,
-  concatMap,
-  defer,
-  endWith,
-  filter,
-  map,
-  of,
-  switchMap,
-  take,
-  takeWhile,
-  timer,
-} from 'rxjs';
+import { Observable, defer, endWith, filter, map, of, switchMap, take, takeWhile } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -27,8 +15,7 @@ import { SaleEventsService } from './sale-events.service';
 import { SaleOrderService } from './sale-order.service';
 import { SaleStatisticService } from './sale-statistic.service';
 import { SaleStoreService } from './sale-store.service';
-
-const SECOND = 1000;
+import { SingleRun } from './single-run';
 
 /** Hands a signed contract over, and waits until its account is there. */
 @Service()
@@ -43,6 +30,7 @@ export class SaleContractService {
   private readonly statistic = inject(SaleStatisticService);
   private readonly store = inject(SaleStoreService);
 
+  private readonly submissions = new SingleRun<ProductOrder>();
   private readonly waits = new SharedLoad<boolean>();
 
   /** Seconds over which the texts of the wait are spread. */
@@ -52,7 +40,8 @@ export class SaleContractService {
 
   /**
    * Answers once the account is there, wherever the order stands when this begins. False when that takes longer: then the
-   * buyer was told, and led away. Fails when the order could not be handed over.
+   * buyer was told, and led away. Fails when the order could not be handed over. Whoever leaves meanwhile is told nothing;
+   * the contract is handed over all the same.
    */
   complete(): Observable<boolean> {
     return this.waits.get('', () =>
@@ -63,18 +52,17 @@ export class SaleContractService {
   }
 
   private submit(): Observable<ProductOrder> {
-    return this.api
-      .submitOrder()
-      .pipe(this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER), this.events.submitted());
+    return this.submissions.get(() =>
+      this.api
+        .submitOrder()
+        .pipe(this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER), this.events.submitted()),
+    );
   }
 
-  /** Each visit asks afresh. A read that fails is one of many. */
+  /** Each visit asks afresh. */
   private waitForAccount(): Observable<boolean> {
-    const interval = this.setting(SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL, 30) * SECOND;
-    const count = this.setting(SettingKey.NEW_SALE_ORDER_RETRY_COUNT, 5);
-    return timer(interval, interval).pipe(
-      take(count),
-      concatMap(() => this.orders.getOrderQuietly()),
+    return this.orders.watch().pipe(
+      take(this.setting(SettingKey.NEW_SALE_ORDER_RETRY_COUNT, 5)),
       takeWhile(() => !this.hasAccount && !!this.store.externalId, true),
       filter(() => this.hasAccount),
       map(() => true),

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { MonoTypeOperatorFunction, tap } from 'rxjs';
 import { PaymentSchema } from '../../core/tables/customer';
-import { ConnectionInitializer } from '../../core/tables/product-order';
+import { ConnectionInitializer, OrderState, ProductOrder } from '../../core/tables/product-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
@@ -23,6 +23,13 @@ export class SaleEventsService {
   logChoice(name: string, params: EventParams = {}): void {
     const { initializer, simType: index } = this.helper;
     this.analytics.logEvent(name, { ...params, initializer, index });
+  }
+
+  /** Where the operator is with an order that was handed over. */
+  orderState(order: ProductOrder | null): void {
+    if (order && order.state !== OrderState.ACKNOWLEDGED) {
+      this.log(NewSaleEvent.ORDER_STATE, { status: order.state ?? '' });
+    }
   }
 
   /** Tells whether an order could be handed over. */

@@ -1,11 +1,24 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, ignoreElements, map, of, switchMap, tap, throwError } from 'rxjs';
+import {
+  Observable,
+  catchError,
+  defer,
+  ignoreElements,
+  map,
+  of,
+  repeat,
+  switchMap,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { readFailure } from '../../core/common/failure-reader';
+import { readPrice } from '../../core/common/readers';
+import { CatalogService } from '../../core/settings/catalog.service';
 import { PaymentSchema } from '../../core/tables/customer';
 import { OrderErrorKey } from '../../core/tables/order-error-key';
 import { OrderState, ProductOrder } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
-import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleHelperService } from './new-sale-helper.service';
 import { NewSaleModalService } from './new-sale-modal.service';
@@ -16,12 +29,16 @@ import { SaleEventsService } from './sale-events.service';
 import { SalePaymentService } from './sale-payment.service';
 import { SALE_KEYS, SaleStoreService } from './sale-store.service';
 
+const SECOND = 1000;
+/** Seconds from one look at the order to the next. */
+const INTERVAL = 30;
 const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
 
 /** Reads how far the order has come, and ends the sale when the order has come to nothing. */
 @Service()
 export class SaleOrderService {
   private readonly api = inject(NewSaleApiService);
+  private readonly catalog = inject(CatalogService);
   private readonly end = inject(SaleEndService);
   private readonly events = inject(SaleEventsService);
   private readonly helper = inject(NewSaleHelperService);
@@ -45,9 +62,15 @@ export class SaleOrderService {
     );
   }
 
-  /** One of many reads: the next one may succeed. */
-  getOrderQuietly(): Observable<ProductOrder | null> {
-    return this.getOrder().pipe(catchError(() => of(this.store.order())));
+  /** Looks at the order again and again, as often as the operator wants. A read that fails is one of many. */
+  watch(): Observable<ProductOrder | null> {
+    return defer(() => {
+      const interval = readPrice(this.catalog.settings()[SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL]);
+      return timer((interval ?? INTERVAL) * SECOND);
+    }).pipe(
+      switchMap(() => this.getOrder().pipe(catchError(() => of(this.store.order())))),
+      repeat(),
+    );
   }
 
   /** The number is no longer kept for the buyer. Of an order that is paid, or may be, the operator decides. */
@@ -62,7 +85,7 @@ export class SaleOrderService {
   /** Who has rejected the order needs no explanation, unless money was paid for it. */
   private endRefused(order: ProductOrder | null): Observable<null> {
     const { state } = order ?? {};
-    this.events.log(NewSaleEvent.ORDER_STATE, { status: state });
+    if (state === OrderState.FAILED) this.events.orderState(order);
     const isSilent = state === OrderState.REJECTED && !this.payment.isOpen();
     const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
     return told$.pipe(

@@ -94,6 +94,13 @@ export class SalePaymentService {
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
+  /** That is known without asking. */
+  isPaid(): boolean {
+    const order = this.store.order();
+    const isOrdered = this.isPrepaid && !!order && !this.isAcknowledged(order);
+    return this.store.paymentCompletion || isOrdered;
+  }
+
   /** Milliseconds until there is something new to be found out, if that is known. */
   get waitingTime(): number | null {
     const { payment } = this.memory;
@@ -142,9 +149,7 @@ export class SalePaymentService {
   private find(): Observable<SalePaymentState> {
     const values = this.store.values();
     const ordered = values[CORRELATOR];
-    const order = this.store.order();
-    const isOrdered = this.isPrepaid && !!order && !this.isAcknowledged(order);
-    if (this.store.paymentCompletion || isOrdered) return of(SalePaymentState.PAID);
+    if (this.isPaid()) return of(SalePaymentState.PAID);
     if (this.isPrepaid && values[TRANSACTION]) return this.submit();
     if (!this.memory.payment && ordered) this.memory.adopt(ordered);
     const { payment } = this.memory;

@@ -34,7 +34,7 @@ export class FakeTransporter {
 }
 
 /** Throws what a refused call fails with. */
-export function refuse(status: number, body?: Record<string, string>): never {
+export function refuse(status: number, body?: Readonly<Record<string, unknown>>): never {
   const failure: MwFailure = { status, error: body && JSON.stringify(body) };
   // the session ends, and its page says so
   if (status === 401) markExplained(failure);

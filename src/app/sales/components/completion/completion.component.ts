@@ -1,7 +1,7 @@
 import { Component, OnInit, booleanAttribute, computed, inject, input, output } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, exhaustMap, merge, switchMap } from 'rxjs';
+import { EMPTY, Subject, exhaustMap, filter, merge, switchMap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { fillHtml } from '../../../core/common/placeholders';
 import { SessionService } from '../../../core/session/session.service';
@@ -16,8 +16,11 @@ import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { PaymentDelayService } from '../../services/payment-delay.service';
+import { SaleOrderService } from '../../services/sale-order.service';
 import { SalePaymentDrawerService } from '../../services/sale-payment-drawer.service';
 import { SalePaymentService, SalePaymentState } from '../../services/sale-payment.service';
+import { SaleView } from '../../services/sale-view';
+import { whileShown } from '../../services/while-shown';
 
 /** The last step to a new number: the first payment, and what becomes of it. */
 @Component({
@@ -45,7 +48,7 @@ export class CompletionComponent implements OnInit {
   readonly isAbortable = input(false, { transform: booleanAttribute });
   /** The buyer has nothing more to do here for now. */
   readonly triggerWaiting = output();
-  /** It is known anew what has become of the payment, and of the order with it. */
+  /** It is known anew what has become of the payment, or of the order. */
   readonly triggerSettled = output();
 
   private readonly drawer = inject(SalePaymentDrawerService);
@@ -89,11 +92,21 @@ export class CompletionComponent implements OnInit {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.triggerSettled.emit());
+    const orders = inject(SaleOrderService);
+    const state$ = toObservable(this.state);
+    // what is paid works soon
+    whileShown(() =>
+      state$.pipe(
+        switchMap((state) => (state === SalePaymentState.PAID ? orders.watch() : EMPTY)),
+        filter(() => this.sale.view() === SaleView.GREETING),
+      ),
+    ).subscribe(() => this.triggerSettled.emit());
   }
 
   ngOnInit(): void {
     this.sale.pageTitle.set('');
-    this.sale.logEvent(NewSaleEvent.ALMOST_DONE_INIT);
+    const { ALMOST_DONE_ACTIVATION, ALMOST_DONE_INIT } = NewSaleEvent;
+    this.sale.logEvent(this.payment.isPaid() ? ALMOST_DONE_ACTIVATION : ALMOST_DONE_INIT);
     this.payment.settle().subscribe();
   }
 

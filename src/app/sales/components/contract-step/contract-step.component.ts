@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, filter, finalize, switchMap } from 'rxjs';
+import { EMPTY, Observable, ReplaySubject, catchError, defer, filter, finalize, switchMap } from 'rxjs';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { StorageKey } from '../../../core/tables/storage-key';
@@ -20,6 +20,7 @@ import { AvailablePlansPresentationService } from '../../services/available-plan
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { SaleContractService } from '../../services/sale-contract.service';
 import { SaleDetail } from '../../services/sale-view';
+import { whileShown } from '../../services/while-shown';
 
 /** From an address for the contract to its account: the order itself tells which of these is next. */
 @Component({
@@ -74,7 +75,13 @@ export class ContractStepComponent {
   protected readonly processingTexts = computed(() => this.processing().link.split(','));
   protected readonly failure = computed(() => this.wording.getWording(LinkKey.MW_SERVER_ERROR));
 
+  /** The contract is to be handed over, and its account awaited, for as long as somebody looks. */
+  private readonly completions = new ReplaySubject<void>(1);
+
   constructor() {
+    whileShown(() => this.completions.pipe(switchMap(() => this.handOver())))
+      .pipe(filter(Boolean))
+      .subscribe(() => this.triggerCompletion.emit());
     effect(() => {
       const detail = this.detail();
       untracked(() => this.enter(detail));
@@ -115,11 +122,19 @@ export class ContractStepComponent {
 
   /** Hands the contract over, or looks on when that was done before. */
   protected complete(): void {
-    this.isSubmissionFailed.set(false);
-    this.contract.complete().subscribe({
-      next: (isReady) => isReady && this.triggerCompletion.emit(),
-      error: () => this.isSubmissionFailed.set(true),
-    });
+    this.completions.next();
+  }
+
+  private handOver(): Observable<boolean> {
+    return defer(() => {
+      this.isSubmissionFailed.set(false);
+      return this.contract.complete();
+    }).pipe(
+      catchError(() => {
+        this.isSubmissionFailed.set(true);
+        return EMPTY;
+      }),
+    );
   }
 
   private enter(detail: SaleDetail): void {

@@ -32,8 +32,10 @@ import { ANY_DIGITS, WantedDigits, editWantedDigits } from './wanted-digits';
 export class WantedDigitsComponent {
   readonly value = model(ANY_DIGITS);
   readonly hint = input('');
-  /** The value is complete, or was taken back. */
+  /** The value is complete. */
   readonly triggerSearch = output();
+  /** Any number will do again. */
+  readonly triggerReset = output();
 
   private readonly field = viewChild.required(RkOutlinedInputComponent);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -58,7 +60,7 @@ export class WantedDigitsComponent {
     // the field empties itself after it has told
     queueMicrotask(() => {
       this.write({ text: ANY_DIGITS, caret: 0 });
-      this.triggerSearch.emit();
+      this.triggerReset.emit();
     });
   }
 

@@ -123,11 +123,6 @@ export class GreetingComponent {
     this.activation.install(this.params.activationCode);
   }
 
-  protected installLater(): void {
-    this.log('complete');
-    this.activation.postpone();
-  }
-
   protected copy(): void {
     this.log('copy');
     this.clipboard.copy(this.params.phoneNumber, 'copy-number');

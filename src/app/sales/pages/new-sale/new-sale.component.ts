@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Subscription, of, switchMap } from 'rxjs';
+import { EMPTY, Observable, catchError, of, startWith, switchMap, tap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -16,9 +16,11 @@ import { InfoCollectionStepComponent } from '../../components/info-collection-st
 import { SimCardStepComponent } from '../../components/sim-card-step/sim-card-step.component';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { SaleEndService } from '../../services/sale-end.service';
+import { SaleEventsService } from '../../services/sale-events.service';
 import { SalePaymentService } from '../../services/sale-payment.service';
 import { SaleQuestionsService } from '../../services/sale-questions.service';
 import { SaleView } from '../../services/sale-view';
+import { whileShown } from '../../services/while-shown';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 
@@ -42,6 +44,7 @@ const STEPS: readonly SaleView[] = [SaleView.SIM, SaleView.DETAILS, SaleView.PAY
 })
 export class NewSaleComponent {
   private readonly end = inject(SaleEndService);
+  private readonly events = inject(SaleEventsService);
   private readonly navigation = inject(NavController);
   private readonly payment = inject(SalePaymentService);
   private readonly questions = inject(SaleQuestionsService);
@@ -70,20 +73,22 @@ export class NewSaleComponent {
   /** There was an order a moment ago: the buyer is on the way out. */
   protected readonly isOver = computed(() => this.hadOrder() && !this.sale.order());
   private readonly hadOrder = signal(false);
-  private loading?: Subscription;
 
   constructor() {
-    injectRetries().subscribe(() => this.load());
+    const retries$ = injectRetries();
+    // also after another plan, or another number, was chosen; who has left meanwhile is led nowhere
+    whileShown(() =>
+      retries$.pipe(
+        startWith(null),
+        switchMap(() => this.load()),
+      ),
+    ).subscribe();
     onBackButton(() => this.goBack());
-  }
-
-  /** Also after another plan, or another number, was chosen. */
-  ionViewWillEnter(): void {
-    this.load();
   }
 
   protected goOn(): void {
     this.hadOrder.set(!!this.sale.order());
+    this.events.orderState(this.sale.order());
     switch (this.view()) {
       case SaleView.PLANS:
         return this.leaveFor(availablePlans.url, { initializer: 'config' });
@@ -111,29 +116,25 @@ export class NewSaleComponent {
     this.end.leave();
   }
 
-  private load(): void {
-    this.loading?.unsubscribe();
+  private load(): Observable<unknown> {
     this.isFailed.set(false);
     // who comes back from a look at the numbers finds everything in its place
     this.isLoading.set(!this.sale.order() || !STEPS.includes(this.view()));
-    this.loading = this.sale
-      .getOrder()
-      .pipe(
-        // the number may have been kept for long enough while the buyer was choosing
-        switchMap((order) => (order ? this.questions.handleGuardModal() : of(null))),
-      )
-      .subscribe({
-        next: () => {
-          if (this.end.isLeaving) return;
-          // what was ordered earlier has come to nothing: the buyer begins anew
-          if (!this.sale.order()) this.isReturning.set(false);
-          this.goOn();
-        },
-        error: () => {
-          this.isLoading.set(false);
-          this.isFailed.set(true);
-        },
-      });
+    return this.sale.getOrder().pipe(
+      // the number may have been kept for long enough while the buyer was choosing
+      switchMap((order) => (order ? this.questions.handleGuardModal() : of(null))),
+      tap(() => {
+        if (this.end.isLeaving) return;
+        // what was ordered earlier has come to nothing: the buyer begins anew
+        if (!this.sale.order()) this.isReturning.set(false);
+        this.goOn();
+      }),
+      catchError(() => {
+        this.isLoading.set(false);
+        this.isFailed.set(true);
+        return EMPTY;
+      }),
+    );
   }
 
   private leaveFor(url: string, queryParams?: Readonly<Record<string, string>>): void {

@@ -129,7 +129,11 @@ export class NumberSaleComponent {
   }
 
   protected search(): void {
-    if (this.wanted() !== ANY_DIGITS) this.numbers.logEvent(NewSaleEvent.PHONES_SEARCH);
+    this.numbers.logEvent(NewSaleEvent.PHONES_SEARCH);
+    this.find();
+  }
+
+  protected find(): void {
     this.keyboard.close().subscribe();
     this.searches.next();
   }
