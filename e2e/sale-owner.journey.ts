@@ -74,7 +74,7 @@ test('what an owner has paid outlives the logout: strangers only learn whose it 
   await reopen(page);
   await expect(page.locator('rk-drawer')).toContainText('Це замовлення іншої людини');
   await button(page, 'ОК').click();
-  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
   expect((await standIn.counts())[reject]).toBeUndefined();
 
   await signIn(page, standIn, me);
@@ -93,7 +93,7 @@ test('who signs in with an order under way says what becomes of it', async ({ pa
   await expect(page.locator('rk-drawer')).toContainText('незавершене замовлення');
   await button(page, 'Скасувати').click();
   await expect(page.locator('rk-drawer')).toBeHidden();
-  await expect(button(page, 'Продовжити замовлення')).toBeVisible();
+  await expect(button(page, 'Продовжити покупку номера')).toBeVisible();
   await button(page, 'Далі').click();
   await button(page, /Так/).click();
   await expect(page.locator('app-otp input')).toBeVisible();
@@ -111,7 +111,7 @@ test('an order that failed says so, and makes room for the next', async ({ page,
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   await awaitEnd(page, page.getByText('Не вдалося оформити номер'));
   await button(page, 'ОК').click();
-  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
   expect((await standIn.counts())[submit]).toBe(1);
 });
 

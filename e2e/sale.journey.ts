@@ -33,7 +33,7 @@ test('a guest buys a prepaid number for a card from the shop: it is paid once an
   await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello');
   await button(page, 'ОК').click();
   await expect(page).toHaveURL(/auth\/sign-in/);
-  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
   const { iccid, plan } = await standIn.subscriber(number);
   expect({ iccid, plan }).toEqual({ iccid: `893800${card}`, plan: 'EASY150' });
   expect((await standIn.counts())[orderCount]).toBe(1);
@@ -157,7 +157,7 @@ test('a purchase is given up by a yes alone', async ({ page, standIn }) => {
   await close.click();
   await button(page, 'Так').click();
   await expect(page).toHaveURL(/auth\/sign-in/);
-  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
   expect((await standIn.counts())[reject]).toBe(1);
 });
 
@@ -171,7 +171,7 @@ test('a number that was kept long enough is told of once, and given back', async
   await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
   await button(page, 'ОК').click();
   await expect(page).toHaveURL(/auth\/sign-in/);
-  await expect(button(page, 'Обрати новий номер')).toBeVisible();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
   expect((await standIn.counts())[reject]).toBe(1);
   const left = await page.evaluate(() =>
     Object.keys(localStorage).filter((key) => key.startsWith('newSale')),

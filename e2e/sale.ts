@@ -16,7 +16,7 @@ export const button = (page: Page, name: string | RegExp) =>
 export async function begin(page: Page): Promise<void> {
   await page.context().grantPermissions(['notifications']);
   await page.goto('/primary/auth/sign-in');
-  await button(page, 'Обрати новий номер').click();
+  await button(page, 'Купити новий номер').click();
   await expect(page.locator('app-what-u-need')).toContainText('Угоду користувача');
   await button(page, 'Далі').click();
 }
@@ -66,7 +66,7 @@ export async function payInDrawer(page: Page, answer: Answer = 'yes'): Promise<v
 /** The app is closed and opened again by a guest. */
 export async function reopen(page: Page): Promise<void> {
   await page.goto('/primary/auth/sign-in');
-  await button(page, 'Продовжити замовлення').click();
+  await button(page, 'Продовжити покупку номера').click();
 }
 
 /** The operator needs a while for a number; its buyer looks again until it works, or has come to nothing. */

@@ -58,9 +58,17 @@ import { NumberPurchaseService } from '../../../sales/services/number-purchase.s
       font: var(--type-subheading);
     }
 
+    /* room for two lines, three on narrow phones: the heading stays where it is when the operator's words come */
     .cards {
       display: flex;
       gap: var(--space-12);
+      min-height: 110px;
+    }
+
+    @media (width < 375px) {
+      .cards {
+        min-height: 134px;
+      }
     }
   `,
 })
