@@ -4,8 +4,8 @@ import {
   EMPTY,
   catchError,
   distinctUntilChanged,
+  exhaustMap,
   filter,
-  finalize,
   from,
   map,
   merge,
@@ -14,9 +14,9 @@ import {
   switchMap,
 } from 'rxjs';
 import { AuthService } from '../auth/services/auth.service';
+import { SplashService } from '../core/account/splash.service';
 import { StatisticService } from '../core/account/statistic.service';
 import { SharedService } from '../core/bus/shared.service';
-import { SpinnerService } from '../core/bus/spinner.service';
 import { Environment } from '../core/common/environment';
 import { ErrorHandlerService } from '../core/middleware/error-handler.service';
 import { ErrorToasterService } from '../core/middleware/error-toaster.service';
@@ -25,10 +25,12 @@ import { SessionService } from '../core/session/session.service';
 import { AdmissionService } from '../core/settings/admission.service';
 import { CatalogService } from '../core/settings/catalog.service';
 import { WordingService } from '../core/settings/wording.service';
+import { StorageService } from '../core/storage/storage.service';
 import { ChannelId } from '../core/tables/http';
 import { LinkKey } from '../core/tables/link-key';
 import { SettingKey } from '../core/tables/setting-key';
 import { StatisticOperation } from '../core/tables/statistic-operation';
+import { StorageKey } from '../core/tables/storage-key';
 import { AnalyticsService } from '../device/analytics/analytics.service';
 import { EvamFacadeService } from '../device/analytics/evam-facade.service';
 import { ThemeService } from '../device/appearance/theme.service';
@@ -70,9 +72,10 @@ export class ListenersService {
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
-  private readonly spinner = inject(SpinnerService);
+  private readonly splash = inject(SplashService);
   private readonly statistic = inject(StatisticService);
   private readonly statusBar = inject(STATUS_BAR);
+  private readonly storage = inject(StorageService);
   private readonly theme = inject(ThemeService);
   private readonly toaster = inject(ErrorToasterService);
   private readonly widgets = inject(WidgetsService);
@@ -81,6 +84,7 @@ export class ListenersService {
 
   start(): void {
     this.endSessions();
+    this.finishLastSession();
     this.ownWordings.start();
     this.catalogRetry.start();
     this.explainMissingPages();
@@ -103,13 +107,15 @@ export class ListenersService {
   private endSessions(): void {
     this.errors.logout$
       .pipe(
-        filter(Boolean),
-        mergeMap(() =>
-          this.auth.logout().pipe(
-            catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
-            finalize(() => (this.spinner.spinner = false)),
-          ),
-        ),
+        // other calls are refused at the same time
+        exhaustMap(({ page, reason }) => {
+          this.splash.setSplashAnimationState(true);
+          return this.auth
+            .logout(page, reason)
+            .pipe(
+              catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
+            );
+        }),
       )
       .subscribe();
     this.shared
@@ -123,6 +129,16 @@ export class ListenersService {
         ),
       )
       .subscribe((isDone) => this.shared.otherSessionsEnded$.next(isDone));
+  }
+
+  private finishLastSession(): void {
+    const reason = this.storage.get<string>(StorageKey.END_OF_SESSION_REASON);
+    this.storage.remove(StorageKey.END_OF_SESSION_REASON);
+    if (reason) this.toaster.show(reason);
+    if (!this.storage.get(StorageKey.UNFINISHED_WIPE)) return;
+    import('../auth/services/local-data.service')
+      .then(({ LocalDataService }) => this.injector.get(LocalDataService).finishWipe())
+      .catch((error: unknown) => console.warn('The phone may still hold old data', error));
   }
 
   /** On the web site a page may not come, and the subscriber stays where the tap was. */

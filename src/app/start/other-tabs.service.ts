@@ -1,16 +1,22 @@
 import { Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter, fromEvent, merge } from 'rxjs';
+import { filter, fromEvent, merge, switchMap, take } from 'rxjs';
 import { SessionService } from '../core/session/session.service';
 import { TokenService } from '../core/session/token.service';
+import { NewStartService } from '../device/new-start.service';
 import { WINDOW } from '../device/plugins/window';
+
+/** Starts the app as soon as somebody looks at the tab. */
+const ASIDE = '/static/aside.html';
 
 /**
  * In a browser all tabs share one storage. When another tab has changed who is signed in or which number is active, what
- * this one shows belongs to somebody else: it begins anew as soon as somebody looks at it.
+ * this one shows belongs to somebody else: it begins anew as soon as somebody looks at it. Whoever has signed out leaves
+ * nothing behind that goes on in the background.
  */
 @Service()
 export class OtherTabsService {
+  private readonly newStart = inject(NewStartService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly tokens = inject(TokenService);
@@ -21,6 +27,13 @@ export class OtherTabsService {
 
   start(): void {
     const { document, location } = this.window;
+    fromEvent(this.window, 'storage')
+      .pipe(
+        filter(() => document.visibilityState === 'hidden' && this.hasOwnerLeft),
+        take(1),
+        switchMap(() => this.newStart.whenPossible()),
+      )
+      .subscribe(() => location.replace(ASIDE));
     // what this tab changes itself ends with one of these
     merge(
       this.session.selectedAccount$,
@@ -29,6 +42,11 @@ export class OtherTabsService {
     merge(fromEvent(this.window, 'storage'), fromEvent(document, 'visibilitychange'))
       .pipe(filter(() => document.visibilityState === 'visible' && this.stored !== this.shown))
       .subscribe(() => location.reload());
+  }
+
+  private get hasOwnerLeft(): boolean {
+    const [owner] = this.shown.split(' ');
+    return !!owner && owner !== this.stored.split(' ')[0];
   }
 
   private get stored(): string {

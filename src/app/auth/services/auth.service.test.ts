@@ -1,22 +1,21 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, firstValueFrom } from 'rxjs';
-import { PinPresentationService } from '../../core/account/pin-presentation.service';
-import { RefillService } from '../../core/account/refill.service';
-import { SharedService } from '../../core/bus/shared.service';
+import { NEVER } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { SessionService } from '../../core/session/session.service';
-import { ANONYMOUS, TokenService } from '../../core/session/token.service';
+import { TokenService } from '../../core/session/token.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
+import { NewStartService } from '../../device/new-start.service';
 import { LOCAL_NOTIFICATIONS } from '../../device/plugins/local-notifications';
 import { PREFERENCES } from '../../device/plugins/preferences';
 import { WIDGETS } from '../../device/plugins/widgets';
 import { AuthService } from './auth.service';
+import { LocalDataService } from './local-data.service';
 import { SessionEndService } from './session-end.service';
 
 const OTHER = '675555555';
@@ -35,6 +34,7 @@ describe('the session of the owner', () => {
   let session: SessionService;
   let storage: StorageService;
   let tokens: TokenService;
+  const begin = vi.fn(async () => undefined);
   /** The reminders that wait on the phone. */
   let waiting: { readonly id: number }[];
 
@@ -48,6 +48,7 @@ describe('the session of the owner', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     waiting = [];
+    begin.mockClear();
     road = setUpRoad();
     const quiet = async () => undefined;
     TestBed.configureTestingModule({
@@ -55,6 +56,7 @@ describe('the session of the owner', () => {
         { provide: PREFERENCES, useValue: { clear: quiet, remove: quiet, set: quiet } },
         { provide: WIDGETS, useValue: { onUpdateWidget: quiet } },
         { provide: LOCAL_NOTIFICATIONS, useValue: phone },
+        { provide: NewStartService, useValue: { begin } },
       ],
     });
     auth = TestBed.inject(AuthService);
@@ -107,7 +109,6 @@ describe('the session of the owner', () => {
       vi.spyOn(console, 'log').mockReturnValue();
       signIn(road.server);
       storage.set(StorageKey.LANGUAGE, 'en');
-      TestBed.inject(PinPresentationService).isPinEnter = true;
       const db = TestBed.inject(DbService);
       await outcome(db.insert(`${OWNER}.380${OWNER}.AVATAR`, 'picture', 15));
       await outcome(db.insert(`${OWNER}.COUNTERS`, 'balance'));
@@ -119,14 +120,13 @@ describe('the session of the owner', () => {
       ['refusing', () => refuse(401)],
     ])('ends on the sign-in page with a clean phone, the server %s', async (_how, answer) => {
       road.server.answer = answer;
-      await outcome(end.logout(true), 30_000);
+      await outcome(end.logout(), 30_000);
 
       expect(road.server.calls.map(told).slice(0, 1)).toEqual(['Вылогин']);
-      expect(road.navigation.navigateRoot).toHaveBeenLastCalledWith(SIGN_IN);
+      expect(begin).toHaveBeenCalledExactlyOnceWith(SIGN_IN);
       expect([session.getParentSession(), tokens.isParentTokenExist]).toEqual([null, false]);
-      expect(tokens.getToken(ANONYMOUS).access_token).toContain('anonymous');
       expect(storage.get(StorageKey.LANGUAGE)).toBe('en');
-      expect(TestBed.inject(PinPresentationService).isPinEnter).toBe(false);
+      expect(storage.get(StorageKey.UNFINISHED_WIPE)).toBeNull();
       expect(await row(`${OWNER}.COUNTERS`)).toBeNull();
       expect(await row(`${OWNER}.380${OWNER}.AVATAR`)).toMatchObject({ data: 'picture' });
     });
@@ -145,16 +145,18 @@ describe('the session of the owner', () => {
       expect(storage.get(SettingKey.DB_TTL_MAIN)).toBe(15);
     });
 
-    it('neither opens nor asks to pay for the next subscriber what was meant for this one', async () => {
-      const shared = TestBed.inject(SharedService);
-      shared.setStoryFromPush('7');
-      shared.setRedirectUrlData({ name: 'bonus', value: '1' });
-      const refill = TestBed.inject(RefillService);
-      refill.setTopUpState({ cost: 120, isOpenTopUp: false });
-      await outcome(end.logout());
-      expect(await firstValueFrom(refill.getTopUpValue())).toBe(0);
-      expect(await firstValueFrom(shared.getStoryFromPush())).toBeNull();
-      expect(await firstValueFrom(shared.getRedirectUrlData())).toBeNull();
+    it('leaves to the next run what the phone’s own stores have not done in 3 s', async () => {
+      vi.spyOn(console, 'warn').mockReturnValue();
+      waiting = [{ id: 2028 }];
+      const getPending = vi.spyOn(phone, 'getPending').mockReturnValueOnce(new Promise(() => undefined));
+      await outcome(end.logout('/why', 'Поповніть рахунок'));
+      expect(getPending).toHaveBeenCalledOnce();
+      expect(begin).toHaveBeenCalledExactlyOnceWith('/why');
+      expect(storage.get(StorageKey.END_OF_SESSION_REASON)).toBe('Поповніть рахунок');
+
+      await TestBed.inject(LocalDataService).finishWipe();
+      expect(waiting).toEqual([]);
+      expect(storage.get(StorageKey.UNFINISHED_WIPE)).toBeNull();
     });
 
     it('takes back the reminders, and lets them be planned anew for who signs in next', async () => {
@@ -176,7 +178,6 @@ describe('the session of the owner', () => {
       await outcome(end.logout());
       expect(road.server.calls.map(told)).toEqual(['Вылогин', 'revoke']);
       expect(road.server.bearers).toEqual(['owner', 'owner']);
-      expect(road.navigation.navigateRoot).not.toHaveBeenCalled();
     });
 
     it('keeps the lifetime of a picture, so that a new one is seen', async () => {

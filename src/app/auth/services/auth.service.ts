@@ -76,9 +76,9 @@ export class AuthService {
     });
   }
 
-  /** Ends the session on the server, as far as it can be reached, and on this phone in any case. */
-  logout(isNavigating = false): Observable<void> {
-    return defer(() => this.sessionEnd()).pipe(switchMap((end) => end.logout(isNavigating)));
+  /** Ends the session, and with it this run of the app. The next one begins with that page, or with the sign-in. */
+  logout(page?: string, reason?: string): Observable<void> {
+    return defer(() => this.sessionEnd()).pipe(switchMap((end) => end.logout(page, reason)));
   }
 
   /** Ends the owner's sessions on all other devices; fails when they may still be open. */

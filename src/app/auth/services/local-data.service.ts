@@ -1,63 +1,47 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, from, lastValueFrom, map, of, switchMap, tap, timeout } from 'rxjs';
-import { EOkService } from '../../core/account/e-ok.service';
-import { PersonalAccountService } from '../../core/account/personal-account.service';
-import { PinPresentationService } from '../../core/account/pin-presentation.service';
-import { RefillService } from '../../core/account/refill.service';
-import { RelatedPartyService } from '../../core/account/related-party.service';
+import { Observable, catchError, defer, from, lastValueFrom, map, of, timeout } from 'rxjs';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
-import { SharedService } from '../../core/bus/shared.service';
+import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { DbRow } from '../../core/storage/db-entry';
 import { DbService } from '../../core/storage/db.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { ThemeService } from '../../device/appearance/theme.service';
+import { StorageKey } from '../../core/tables/storage-key';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 
 /** The phone's own stores may take their time, but they keep nobody from signing in again. */
 const PATIENCE = 3000;
-const PICTURE = /\.avatar/i;
+/** The pictures of numbers stay, to be there at once when their owner comes back. */
+const PICTURES = '.avatar';
 
 /** What the phone holds of the subscriber who is signed in. */
 @Service()
 export class LocalDataService {
-  private readonly accounts = inject(PersonalAccountService);
   private readonly catalog = inject(CatalogService);
   private readonly chat = inject(ChatStoreService);
   private readonly db = inject(DbService);
-  private readonly diagnostics = inject(EOkService);
   private readonly notifications = inject(LocalNotificationService);
-  private readonly pin = inject(PinPresentationService);
   private readonly push = inject(PushNotificationService);
-  private readonly refill = inject(RefillService);
-  private readonly relatedParty = inject(RelatedPartyService);
-  private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
-  private readonly theme = inject(ThemeService);
+  private readonly tokens = inject(TokenService);
   private readonly widgets = inject(WidgetsService);
 
-  /** Forgets the subscriber: the storage at once, the phone's own stores before this answers. It never fails. */
+  /**
+   * Forgets the subscriber: the storage at once, the phone's own stores before this answers. It never fails; what takes
+   * too long is finished by the next run.
+   */
   wipe(): Observable<void> {
     return defer(() => {
       // a conversation would write into the empty storage
       this.chat.ownerLeft$.next();
-      this.notifications.cancelScheduledNotification().subscribe();
       this.push.unregister();
       this.widgets.logout();
-      // not bound to who waits for it: what has begun is seen through
-      const stores = Promise.all([this.storage.clearStorage(), lastValueFrom(this.rebuildCache())]);
+      const stores = this.storage.clearStorage();
+      this.storage.set(StorageKey.UNFINISHED_WIPE, true);
       // the operator's settings belong to nobody, and the next subscriber's calls go by them
       this.catalog.storeSettings();
-      this.accounts.reset();
-      this.relatedParty.resetMemory();
-      this.pin.reset();
-      this.diagnostics.resetEOkData(false);
-      this.forgetWishes();
-      this.theme.setStatusBarStyle(this.theme.isDarkTheme);
-      this.theme.setLogo(this.theme.isDarkTheme);
-      return from(stores);
+      return from(this.empty([stores, this.cancelReminders()]));
     }).pipe(
       timeout(PATIENCE),
       catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
@@ -65,30 +49,21 @@ export class LocalDataService {
     );
   }
 
-  /** What was to be opened or paid, and has not been yet, is nothing for whoever signs in next. */
-  private forgetWishes(): void {
-    this.shared.setWebsiteRedirection(null);
-    this.shared.setStoryFromPush(null);
-    this.shared.setRedirectUrlData(null);
-    this.shared.setProductsTabData(null);
-    this.refill.clearTopUpValue();
+  /** Deletes what the last sign-out has left behind. */
+  async finishWipe(): Promise<void> {
+    if (!this.storage.get(StorageKey.UNFINISHED_WIPE)) return;
+    // what the phone keeps for whoever has signed in since is not to be deleted
+    const isFree = !this.tokens.isParentTokenExist;
+    await this.empty(isFree ? [this.storage.clearPhoneStores(), this.cancelReminders()] : []);
   }
 
-  /** The pictures of numbers stay, to be there at once when their owner comes back. */
-  private rebuildCache(): Observable<void> {
-    return this.db.getAllRows().pipe(
-      map((rows) => rows.filter(({ key }) => PICTURE.test(key))),
-      switchMap((pictures) =>
-        this.db.dropTable().pipe(
-          switchMap(() => this.db.createTable()),
-          tap(() => pictures.forEach((picture) => this.putBack(picture))),
-        ),
-      ),
-    );
+  private async empty(others: readonly Promise<unknown>[]): Promise<void> {
+    const [isCacheEmpty] = await Promise.all([lastValueFrom(this.db.deleteAllBut(PICTURES)), ...others]);
+    // another tab of the browser may hold the cache
+    if (isCacheEmpty) this.storage.remove(StorageKey.UNFINISHED_WIPE);
   }
 
-  private putBack({ key, value }: DbRow): void {
-    if (!value) return;
-    this.db.insert(key, value.data, undefined, value.expireTime).subscribe({ error: () => undefined });
+  private cancelReminders(): Promise<unknown> {
+    return lastValueFrom(this.notifications.cancelScheduledNotification());
   }
 }

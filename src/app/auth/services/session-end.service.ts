@@ -1,16 +1,14 @@
 import { Service, inject, injectAsync } from '@angular/core';
-import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, defer, from, of, switchMap, take, tap, timeout } from 'rxjs';
-import { SplashElement, SplashService } from '../../core/account/splash.service';
+import { Observable, catchError, defer, from, of, switchMap, timeout } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
-import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
-import { MwAuthService } from '../../core/middleware/mw-auth.service';
 import { TokenService } from '../../core/session/token.service';
+import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId } from '../../core/tables/http';
-import { ProcessStatus } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { StorageKey } from '../../core/tables/storage-key';
+import { NewStartService } from '../../device/new-start.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { LocalDataService } from './local-data.service';
@@ -21,38 +19,33 @@ import { LogoutService } from './logout.service';
  * an order for a new number takes longer.
  */
 const PATIENCE = { STATISTIC: 1000, SALE: 3000, REVOCATION: 2000 } as const;
-/** By then the splash, behind which the home page signs out, has given way in any case. */
-const SPLASH_END = 3000;
 
 /** Ends sessions: that of this phone, or all others. `AuthService` brings it in when it is needed. */
 @Service()
 export class SessionEndService {
   private readonly localData = inject(LocalDataService);
-  private readonly mwAuth = inject(MwAuthService);
-  private readonly navigation = inject(NavController);
+  private readonly newStart = inject(NewStartService);
   private readonly purchase = inject(NumberPurchaseService);
   private readonly revocation = inject(LogoutService);
   private readonly sales = injectAsync(() =>
     import('../../sales/services/sale-session.service').then((file) => file.SaleSessionService),
   );
-  private readonly shared = inject(SharedService);
-  private readonly splash = inject(SplashService);
   private readonly statistic = inject(StatisticService);
+  private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
   private readonly widgets = inject(WidgetsService);
 
-  /** Ends the session on the server, as far as it can be reached, and on this phone in any case. */
-  logout(isNavigating = false): Observable<void> {
+  /**
+   * Ends the session on the server, as far as it can be reached, and on this phone in any case. The app starts anew with
+   * that page, so nothing that was begun goes on for the next subscriber; the new run tells a reason that is still to be
+   * told.
+   */
+  logout(page: string = Routes.auth.pages.signIn.url, reason = ''): Observable<void> {
     return this.endOnServer().pipe(
+      switchMap(() => this.localData.wipe()),
       switchMap(() => {
-        this.endSplashLater();
-        return this.localData.wipe();
-      }),
-      tap(() => {
-        this.endPlanChange();
-        // what a guest may see needs a token too; without one now, the next call asks again
-        this.mwAuth.post().subscribe({ error: () => undefined });
-        if (isNavigating) void this.navigation.navigateRoot(Routes.auth.pages.signIn.url);
+        if (reason) this.storage.set(StorageKey.END_OF_SESSION_REASON, reason);
+        return this.newStart.begin(page);
       }),
     );
   }
@@ -71,8 +64,8 @@ export class SessionEndService {
 
   private endOnServer(): Observable<unknown> {
     return defer(() => {
-      // whose session the server has ended cannot give up an order any more
-      if (!this.tokens.isParentTokenExist) return this.purchase.isUnderWay ? this.hideSale() : of(null);
+      // whose session the server has ended has nothing to tell it any more
+      if (!this.tokens.isParentTokenExist) return of(null);
       return patiently(this.report(StatisticOperation.LOGOUT), PATIENCE.STATISTIC).pipe(
         switchMap(() => (this.purchase.isUnderWay ? this.endSale() : of(null))),
         // the server may just have said that it is over already
@@ -90,32 +83,10 @@ export class SessionEndService {
     return patiently(end$, PATIENCE.SALE);
   }
 
-  /** What the next user of the phone must not see of a sale may still be in the memory. */
-  private hideSale(): Observable<unknown> {
-    const release$ = defer(() => from(this.sales())).pipe(tap((sales) => sales.release()));
-    return patiently(release$, PATIENCE.SALE);
-  }
-
   private report(operationId: StatisticOperation): Observable<boolean> {
     return this.statistic.set([
       { operationId, pageId: ChannelId.CHANNEL_ID, serviceCode: '', status: '', imei: '', uuid: '' },
     ]);
-  }
-
-  private endPlanChange(): void {
-    this.shared
-      .getChangePlanStatus()
-      .pipe(take(1))
-      .subscribe((status) => {
-        if (status === ProcessStatus.STARTED) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
-      });
-  }
-
-  private endSplashLater(): void {
-    setTimeout(() => {
-      this.splash.setAnimationPhase({ phase: 'start', element: SplashElement.LOGO_FOR_TRANSLATE });
-      this.splash.setSplashAnimationState(false);
-    }, SPLASH_END);
   }
 }
 

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatus, EventStatusService } from '../../core/account/event-status.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
@@ -7,7 +8,9 @@ import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
+import { fillHtml } from '../../core/common/placeholders';
 import { SharedLoad } from '../../core/common/shared-load';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorHandlerService } from '../../core/middleware/error-handler.service';
@@ -40,6 +43,7 @@ interface CustomerRecord {
 /** What blocks a number, and the way to set and lift a block. */
 @Service()
 export class BlockService {
+  private readonly balance = inject(BalanceService);
   private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
   private readonly diagnostics = inject(EOkService);
@@ -165,7 +169,13 @@ export class BlockService {
     const [barring] = graceBarrings;
     const barred = String(this.catalog.settings()[SettingKey.BLOCK_APP] ?? '');
     if (!barring || !barred.includes(barring.serviceCode)) return;
-    this.errors.handleError(CustomErrorCode.BLOCKER_GRACE_BARRING, barring.description);
+    this.errors.handleError(CustomErrorCode.BLOCKER_GRACE_BARRING, this.explain(barring));
+  }
+
+  private explain({ name, description = '' }: GraceBarring): string | undefined {
+    const balance = this.balance.lastSeen;
+    if (balance) return fillHtml(description, { cost: writeAmount(amountToLift(balance.amount)) });
+    return description.includes('{{cost}}') ? name : description;
   }
 }
 

@@ -44,7 +44,7 @@ describe('PersonalAccountService', () => {
     service = TestBed.inject(PersonalAccountService);
   });
 
-  it('goes through many accounts page by page, each listed once, and begins anew for the next owner', () => {
+  it('goes through many accounts page by page, each listed once', () => {
     next();
     stored.set('personalAccountLength', '250');
     [1, 2, 3].forEach(next);
@@ -55,9 +55,6 @@ describe('PersonalAccountService', () => {
       [200, 100],
     ]);
     expect(ids()).toEqual(['page 0', 'page 100', 'page 200']);
-    service.reset();
-    next();
-    expect(ids()).toEqual(['page 0']);
   });
 
   it('knows after a search, too, how many accounts there are', () => {

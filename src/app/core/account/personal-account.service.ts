@@ -122,12 +122,6 @@ export class PersonalAccountService {
     );
   }
 
-  /** The next owner begins with the first page. */
-  reset(): void {
-    this.accounts.set([]);
-    this.page = { limit: 0, offset: 0 };
-  }
-
   private loadNextPage(owner: string | null): Observable<readonly BillingAccount[]> {
     const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
     const page = total === null ? FIRST_PAGE : nextPage(this.page, Number(total));

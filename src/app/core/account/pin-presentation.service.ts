@@ -179,16 +179,6 @@ export class PinPresentationService {
     this.clearStoredPin();
   }
 
-  /** Who signs out takes the open door along. */
-  reset(): void {
-    this.isPinEnter = false;
-    this.isGatePassed = false;
-    this.isForgotCode = false;
-    this.isSettingInitializer = false;
-    this.pinOperation = PinOperation.ENTER;
-    this.clearStoredPin();
-  }
-
   private noteEntry(): void {
     const isEntry = this.pinOperation === PinOperation.ENTER || this.pinOperation === PinOperation.ADD;
     if (!this.isUserEnteredWithPin) this.storage.set(StorageKey.IS_USER_HANDLE_PIN, isEntry);

@@ -38,7 +38,6 @@ describe('ErrorHandlerService', () => {
     errors.changeSessionModal$.subscribe(note('withdrawn'));
     errors.error$.subscribe(note('drawer'));
     road.toaster.init.mockImplementation(({ content }) => note('toaster')(content));
-    road.navigation.navigateRoot.mockImplementation(note('root'));
     road.navigation.navigateForward.mockImplementation(note('forward'));
   });
   afterEach(() => vi.useRealTimers());
@@ -53,15 +52,7 @@ describe('ErrorHandlerService', () => {
   ];
 
   it.each<Case>([
-    [
-      '401 ends the session',
-      OWNER,
-      [401],
-      [
-        ['logout', true],
-        ['root', END],
-      ],
-    ],
+    ['401 ends the session', OWNER, [401], [['logout', { page: END }]]],
     [
       '401 while another number is shown leads back to the owner',
       LINKED,
@@ -76,10 +67,7 @@ describe('ErrorHandlerService', () => {
       "401 of the owner's own call ends the session from any number",
       LINKED,
       [401, '', { isParentRequest: true }],
-      [
-        ['logout', true],
-        ['root', END],
-      ],
+      [['logout', { page: END }]],
     ],
     ['401 of a number in the background is the matter of that call', OWNER, [401, '', { phone: OTHER }], []],
     [
@@ -120,10 +108,7 @@ describe('ErrorHandlerService', () => {
       "the owner's refused token ends the session",
       OWNER,
       [400, key('invalid_grant')],
-      [
-        ['logout', true],
-        ['root', END],
-      ],
+      [['logout', { page: END }]],
     ],
     ["another number's refused token only fails that call", LINKED, [400, key('invalid_grant')], []],
     ['404 is for the screen to show', OWNER, [404, key('error.otp.validation')], []],
@@ -132,11 +117,7 @@ describe('ErrorHandlerService', () => {
       'a grace barring of the owner leads to sign-in and is explained there',
       OWNER,
       [1000, 'Поповніть рахунок'],
-      [
-        ['logout', true],
-        ['root', '/primary/auth/sign-in'],
-        ['toaster', 'Поповніть рахунок'],
-      ],
+      [['logout', { page: '/primary/auth/sign-in', reason: 'Поповніть рахунок' }]],
     ],
     [
       'a grace barring of another number is explained at once',

@@ -20,9 +20,17 @@ import { IS_KEPT_OUT } from './owner-calls.service';
 /** A burst of failures is answered once: the policy rests until this long after the last of them. */
 const REST = 1000;
 const BARRING_SWITCH_DELAY = 2000;
-const SIGN_IN_TOASTER_DELAY = 1000;
 
 type FailedCall = Partial<MwRequest>;
+
+/** The session is over: with which page the app starts anew, and what is to be told there. */
+export interface SessionEnd {
+  readonly page: string;
+  readonly reason?: string;
+}
+
+/** The page says why. */
+const TOLD_BY_PAGE: SessionEnd = { page: Routes.endSession.url };
 
 /** What a failed call means for the subscriber: a toaster, the owner's own number again, or the end of the session. */
 @Service()
@@ -37,8 +45,8 @@ export class ErrorHandlerService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
-  /** True: end the session. Who wipes the phone may begin to listen a moment after the first refusal. */
-  readonly logout$ = new ReplaySubject<boolean>(1);
+  /** Who wipes the phone and starts the app anew may begin to listen a moment after the first refusal. */
+  readonly logout$ = new ReplaySubject<SessionEnd>(1);
   /** True: go back to the number that signed in. */
   readonly setParentSession$ = new Subject<boolean>();
   /** A number whose access was withdrawn. */
@@ -87,8 +95,7 @@ export class ErrorHandlerService {
 
   private leaveBarredNumber(text: string): boolean {
     if (this.session.isParentSession) {
-      this.endSession(Routes.auth.pages.signIn.url);
-      setTimeout(() => this.errors.show(text), SIGN_IN_TOASTER_DELAY);
+      this.endSession({ page: Routes.auth.pages.signIn.url, reason: text });
     } else {
       this.errors.show(text);
       this.returnToOwner(BARRING_SWITCH_DELAY);
@@ -116,7 +123,7 @@ export class ErrorHandlerService {
   }
 
   private withdraw(number: string): void {
-    if (number === this.session.getParentSession()) return void this.endSession(Routes.endSession.url);
+    if (number === this.session.getParentSession()) return void this.endSession(TOLD_BY_PAGE);
     this.tokens.removeToken(number);
     if (number !== this.session.getSession()) return;
     this.changeSessionModal$.next(number);
@@ -138,16 +145,14 @@ export class ErrorHandlerService {
 
   /** The token of another number is asked for anew by its next call; without the owner's there is no session. */
   private forgetToken(number: string | null): boolean {
-    if (number === this.session.getParentSession()) return this.endSession(Routes.endSession.url);
+    if (number === this.session.getParentSession()) return this.endSession(TOLD_BY_PAGE);
     this.tokens.removeToken(number);
     return false;
   }
 
-  /** The page says why. */
-  private endSession(page: string): true {
+  private endSession(end: SessionEnd): true {
     this.tokens.removeToken(this.session.getParentSession());
-    this.logout$.next(true);
-    this.navigation.navigateRoot(page);
+    this.logout$.next(end);
     return true;
   }
 

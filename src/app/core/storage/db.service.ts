@@ -156,6 +156,18 @@ export class DbService {
     );
   }
 
+  /** Empties the cache but for the rows whose keys contain this; false where there is no database. */
+  deleteAllBut(part: string): Observable<boolean> {
+    return this.run('DELETE FROM store WHERE key NOT LIKE ?', [`%${part}%`]).pipe(
+      // a full phone may have no room even for that
+      catchError(() => this.clear()),
+      switchMap(() => this.run('SELECT key FROM store LIMIT 1')),
+      tap(([row]) => row && this.storage.set(IS_FILLED, true)),
+      switchMap(() => this.opening$),
+      map(Boolean),
+    );
+  }
+
   dropTable(): Observable<void> {
     return this.run('DROP TABLE IF EXISTS store').pipe(map(() => this.storage.remove(IS_FILLED)));
   }

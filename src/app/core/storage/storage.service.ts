@@ -92,6 +92,10 @@ export class StorageService {
     const kept = [...KEPT_KEYS, ...perNumber].map((key) => [key, this.get(key)] as const);
     this.storage.clear();
     for (const [key, value] of kept) this.set(key, value);
+    await this.clearPhoneStores();
+  }
+
+  async clearPhoneStores(): Promise<void> {
     await Promise.allSettled([this.secrets.clear(), this.preferences.clear()]);
   }
 }

@@ -47,6 +47,10 @@ export enum StorageKey {
   E_SIM_COMPLETE_ID = 'eSimCompleteId',
   LOGIN_WITH_PUK = 'loginWithPuk',
   TIME_OF_LOGIN = 'timeOfLogin',
+  /** The last sign-out did not get to the end of what it deletes. */
+  UNFINISHED_WIPE = 'unfinishedWipe',
+  /** Why the session has ended, until the next run has told it. */
+  END_OF_SESSION_REASON = 'endOfSessionReason',
   SHOW_NUBO_E_SIM_NEXT_TIME = 'showNuboESimNextTime',
   IGNORED_KEYBOARD = 'ignoredKeyboard',
   COMPETE_REQUEST_COMPLETED = 'completeRequest',

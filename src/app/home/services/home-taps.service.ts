@@ -24,11 +24,11 @@ export class HomeTapsService {
     this.refill.setTopUpState();
   }
 
-  /** Signs the owner out behind the splash, which the sign-in page takes away. */
+  /** Signs the owner out behind the splash, with which the app starts anew. */
   handleLogout(): void {
     this.splash.setSplashAnimationState(true);
     this.push.removeAllListeners();
-    this.auth.logout(true).subscribe();
+    this.auth.logout().subscribe({ error: () => this.splash.setSplashAnimationState(false) });
   }
 
   /** `SharedService.otherSessionsEnded$` tells how it went. */

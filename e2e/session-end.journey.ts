@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { noMoney } from '../middleware/state/barrings.ts';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect, keepFiles, signIn, signOut, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
+import { card, drawer, order, orderCount, payments } from './top-up.ts';
+
+test.use({ permissions: ['notifications'] });
+
+/** On the page that a sign-out has led to. */
+async function signInByHand(page: Page, standIn: StandIn, { number }: Subscriber): Promise<void> {
+  await page.locator('app-sign-in input').fill(number);
+  await page.getByRole('button', { name: 'Далі', exact: true }).click();
+  await page.locator('app-otp input').fill(await standIn.code(number));
+  await page.getByRole('button', { name: 'Пропустити' }).click();
+  await expect(page.locator('app-home')).toBeVisible();
+}
+
+for (const cards of [[], [card]]) {
+  const how = cards.length ? 'a saved card' : 'the page of the bank';
+  test(`what one subscriber was paying by ${how} is nothing for the next one, and is booked once`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    await standIn.change({ settings: { timeOutRedesign: '60' } });
+    const [me, next] = [
+      await standIn.addSubscriber({ mainMoney: 50, cards }),
+      await standIn.addSubscriber({ mainMoney: 20 }),
+    ];
+    await openHome(me);
+    let answer = () => {};
+    const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+    await page.route(`**${payments}`, async (route) => {
+      const response = await route.fetch();
+      await isAnswered;
+      // nobody may be there to hear it
+      await route.fulfill({ response }).catch(() => undefined);
+    });
+    await order(page, '100');
+    await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
+    await page.keyboard.press('Escape');
+    await expect(drawer(page)).toHaveCount(0);
+    await signOut(page);
+
+    await signInByHand(page, standIn, next);
+    answer();
+    await page.clock.runFor(5000);
+    await expect(page.locator('app-home')).toContainText('20.00');
+    await expect(page.locator('rk-drawer, rk-toaster')).toHaveCount(0);
+
+    await signOut(page);
+    await signInByHand(page, standIn, me);
+    await expect(page.locator('app-home')).toContainText(cards.length ? '150.00' : '50.00');
+    expect((await standIn.counts())[orderCount]).toBe(1);
+    expect((await standIn.subscriber(next.number)).mainMoney).toBe(20);
+  });
+}
+
+test('whose number may not use the app reads why, on the page with which it starts anew', async ({
+  page,
+  standIn,
+}) => {
+  const me = await standIn.addSubscriber({ mainMoney: -12.4, barrings: [noMoney] });
+  await standIn.change({ settings: { mobAppBlocked: noMoney.code } });
+  await signIn(page, standIn, me);
+  await page.goto('/');
+  await expect(page.locator('app-sign-in input')).toBeVisible();
+  await expect(page.locator('rk-toaster')).toContainText('Поповніть рахунок на 13 грн');
+  await page.reload();
+  await expect(page.locator('app-sign-in input')).toBeVisible();
+  await page.clock.runFor(3000);
+  await expect(page.locator('rk-toaster')).toHaveCount(0);
+});
+
+test('who signs out in a browser without a connection can sign in as soon as there is one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const [me, next] = [await standIn.addSubscriber(), await standIn.addSubscriber({ mainMoney: 20 })];
+  await openHome(me);
+  await expect(page.locator('app-home')).toContainText('Поповнити');
+  await keepFiles(context);
+  await context.setOffline(true);
+  await signOut(page);
+  await context.unroute(`${process.env['APP_URL']}/**`);
+  const start = page.waitForEvent('domcontentloaded');
+  await context.setOffline(false);
+  await start;
+  await signInByHand(page, standIn, next);
+  await expect(page.locator('app-home')).toContainText('20.00');
+});
+
+test('a hidden tab does nothing more for who has signed out in another one', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const [me, next] = [
+    await standIn.addSubscriber({ mainMoney: 50 }),
+    await standIn.addSubscriber({ mainMoney: 20 }),
+  ];
+  await openHome(me);
+  const hidden = await context.newPage();
+  await hidden.addInitScript(() => {
+    Object.defineProperty(document, 'visibilityState', {
+      get: () => sessionStorage.getItem('visibility') ?? 'visible',
+    });
+  });
+  await hidden.goto('/primary/main/home');
+  await expect(hidden.locator('app-home')).toContainText('50.00');
+  const show = (state: DocumentVisibilityState) =>
+    hidden.evaluate((value) => {
+      sessionStorage.setItem('visibility', value);
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  await show('hidden');
+  await signOut(page);
+  await expect(hidden).toHaveURL(/aside/);
+  await signInByHand(page, standIn, next);
+  await show('visible');
+  await expect(hidden.locator('app-home')).toContainText('20.00');
+});
