@@ -79,7 +79,7 @@ test('what an owner has paid outlives the logout: strangers only learn whose it 
 
   await signIn(page, standIn, me);
   await page.goto('/primary/main/home');
-  await button(page, /замовлення/).click();
+  await button(page, 'Продовжити покупку номера').click();
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
 });
 
@@ -131,7 +131,7 @@ test('a number that joins the owner’s account is found there', async ({ page, 
   await expect(page.locator('app-completion')).toContainText('до вашого рахунку');
   await awaitEnd(page, page.locator('app-greeting'), async () => {
     await page.goto('/primary/main/home');
-    await button(page, /замовлення/).click();
+    await button(page, 'Продовжити покупку номера').click();
   });
   await expect(page.locator('app-greeting')).toContainText('Номер підключено');
   await button(page, 'ОК').click();
