@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, defer, of, throwError } from 'rxjs';
+import { NavigationEnd, Router } from '@angular/router';
+import { BehaviorSubject, Subject, defer, of, throwError } from 'rxjs';
 import { TransporterService } from '../core/middleware/transporter.service';
-import { SessionService } from '../core/session/session.service';
+import { TokenService } from '../core/session/token.service';
 import { AdmissionService } from '../core/settings/admission.service';
 import { CatalogService } from '../core/settings/catalog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -9,7 +10,8 @@ import { NetworkService } from '../device/network.service';
 import { CatalogRetryService } from './catalog-retry.service';
 
 describe('CatalogRetryService', () => {
-  const selectedAccount$ = new BehaviorSubject<object | null>(null);
+  const events = new Subject<unknown>();
+  const tokens = { isParentTokenExist: false };
   const isNetworkConnected$ = new BehaviorSubject(true);
   const checkAgain = vi.fn();
   let isDown: boolean;
@@ -28,8 +30,9 @@ describe('CatalogRetryService', () => {
       providers: [
         { provide: AdmissionService, useValue: { checkAgain } },
         { provide: NetworkService, useValue: { isNetworkConnected$ } },
-        { provide: SessionService, useValue: { selectedAccount$ } },
+        { provide: Router, useValue: { events } },
         { provide: StorageService, useValue: { set: () => undefined } },
+        { provide: TokenService, useValue: tokens },
         { provide: TransporterService, useValue: { of: ask, peek: () => of(null) } },
       ],
     });
@@ -54,7 +57,10 @@ describe('CatalogRetryService', () => {
   });
 
   it('asks at once when somebody signs in, and not without a connection', () => {
-    selectedAccount$.next({});
+    events.next(new NavigationEnd(1, '', ''));
+    expect(asked).toHaveLength(0);
+    tokens.isParentTokenExist = true;
+    events.next(new NavigationEnd(2, '', ''));
     expect(asked).toHaveLength(2);
     isNetworkConnected$.next(false);
     vi.advanceTimersByTime(3_600_000);

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import {
   EMPTY,
   delay,
@@ -8,11 +9,12 @@ import {
   map,
   merge,
   skip,
+  startWith,
   switchMap,
   take,
   timer,
 } from 'rxjs';
-import { SessionService } from '../core/session/session.service';
+import { TokenService } from '../core/session/token.service';
 import { AdmissionService } from '../core/settings/admission.service';
 import { CatalogService } from '../core/settings/catalog.service';
 import { NetworkService } from '../device/network.service';
@@ -28,11 +30,18 @@ export class CatalogRetryService {
   private readonly admission = inject(AdmissionService);
   private readonly catalog = inject(CatalogService);
   private readonly network = inject(NetworkService);
-  private readonly session = inject(SessionService);
+  private readonly router = inject(Router);
+  private readonly tokens = inject(TokenService);
 
   /** Whoever has signed in, or is online again, does not wait for the next try. */
   private readonly change$ = merge(
-    this.session.selectedAccount$.pipe(map(Boolean), distinctUntilChanged(), skip(1)),
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      startWith(null),
+      map(() => this.tokens.isParentTokenExist),
+      distinctUntilChanged(),
+      skip(1),
+    ),
     this.network.isNetworkConnected$.pipe(skip(1), delay(GATE_TIME)),
   ).pipe(filter(Boolean));
 
