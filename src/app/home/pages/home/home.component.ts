@@ -64,6 +64,7 @@ import { HomeTapsService } from '../../services/home-taps.service';
   providers: [HomeEventsService, HomeReloadsService, HomeStartService],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
+  host: { '[class.issue]': 'isIssueBackground()' },
 })
 export class HomeComponent {
   private readonly app = inject(APP);
