@@ -7,6 +7,8 @@ const register = 'POST /customer/api/customerManagement/v3/customer MSISDN-REGIS
 const registration = (page: Page) => page.locator('app-person-registration');
 const row = (page: Page) => page.locator('app-registration-row');
 
+const begin = (page: Page) => page.locator('app-addon-diia-details rk-sticky-wrapper button');
+
 const enter = (page: Page, code: string) =>
   registration(page).getByLabel('Введіть код').pressSequentially(code);
 
@@ -29,7 +31,7 @@ test('a number is registered with a document from Diia, after a look too early',
   const me = await standIn.addSubscriber({ isRegistered: false });
   await openHome(me);
   await page.goto('/primary/main/addons/diia');
-  await page.locator('app-addon-diia-details rk-sticky-wrapper button').click();
+  await begin(page).click();
   await page.locator('app-confirmation #submit-button').click();
   await expect(registration(page)).toContainText('Введіть код з SMS');
   await enter(page, await standIn.code(me.number));
@@ -60,6 +62,8 @@ test('a registration is found again after a restart; wrong data end it, and Diia
 }) => {
   const me = await standIn.addSubscriber({ isRegistered: false });
   await openHome(me);
+  await page.goto('/primary/main/addons/diia');
+  await expect(begin(page)).toBeEnabled();
   await page.goto('/primary/main/profile');
   await row(page).getByRole('button', { name: 'Зареєструвати номер' }).click();
   await button(page, 'Далі').click();
@@ -77,6 +81,9 @@ test('a registration is found again after a restart; wrong data end it, and Diia
   await button(page, 'Скасувати реєстрацію номера').click();
   await button(page, 'Так').click();
   await expect(page.locator('app-home')).toBeVisible();
+  await page.goto('/primary/main/addons/diia');
+  await expect(begin(page)).toBeEnabled();
+  await expect(page.locator('app-addon-diia-details')).not.toContainText(/продовж/i);
   await page.goto('/primary/main/profile');
   await expect(row(page).getByRole('button', { name: 'Зареєструвати номер' })).toBeVisible();
   expect((await standIn.counts())['DELETE /diia/api/document-request/:request']).toBe(1);

@@ -100,18 +100,15 @@ export class NumberRegistrationService implements VerificationHost {
   /** Forgets what was asked for; `isDeleted` also takes the document back from the operator. */
   finishPersonRegistration(isDeleted: boolean): void {
     if (!isDeleted) return this.requests.forget(NUMBER_REGISTRATION);
-    this.links
+    const withdrawal$ = this.links
       .withdraw(NUMBER_REGISTRATION)
-      .pipe(
-        switchMap(() =>
-          concat(
-            this.sideWork.setStatistic(StatisticOperation.DIIA_REGISTER_CANCEL),
-            this.sideWork.markAddon(false),
-            this.sideWork.cancelReminder(),
-          ),
-        ),
-      )
-      .subscribe({ error: (failure: unknown) => console.warn('Diia keeps its document', failure) });
+      .pipe(switchMap(() => this.sideWork.setStatistic(StatisticOperation.DIIA_REGISTER_CANCEL)));
+    // what the phone shows does not wait for the operator
+    for (const work$ of [this.sideWork.markAddon(false), this.sideWork.cancelReminder(), withdrawal$]) {
+      work$.subscribe({
+        error: (failure: unknown) => console.warn('The registration leaves traces', failure),
+      });
+    }
   }
 
   private lookAgain(failure: unknown): Observable<void> {

@@ -6,6 +6,7 @@ import { injectOnView } from '../../../core/common/on-view';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
+import { ServiceActionState } from '../../../core/tables/service-order';
 import { StatisticOperation } from '../../../core/tables/statistic-operation';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { AddonsEvent } from '../../../device/analytics/tables/addons-event';
@@ -28,7 +29,7 @@ import { AddonItem } from '../../tables/addon-item';
   providers: [AddonDetailsService],
   template: `
     <app-addon-page
-      [addon]="details.addon()"
+      [addon]="addon()"
       [texts]="details.template()"
       [isFailed]="details.isFailed()"
       [requestName]="profile"
@@ -59,12 +60,18 @@ export class AddonDiiaDetailsComponent {
 
   protected readonly details = inject(AddonDetailsService);
   protected readonly profile = MwProfile.SERVICES;
-  protected readonly additions = computed(() => {
-    const addon = this.details.addon();
-    return addon && this.additionsOf.getServiceAdditions(addon, NaN);
-  });
   /** A document was asked for before. */
   protected readonly isBegun = signal(false);
+  /** What cannot be continued any more can be begun, whatever was last stored of it. */
+  protected readonly addon = computed(() => {
+    const addon = this.details.addon();
+    const isOver = addon?.process === ServiceActionState.CONTINUE && !this.isBegun();
+    return isOver ? { ...addon, process: undefined } : addon;
+  });
+  protected readonly additions = computed(() => {
+    const addon = this.addon();
+    return addon && this.additionsOf.getServiceAdditions(addon, NaN);
+  });
   protected readonly submitText = computed(
     () =>
       (this.isBegun() && 'continue') ||
@@ -75,8 +82,7 @@ export class AddonDiiaDetailsComponent {
   protected readonly isWaiting = signal(false);
   protected readonly isBlocked = computed(
     () =>
-      this.isWaiting() ||
-      (!this.isBegun() && !!(this.additions()?.notification || this.details.addon()?.process)),
+      this.isWaiting() || (!this.isBegun() && !!(this.additions()?.notification || this.addon()?.process)),
   );
 
   constructor() {
