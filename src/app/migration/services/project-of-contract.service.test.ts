@@ -1,4 +1,6 @@
+import { SecurityContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -18,8 +20,9 @@ describe('ProjectOfContractService', () => {
 
   function create() {
     const shown: string[] = [];
-    const init = (_: unknown, { bindings }: { bindings: { termsTemplateHtml: string } }) => {
-      shown.push(bindings.termsTemplateHtml);
+    const init = (_: unknown, { bindings }: { bindings: { termsTemplateHtml: SafeHtml } }) => {
+      const sanitizer = TestBed.inject(DomSanitizer);
+      shown.push(sanitizer.sanitize(SecurityContext.HTML, bindings.termsTemplateHtml) ?? '');
       return of(undefined);
     };
     TestBed.configureTestingModule({

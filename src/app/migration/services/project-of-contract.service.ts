@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, filter, finalize, map, of, switchMap, tap } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
@@ -12,6 +13,7 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ContractData, contractDraft } from './contract-draft';
+import { keepHarmlessStyles } from './contract-styles';
 
 /** A number's contract and that of a new number can be under way at once: each has a draft of its own. */
 export type ContractKey = StorageKey.PROJECT_OF_CONTRACT | StorageKey.NEW_SALE_PROJECT_OF_CONTRACT;
@@ -22,6 +24,7 @@ export class ProjectOfContractService {
   private readonly catalog = inject(CatalogService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly sanitizer = inject(DomSanitizer);
   private readonly spinner = inject(SpinnerService);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
@@ -72,7 +75,8 @@ export class ProjectOfContractService {
       filter(Boolean),
       switchMap(() => this.drawer$),
       switchMap(({ TermsAndConditionsComponent }) => {
-        const termsTemplateHtml = contractDraft(this.template, key ? this.dataOf(key) : {}, !!key);
+        const draft = contractDraft(this.template, key ? this.dataOf(key) : {}, !!key);
+        const termsTemplateHtml = keepHarmlessStyles(draft, this.sanitizer);
         return this.drawers.init(TermsAndConditionsComponent, {
           isDismissible: true,
           bindings: { termsTemplateHtml, isShowButton: true },

@@ -49,6 +49,12 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
 
     .contract {
       display: block;
+      overflow-x: auto;
+
+      /* parts that this contract does not have */
+      ::ng-deep .hidden {
+        display: none;
+      }
     }
 
     .end {
