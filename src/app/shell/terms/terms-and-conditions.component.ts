@@ -51,6 +51,10 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
       display: block;
       overflow-x: auto;
 
+      ::ng-deep > * + * {
+        margin-top: var(--space-12);
+      }
+
       /* parts that this contract does not have */
       ::ng-deep .hidden {
         display: none;

@@ -11,6 +11,8 @@ import { RkRippleDirective } from '../../../kit/button/rk-ripple.directive';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { ESimIcon, SimIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
+import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
+import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
@@ -26,6 +28,7 @@ import { SimCardSaleService, SimOffer, SimOfferType } from '../../services/sim-c
     RkActionItemComponent,
     RkButtonComponent,
     RkCardComponent,
+    RkIconComponent,
     RkImageComponent,
     RkLabelComponent,
     RkRippleDirective,
@@ -46,7 +49,7 @@ export class SimCardSaleComponent {
   protected readonly offers = inject(SimCardSaleService);
 
   constructor() {
-    inject(IconRegistry).registerIcon([ESimIcon, SimIcon]);
+    inject(IconRegistry).registerIcon([ChevronRightIcon, ESimIcon, SimIcon]);
     const opening = effect(() => {
       const count = this.offers.simCards()?.length;
       if (!count) return;
