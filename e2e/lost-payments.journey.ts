@@ -283,6 +283,27 @@ test('an order that got lost can be repeated once its money can no longer come',
   expect((await standIn.subscriber(me.number)).mainMoney).toBe(150);
 });
 
+test('a clock that is put back lets nobody pay again for money that may be on its way', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
+  await expect(page.locator('app-home')).toContainText('50.00');
+  await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Поки не платіть ще раз');
+  await page.clock.setSystemTime(Date.now() - 3_600_000);
+  await page.reload();
+  await order(page, '100');
+  await expect(drawer(page)).toContainText('Поки не платіть ще раз');
+  await page.clock.fastForward('02:00');
+  await press(page, 'Оновити').click();
+  await press(page, 'Спробувати ще раз').click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+});
+
 test('a payment ends without its drawer, and says so', async ({ page, standIn, openHome }) => {
   const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card], topUpGift: 150 });
   await standIn.change({ settings: { timeOutRedesign: '60', RTMonTopUpNewN: 'true' } });

@@ -114,6 +114,10 @@ test('whoever guesses the PIN has to wait, also after a restart; its owner needs
   await expect(key).toBeDisabled();
   await page.reload();
   await expect(key).toBeDisabled();
+  // nor does it help to put the clock back
+  await page.clock.setSystemTime(Date.now() - 3_600_000);
+  await page.reload();
+  await expect(key).toBeDisabled();
   await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
   await expect(page.locator('app-pin-otp input')).toBeVisible();
   await page.goBack();

@@ -36,6 +36,17 @@ describe('PinAttemptsService', () => {
     expect(start().secondsLeft()).toBe(200);
   });
 
+  it('waits as long as ever when the clock is put back, and no longer', () => {
+    const attempts = start();
+    for (let wrong = 0; wrong < 6; wrong++) attempts.noteWrong();
+    for (let step = 0; step < 2; step++) {
+      vi.setSystemTime(Date.now() - 3600_000);
+      expect(start().secondsLeft()).toBe(60);
+    }
+    vi.advanceTimersByTime(60_000);
+    expect(start().secondsLeft()).toBe(0);
+  });
+
   it('begins anew once the owner is known', () => {
     const attempts = start();
     for (let wrong = 0; wrong < 6; wrong++) attempts.noteWrong();

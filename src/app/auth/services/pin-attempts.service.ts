@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { timeSince } from '../../core/common/dates';
+import { isAhead, timeSince } from '../../core/common/dates';
 import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 
@@ -46,7 +46,11 @@ export class PinAttemptsService {
   }
 
   private get attempts(): Attempts {
-    return this.storage.get(this.key) ?? { count: 0, lastAt: 0 };
+    const attempts = this.storage.get<Attempts>(this.key) ?? { count: 0, lastAt: 0 };
+    if (!isAhead(attempts.lastAt)) return attempts;
+    const current = { ...attempts, lastAt: Date.now() };
+    this.storage.set(this.key, current);
+    return current;
   }
 
   private get key(): string {

@@ -40,9 +40,11 @@ describe('SpamDefender', () => {
     expect(await ask()).toBe(false);
   });
 
-  it('lets go when the clock that ran ahead is put right', async () => {
+  it('lets go an hour after the clock was put back, not at once', async () => {
     await count(3);
     vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    expect(await ask()).toBe(true);
+    vi.advanceTimersByTime(61 * MINUTE);
     expect(await ask()).toBe(false);
   });
 

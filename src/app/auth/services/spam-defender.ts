@@ -42,8 +42,13 @@ export class SpamDefender {
       switchMap((row) => {
         if (!row) return of(false);
         const timeLeft = Date.parse(row.expireTime) - Date.now();
-        // a clock that ran ahead would keep somebody out for as long as it was wrong
-        if (timeLeft < 0 || timeLeft > loginBlockTime * MINUTE) return this.clearBlockState();
+        if (timeLeft < 0) return this.clearBlockState();
+        // a clock that was put back would keep somebody out for as long as it was wrong: the wait begins now
+        if (timeLeft > (loginBlockTime + 1) * MINUTE) {
+          this.db
+            .insert(StorageKey.LOGIN_ATTEMPTS, row.data, loginBlockTime)
+            .subscribe({ error: () => undefined });
+        }
         const isBlocked = Number(row.data) >= loginAttempts;
         if (isBlocked) this.errors.show(loginBlockMessage, loginBlockTime * MINUTE);
         return of(isBlocked);

@@ -81,12 +81,17 @@ export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: n
 }
 
 /**
- * Milliseconds since then; without end when a clock that ran ahead has written it. Phones put theirs right by seconds all
- * the time.
+ * The clock was put back after it had written this. Where something waits since then, it waits from now on, and the
+ * present is stored instead: else it would wait for as long as the clock was wrong, or not at all. Phones put theirs right
+ * by seconds all the time.
  */
+export function isAhead(moment: number): boolean {
+  return moment > Date.now() + MINUTE;
+}
+
+/** Milliseconds since then; without end when a clock that ran ahead has written it. */
 export function timeSince(moment: number): number {
-  const time = Date.now() - moment;
-  return time < -MINUTE ? Infinity : Math.max(time, 0);
+  return isAhead(moment) ? Infinity : Math.max(Date.now() - moment, 0);
 }
 
 /** Whole minutes until that time tomorrow. */

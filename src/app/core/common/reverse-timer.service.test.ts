@@ -75,6 +75,13 @@ describe('countdowns', () => {
     expect(timer.params).toBeUndefined();
   });
 
+  it('begins anew when the clock is put back', () => {
+    const { heard } = listen(start().reverseTimer(5000, ACTIVATE_PPM));
+    vi.setSystemTime(Date.now() - 3600_000);
+    vi.advanceTimersByTime(2000);
+    expect(heard).toEqual([5000, 4000]);
+  });
+
   it('keeps two countdowns apart', () => {
     const timer = start();
     const one = listen(timer.reverseTimer(5000, ACTIVATE_PPM));

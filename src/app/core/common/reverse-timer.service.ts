@@ -3,6 +3,7 @@ import { Observable, map, takeWhile, timer } from 'rxjs';
 import { StorageService } from '../storage/storage.service';
 import { OperationPurpose } from '../tables/process';
 import { StorageKey } from '../tables/storage-key';
+import { isAhead } from './dates';
 
 const SECOND = 1000;
 const OVER = -1;
@@ -58,7 +59,11 @@ export class ReverseTimerService {
   }
 
   private get entries(): TimerEntries {
-    return this.storage.get<TimerEntries>(StorageKey.REVERS_TIMER_PARAMS) ?? {};
+    const entries = this.storage.get<TimerEntries>(StorageKey.REVERS_TIMER_PARAMS) ?? {};
+    const ahead = Object.values(entries).filter(({ startTime }) => isAhead(startTime));
+    for (const entry of ahead) entry.startTime = Date.now();
+    if (ahead.length) this.storage.set(StorageKey.REVERS_TIMER_PARAMS, entries);
+    return entries;
   }
 
   private store(key: OperationPurpose, entry: TimerEntry): void {

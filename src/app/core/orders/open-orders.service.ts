@@ -1,4 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
+import { isAhead } from '../common/dates';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
@@ -40,8 +41,16 @@ export class OpenOrdersService {
 
   private read(): readonly OpenOrder[] {
     const { details } = this;
+    return this.stored.map((order) => ({ ...order, details: details[order.id] }));
+  }
+
+  private get stored(): readonly OpenOrder[] {
     const orders = this.storage.get<readonly OpenOrder[]>(StorageKey.OPEN_ORDERS) ?? [];
-    return orders.map((order) => ({ ...order, details: details[order.id] }));
+    if (!orders.some(({ startedAt }) => isAhead(startedAt))) return orders;
+    const now = Date.now();
+    const current = orders.map((order) => (isAhead(order.startedAt) ? { ...order, startedAt: now } : order));
+    this.storage.set(StorageKey.OPEN_ORDERS, current);
+    return current;
   }
 
   /** They lie apart, as they do not outlive a sign-out. */

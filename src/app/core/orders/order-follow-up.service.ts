@@ -63,10 +63,10 @@ export class OrderFollowUpService {
           timer(delay, INTERVAL).pipe(
             // another order may have asked about it, and its subscriber may have signed out
             takeWhile(() => this.isOpen(order)),
-            filter((time) => time % RARELY === 0 || !!order.workId || !isPast(order, follower)),
+            filter((time) => time % RARELY === 0 || !!order.workId || !isPast(this.latest(order), follower)),
             exhaustMap(() => this.findOut(this.latest(order), follower)),
             takeWhile(() => this.isOpen(order)),
-            map((isThere) => this.conclude(order, follower, isThere)),
+            map((isThere) => this.conclude(this.latest(order), follower, isThere)),
             takeWhile((isOpen) => isOpen),
           ),
         ),
@@ -154,7 +154,10 @@ export class OrderFollowUpService {
     return this.openOrders.list().some((order) => order.id === id);
   }
 
-  /** More may be known of it by now: who has paid again cannot tell by the balance which money has come. */
+  /**
+   * More may be known of it by now: who has paid again cannot tell by the balance which money has come. And a clock that
+   * was put back has moved its beginning.
+   */
   private latest(order: OpenOrder): OpenOrder {
     return this.openOrders.list().find(({ id }) => id === order.id) ?? order;
   }

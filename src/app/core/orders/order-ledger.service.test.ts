@@ -179,6 +179,17 @@ it('does not order again after a restart what may be under way, and does when th
   expect(sent).toHaveLength(2);
 });
 
+it('does not order again because the clock was put back; the wait begins then', async () => {
+  found = false;
+  await place(start().ledger, order(throwError(() => LOST)));
+  vi.setSystemTime(Date.now() - 3600_000);
+  const { ledger } = start();
+  expect(await place(ledger, order(of({ id: '2' })))).toBe('not-known');
+  await settle(PATIENCE + 1);
+  expect(await place(ledger, order(of({ id: '3' })))).toBe('accepted');
+  expect(sent).toHaveLength(2);
+});
+
 it('takes for accepted what the operator has carried out, but no other thing in its place', async () => {
   await place(
     start().ledger,

@@ -17,7 +17,7 @@ import {
 } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
-import { timeSince } from '../../core/common/dates';
+import { isAhead } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
@@ -110,10 +110,11 @@ export class ServicePackageService {
   /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
   get orderedAt(): number | null {
     const number = this.callNumber.of();
-    const moment =
-      this.openOrders.find(OrderKind.PACKAGE, number)?.startedAt ?? this.storage.get<number>(markOf(number));
-    // a clock that ran ahead would keep the package from being ordered for as long as it was wrong
-    return moment && timeSince(moment) < Infinity ? moment : null;
+    const marked = this.storage.get<number>(markOf(number));
+    if (marked && isAhead(marked)) this.storage.set(markOf(number), Date.now());
+    return (
+      this.openOrders.find(OrderKind.PACKAGE, number)?.startedAt ?? this.storage.get<number>(markOf(number))
+    );
   }
 
   /** What it costs, in hryvnias. */

@@ -1,5 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
+import { isAhead } from '../../core/common/dates';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentMethodType, PaymentStatus } from '../../core/tables/payment';
@@ -50,11 +51,14 @@ export class SalePaymentMemoryService {
       StorageKey.NEW_SALE_PAYMENT_START,
     );
     if (!id && !start) return null;
+    const isWrong = !!start && isAhead(start.startedAt);
+    const startedAt = isWrong ? Date.now() : (start?.startedAt ?? 0);
+    if (isWrong) this.storage.set(StorageKey.NEW_SALE_PAYMENT_START, { ...start, startedAt });
     return {
       id,
       purchaseType: this.storage.get(StorageKey.NEW_SALE_PAYMENT_TYPE) ?? PaymentMethodType.NEW_WALLET,
       hasPage: start?.hasPage ?? true,
-      startedAt: start?.startedAt ?? 0,
+      startedAt,
       transactionId: this.storage.get(StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID) ?? '',
     };
   }
