@@ -164,3 +164,15 @@ test('who does not want to be asked is heard', async ({ page, standIn }) => {
   await expect(page.locator('rk-toaster')).toContainText('we won’t ask again');
   expect(await opinions(standIn, number)).toEqual(['NEVERASK']);
 });
+
+test('a push to the chat comes through an open rating, and opens no second chat later', async ({
+  page,
+  standIn,
+}) => {
+  await providePhone(page, {});
+  await answerRating(page, standIn, 'No');
+  await expect(page.locator('app-nubo-drawer')).toBeVisible();
+  await tapPush(page, 'ChatPush');
+  await expect(page.locator('app-chat').getByRole('textbox')).toBeVisible();
+  await expect(page.locator('app-nubo-drawer')).toHaveCount(0);
+});

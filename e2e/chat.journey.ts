@@ -51,12 +51,12 @@ test('two texts begin one chat about the chosen number, and a photo follows them
   openHome,
 }) => {
   const mum = await standIn.addSubscriber();
-  const linked: Subscriber['linked'] = [{ number: mum.number, text: 'Mum', imageUrl: '', access: 'MA' }];
+  const linked: Subscriber['linked'] = [{ number: mum.number, text: 'home', imageUrl: '', access: 'MA' }];
   await openHome(await standIn.addSubscriber({ linked }), english);
   await openChat(page);
   await expect(chat(page).getByRole('heading')).toHaveText('By what number do you have a question?');
-  await chat(page).getByRole('button', { name: 'Mum' }).click();
-  await expect(chat(page).locator('.greeting')).toContainText(['Mum', 'Tell us what happened']);
+  await chat(page).getByRole('button', { name: 'home' }).click();
+  await expect(chat(page).locator('.greeting')).toContainText(['home', 'Tell us what happened']);
   await expect(chat(page).getByRole('status')).toHaveText('Connection');
 
   await write(page, 'hello', '  ', 'It does not work');
@@ -281,4 +281,24 @@ test('after a logout the next subscriber finds nothing of the chat', async ({ pa
   await openChat(page);
   await expect(chat(page).locator('.greeting')).toHaveCount(2);
   await expect(bubbles(page, 'left').or(bubbles(page, 'right'))).toHaveCount(0);
+});
+
+test('without a connection nobody is told that an operator is on the way; after it he is', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber(), english);
+  await openChat(page);
+  await expect(field(page)).toBeVisible();
+  await keepFiles(context);
+  await context.setOffline(true);
+  await write(page, 'Hello');
+  await page.clock.runFor(31 * 60_000);
+  await expect(chat(page).getByRole('log')).not.toContainText(/on the way|chat ends/);
+  await context.setOffline(false);
+  await expect(bubbles(page, 'right')).toHaveText(delivered('Hello'));
+  await page.clock.runFor(2 * 60_000);
+  await expect(chat(page).getByRole('log')).toContainText('An operator is on the way');
 });

@@ -220,13 +220,18 @@ describe('PushNotificationService', () => {
     { push: { body: 'Hello' }, shows: 'Hello' },
     { push: { title: 'Sale', body: '🎉!!!' }, shows: undefined },
     { push: { body: 'Hello' }, operatorStatus: 'online', shows: undefined },
-  ])('shows a push within the open app: $shows', async ({ push, operatorStatus = 'offline', shows }) => {
-    chat.operatorStatus = operatorStatus;
-    create().getPushNotificationPermissions().subscribe();
-    await vi.runAllTimersAsync();
-    listeners.get('pushNotificationReceived')?.(push);
-    await vi.advanceTimersByTimeAsync(4000);
-    expect(toaster.mock.lastCall?.[0].content).toBe(shows);
-    expect(logEvent).toHaveBeenCalledTimes(shows ? 1 : 0);
-  });
+    { push: { body: 'Hello' }, operatorStatus: 'online', covered: true, shows: 'Hello' },
+  ])(
+    'shows a push within the open app: $shows',
+    async ({ push, operatorStatus = 'offline', covered = false, shows }) => {
+      isCovered.set(covered);
+      chat.operatorStatus = operatorStatus;
+      create().getPushNotificationPermissions().subscribe();
+      await vi.runAllTimersAsync();
+      listeners.get('pushNotificationReceived')?.(push);
+      await vi.advanceTimersByTimeAsync(4000);
+      expect(toaster.mock.lastCall?.[0].content).toBe(shows);
+      expect(logEvent).toHaveBeenCalledTimes(shows ? 1 : 0);
+    },
+  );
 });
