@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { AsyncSubject, Observable, defer, map, of, switchMap } from 'rxjs';
 import { FreshnessService } from '../common/freshness.service';
+import { BALANCE_PATH } from '../middleware/balance-path';
 import { CallNumberService } from '../middleware/call-number.service';
-import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -48,14 +48,14 @@ export class FiguresService {
 
   /** What was answered last, whatever its age. */
   readStored(profile: (typeof PROFILES)[number]): Observable<Answer> {
-    const request = { url: HTTP_PATHS.PREPAY_BALANCE, headers: { profile } };
+    const request = { url: BALANCE_PATH, headers: { profile } };
     return this.transporter
       .peek<readonly AnsweredBucket[]>(request, { key: profile })
       .pipe(map((row) => row?.data ?? null));
   }
 
   private ask(profile: MwProfile, isEarly = false): Observable<Answer> {
-    const request = { url: HTTP_PATHS.PREPAY_BALANCE, headers: { profile }, isEarly };
+    const request = { url: BALANCE_PATH, headers: { profile }, isEarly };
     const cache = { key: profile, expired: this.freshness.minutes() };
     return this.transporter.of<readonly AnsweredBucket[]>(HttpMethod.GET, request, cache);
   }

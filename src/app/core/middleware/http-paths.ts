@@ -1,4 +1,5 @@
 import { Environment } from '../common/environment';
+import { BALANCE_PATH } from './balance-path';
 
 const order = `${Environment.rkUrl}/order`;
 
@@ -9,7 +10,7 @@ export const HTTP_PATHS = {
   SUBMIT_ORDER: `${order}/api/productOrderingManagement/v4.1/productOrder/{id}/operations/submit`,
   REJECT_ORDER: `${order}/api/productOrderingManagement/v4.1/productOrder/{id}/operations/reject`,
   UPLOAD_SIGN: `${Environment.rkUrl}/asset/api/asset/{category}/base64/upload`,
-  PREPAY_BALANCE: `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`,
+  PREPAY_BALANCE: BALANCE_PATH,
   SERVICE_ACTIVATION: `${Environment.rkUrl}/activation/tmf-api/ServiceActivationAndConfiguration/v4/service`,
   PROMOTION_QUALIFICATION: `${Environment.rkUrl}/qualification/api/promotionQualificationManagement/v1/promotionQualification`,
   PARTY_INTERACTION: `${Environment.rkUrl}/interaction/api/partyInteractionManagement/v1/partyInteraction`,

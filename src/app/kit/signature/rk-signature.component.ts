@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, fromEvent, throttleTime, timer } from 'rxjs';
+import { filter, fromEvent, timer } from 'rxjs';
 import { RkIconButtonComponent } from '../button/rk-icon-button.component';
 import { IconRegistry } from '../icons/icon-registry';
 import { DeleteIcon } from '../icons/kit-icons';
@@ -70,13 +70,16 @@ export class RkSignatureComponent {
       .getSource()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((result) => this.report(result));
+    let sampledAt = -Infinity;
     fromEvent<PointerEvent>(canvas, 'pointermove')
       .pipe(
-        filter((event) => event.buttons > 0),
-        throttleTime(SAMPLING_PERIOD),
+        filter(({ buttons, timeStamp }) => buttons > 0 && timeStamp - sampledAt >= SAMPLING_PERIOD),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe((event) => this.signature.addPosition(event.clientX, event.clientY));
+      .subscribe(({ clientX, clientY, timeStamp }) => {
+        sampledAt = timeStamp;
+        this.signature.addPosition(clientX, clientY);
+      });
   }
 
   private report({ src, isError }: SignatureResult): void {
