@@ -1,3 +1,5 @@
+import { writeAmount } from './numbers';
+
 export type PlaceholderValues = Readonly<Record<string, string | number | null | undefined>>;
 
 const PLACEHOLDER = /\{\{\s*(\w+)\s*\}\}|\{(\w+)\}/g;
@@ -9,7 +11,10 @@ const ENTITIES: Readonly<Record<string, string>> = {
   "'": '&#39;',
 };
 
-/** Puts values into the places "{{name}}" and "{name}" of a text; places without a value of that name stay. */
+/**
+ * Puts values into the places "{{name}}" and "{name}" of a text; places without a value of that name stay. A number is
+ * written as an amount.
+ */
 export function fillText(text: string, values: PlaceholderValues): string {
   return fill(text, values, (value) => value);
 }
@@ -27,6 +32,8 @@ export function escapeHtml(text: string): string {
 function fill(text: string, values: PlaceholderValues, show: (value: string) => string): string {
   return text.replace(PLACEHOLDER, (place: string, double?: string, single?: string) => {
     const name = double ?? single ?? '';
-    return Object.hasOwn(values, name) ? show(String(values[name] ?? '')) : place;
+    if (!Object.hasOwn(values, name)) return place;
+    const value = values[name];
+    return show(typeof value === 'number' ? writeAmount(value) : (value ?? ''));
   });
 }

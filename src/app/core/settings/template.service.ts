@@ -3,6 +3,7 @@ import { Observable, map, take } from 'rxjs';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { Environment } from '../common/environment';
 import { FreshnessService } from '../common/freshness.service';
+import { writeAmount } from '../common/numbers';
 import { TransporterService } from '../middleware/transporter.service';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -59,16 +60,20 @@ export class TemplateService {
   }
 }
 
+function write(price: string | undefined): string | undefined {
+  return price && writeAmount(Number(price));
+}
+
 /** A placeholder that stays tells the list of rows to leave its row out. */
 function costValue(amount: string | undefined, costs: TemplateCosts): string | undefined {
   const { oneTimePrice, recurrentPrice, isActiveService } = costs;
   switch (amount) {
     case CostPlaceholder.COST:
-      return oneTimePrice || amount;
+      return write(oneTimePrice) || amount;
     case CostPlaceholder.ONE_TIME_COST:
-      return isActiveService ? amount : oneTimePrice || undefined;
+      return isActiveService ? amount : write(oneTimePrice) || undefined;
     case CostPlaceholder.RECURRENT_COST:
-      return Number(recurrentPrice) > 0 ? recurrentPrice : amount;
+      return Number(recurrentPrice) > 0 ? write(recurrentPrice) : amount;
     default:
       return amount || undefined;
   }

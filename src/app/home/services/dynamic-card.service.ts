@@ -9,6 +9,7 @@ import { OffersService } from '../../bonuses/services/offers.service';
 import { BonusBalance } from '../../bonuses/tables/bonus';
 import { RtmContext } from '../../bonuses/tables/rtm';
 import { split } from '../../core/common/lists';
+import { writeAmount } from '../../core/common/numbers';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -124,7 +125,7 @@ export class DynamicCardService {
     const label = isPending ? 'bonus.pending_process' : 'bonuses.explore-bonus';
     const isFigure = bonusProgram && !isPending;
     return this.toCard(DynamicCardType.BONUSES, 'bonus', 'bonus.title', bonuses.url, {
-      text: isFigure ? String(balance?.balance ?? 0) : this.translate.instant(label),
+      text: isFigure ? writeAmount(balance?.balance ?? 0) : this.translate.instant(label),
       isAccent: !isFirstAccented && !bonusProgram,
       isLightText: !isFigure,
     });

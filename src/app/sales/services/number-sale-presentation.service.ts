@@ -1,6 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { writeAmount } from '../../core/common/numbers';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { sortByOrder } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -69,7 +70,7 @@ export class NumberSalePresentationService {
             .filter(({ id }) => !this.isPOP || id !== RANDOM_CATEGORY)
             .map((category) => {
               const cost = this.costOf(category);
-              const name = `${cost ?? 0} ${this.translate.instant('currency')}`;
+              const name = `${writeAmount(cost ?? 0)} ${this.translate.instant('currency')}`;
               return { name, type: category.id, isActive: false, cost, title: category.name };
             }),
         ),

@@ -1,4 +1,6 @@
 import { parseMoment } from '../../core/common/dates';
+import { writeAmount } from '../../core/common/numbers';
+import { readPrice } from '../../core/common/readers';
 import { BonusEvent, ExpenseCategoryType, ExpenseItem } from '../../core/tables/history';
 
 /** Words by which the operator names what came in. */
@@ -39,7 +41,7 @@ export function bonusRow(event: BonusEvent): HistoryRow {
     icon: isTopUp ? 'bonus_plus' : 'bonus_change',
     name,
     details: [description || changeType, eventTime].flatMap((line) => line || []),
-    amount: `${isTopUp ? '+' : ''}${amount}`,
+    amount: `${isTopUp ? '+' : ''}${writeAmount(readPrice(amount) ?? 0)}`,
     unit: 'bonus-items',
     isCredited: isTopUp,
   };

@@ -17,20 +17,17 @@ describe('CurrencyFormatterPipe', () => {
   });
 
   it.each([
-    [0, '0.00', '0'],
-    [0.1 + 0.2, '0.30', '0'],
-    [1.005, '1.01', '1'],
-    [-0.001, '0.00', '0'],
-    [-20, '-20.00', '-20'],
-    [999.999, '1 000.00', '1 000'],
-    [1234.5, '1 234.50', '1 234'],
-    [-1234567.891, '-1 234 567.89', '-1 234 567'],
-    [undefined, '', ''],
-    [NaN, '', ''],
-  ])('writes %s as "%s", and as "%s" without kopecks', (amount, text, whole) => {
-    expect(pipe.transform(amount)).toBe(text);
-    expect(pipe.transform(amount, false, true)).toBe(whole);
-  });
+    [0, '0.00'],
+    [0.1 + 0.2, '0.30'],
+    [1.005, '1.01'],
+    [-0.001, '0.00'],
+    [-20, '-20.00'],
+    [999.999, '1 000.00'],
+    [1234.5, '1 234.50'],
+    [-1234567.891, '-1 234 567.89'],
+    [undefined, ''],
+    [NaN, ''],
+  ])('writes %s as "%s"', (amount, text) => expect(pipe.transform(amount)).toBe(text));
 
   it.each([
     [0, '0.00'],

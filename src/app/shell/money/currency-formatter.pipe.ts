@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { groupThousands, roundNumber } from '../../core/common/numbers';
+import { groupThousands, roundNumber, writeAmount } from '../../core/common/numbers';
 
 const THOUSAND = 1000;
 const MILLION = 1_000_000;
@@ -17,19 +17,19 @@ const SHORTENED = 10_000;
 export class CurrencyFormatterPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);
 
-  transform(amount: number | null | undefined, compact = false, wholeNumber = false): string {
+  transform(amount: number | null | undefined, compact = false): string {
     if (typeof amount !== 'number' || !Number.isFinite(amount)) return '';
     const rounded = roundNumber(amount);
-    return compact ? this.shorten(rounded) : write(rounded, wholeNumber);
+    return compact ? this.shorten(rounded) : groupThousands(rounded.toFixed(2));
   }
 
   private shorten(amount: number): string {
     const size = Math.abs(amount);
     if (size < THOUSAND) {
-      const [integer, decimals] = size.toFixed(2).split('.');
-      return `${part('integer', signOf(amount) + integer)}.${part('decimal', decimals)}`;
+      const [integer, decimals] = amount.toFixed(2).split('.');
+      return `${part('integer', integer)}.${part('decimal', decimals)}`;
     }
-    if (size < SHORTENED) return write(Math.floor(amount), true);
+    if (size < SHORTENED) return writeAmount(Math.floor(amount));
     return size < MILLION
       ? this.count(String(Math.trunc(amount / THOUSAND)), 'value-format.thousands')
       : this.count((amount / MILLION).toFixed(2), 'value-format.million');
@@ -39,15 +39,6 @@ export class CurrencyFormatterPipe implements PipeTransform {
     const word: string = this.translate.instant(unit);
     return part('integer', figure) + part('decimal with-margin', word);
   }
-}
-
-function write(amount: number, wholeNumber: boolean): string {
-  const [integer, decimals] = Math.abs(amount).toFixed(2).split('.');
-  return signOf(amount) + groupThousands(integer) + (wholeNumber ? '' : `.${decimals}`);
-}
-
-function signOf(amount: number): string {
-  return amount < 0 ? '-' : '';
 }
 
 function part(name: string, text: string): string {

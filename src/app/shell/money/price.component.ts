@@ -1,12 +1,13 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AmountPipe } from './amount.pipe';
 
 /** What something costs, and for how long that holds where it is paid again and again. */
 @Component({
   selector: 'app-price',
-  imports: [TranslatePipe],
+  imports: [AmountPipe, TranslatePipe],
   template: `
-    <b>{{ amount() }}</b> {{ 'currency' | translate }}
+    <b>{{ amount() | amount }}</b> {{ 'currency' | translate }}
     @if (period()) {
       <span>{{ period() }}</span>
     }

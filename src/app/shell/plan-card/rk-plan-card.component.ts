@@ -53,8 +53,9 @@ export class RkPlanCardComponent {
 
   protected readonly placeholders = [1, 2, 3, 4];
   protected readonly price = computed(() => {
-    const [amount, ...currency] = (this.cost() ?? '').split(' ');
-    return amount && { amount, currency: currency.join(' ') };
+    const cost = this.cost() ?? '';
+    const end = cost.lastIndexOf(' ');
+    return cost && { amount: cost.slice(0, end), currency: cost.slice(end + 1) };
   });
   protected readonly units = computed(() =>
     this.additionalInformation()?.map(({ shortTitle, value }) => ({

@@ -17,6 +17,7 @@ import { InfoCircleIcon } from '../../kit/icons/common-icons';
 import { IconRegistry } from '../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../kit/icons/rk-icon.component';
 import { RkSegmentComponent } from '../../kit/segment/rk-segment.component';
+import { AmountPipe } from '../money/amount.pipe';
 import { SkeletonComponent } from '../skeleton/skeleton.component';
 import { TemplateListComponent } from '../template-list/template-list.component';
 
@@ -33,6 +34,7 @@ interface PriceLine {
 @Component({
   selector: 'app-plan-details-card',
   imports: [
+    AmountPipe,
     RkBadgeComponent,
     RkButtonComponent,
     RkCardComponent,

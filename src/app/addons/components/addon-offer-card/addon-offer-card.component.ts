@@ -5,12 +5,13 @@ import { LinkKey } from '../../../core/tables/link-key';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { AvailableAddonOffer } from '../../services/addon-rtm.service';
 
 /** An add-on that is offered to this number in particular. */
 @Component({
   selector: 'app-addon-offer-card',
-  imports: [RkLabelComponent, RkLinkCardComponent, TranslatePipe],
+  imports: [AmountPipe, RkLabelComponent, RkLinkCardComponent, TranslatePipe],
   template: `
     @let addon = offered().addon;
     <rk-label rk-recommended [title]="recommendedTitle()">
@@ -22,8 +23,8 @@ import { AvailableAddonOffer } from '../../services/addon-rtm.service';
       >
         @if (offered().discount; as discount) {
           <span class="spoken">{{ 'old-price' | translate }}</span>
-          <s>{{ discount.price }} {{ 'currency' | translate }}</s>
-          <b>{{ discount.amount }} {{ 'currency' | translate }}</b>
+          <s>{{ discount.price | amount }} {{ 'currency' | translate }}</s>
+          <b>{{ discount.amount | amount }} {{ 'currency' | translate }}</b>
         }
       </rk-link-card>
     </rk-label>

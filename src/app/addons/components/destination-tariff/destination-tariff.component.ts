@@ -1,11 +1,12 @@
 import { Component, booleanAttribute, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 
 /** A line of a country's page: what something costs there, or whom to call. */
 @Component({
   selector: 'app-destination-tariff',
-  imports: [RkIconComponent, TranslatePipe],
+  imports: [AmountPipe, RkIconComponent, TranslatePipe],
   template: `
     <span class="icon"><rk-icon [name]="icon()" /></span>
     <span class="texts">
@@ -23,7 +24,7 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
     </span>
     @if (value()) {
       <span class="price">
-        <b>{{ price() }} {{ 'currency' | translate }}</b>
+        <b>{{ price() | amount }} {{ 'currency' | translate }}</b>
         <small>{{ value() }} {{ unit() | translate }}</small>
       </span>
     }

@@ -19,6 +19,7 @@ import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-inpu
 import { injectMissingCards } from '../../../payments/services/missing-cards';
 import { PhoneWalletService } from '../../../payments/services/phone-wallet.service';
 import { PlanService } from '../../../plans/services/plan.service';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { RefillSliderComponent } from '../../../shell/refill-slider/refill-slider.component';
 import { RefillTermsComponent } from '../../../shell/refill-terms/refill-terms.component';
 import {
@@ -46,6 +47,7 @@ const BETWEEN_READS = 5000;
 @Component({
   selector: 'app-auto-payment-settings',
   imports: [
+    AmountPipe,
     AutoPaymentReceiverComponent,
     RefillSliderComponent,
     RefillTermsComponent,

@@ -31,7 +31,7 @@ import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkListItemComponent } from '../../../kit/list-item/rk-list-item.component';
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
-import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { PageComponent } from '../../../shell/page/page.component';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
@@ -52,8 +52,8 @@ interface CategoryBubble {
 @Component({
   selector: 'app-bonuses',
   imports: [
+    AmountPipe,
     ContentTechErrorComponent,
-    CurrencyFormatterPipe,
     PageComponent,
     RkBubbleComponent,
     RkButtonComponent,

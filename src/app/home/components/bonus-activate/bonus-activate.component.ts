@@ -14,6 +14,7 @@ import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkLottieComponent } from '../../../kit/lottie/rk-lottie.component';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { RkThemeService } from '../../../kit/theme/rk-theme.service';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 
 /** The box takes this long to open. */
@@ -22,7 +23,14 @@ const OPENING = 500;
 /** The invitation into the bonus programme: whoever opens the box joins. Closes with true when the gifts shall open. */
 @Component({
   selector: 'app-bonus-activate',
-  imports: [NgTemplateOutlet, RkButtonComponent, RkLottieComponent, RkMotionDirective, TranslatePipe],
+  imports: [
+    AmountPipe,
+    NgTemplateOutlet,
+    RkButtonComponent,
+    RkLottieComponent,
+    RkMotionDirective,
+    TranslatePipe,
+  ],
   templateUrl: './bonus-activate.component.html',
   styleUrl: './bonus-activate.component.scss',
 })

@@ -24,6 +24,7 @@ import { RkRadioGroupDirective } from '../../../kit/radio/rk-radio-group.directi
 import { RkRadioComponent } from '../../../kit/radio/rk-radio.component';
 import { RkToggleComponent } from '../../../kit/toggle/rk-toggle.component';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { ANY_DIGITS, searchQueryOf } from '../../components/wanted-digits/wanted-digits';
@@ -37,6 +38,7 @@ import { AvailableNumber, NumberCategoryItem } from '../../tables/available-numb
 @Component({
   selector: 'app-number-sale',
   imports: [
+    AmountPipe,
     ContentTechErrorComponent,
     FormatPhonePipe,
     PageComponent,

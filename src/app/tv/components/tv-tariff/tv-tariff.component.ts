@@ -9,6 +9,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { CheckIcon, CloseIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
+import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { RkUnitInfoComponent } from '../../../shell/plan-card/rk-unit-info.component';
 import {
   TarnelloTvLabelType,
@@ -21,6 +22,7 @@ import {
 @Component({
   selector: 'app-tv-tariff',
   imports: [
+    AmountPipe,
     NgTemplateOutlet,
     RkButtonComponent,
     RkCardComponent,
