@@ -194,7 +194,7 @@ export const personalOffers: readonly PersonalOffer[] = [
           offerType: 'STANDART',
           parentId: 'INTERNET',
           offerHeader: { ua: '30 ГБ лише для вас', en: '30 GB, just for you' },
-          offerPrice: { ua: '90 грн', en: '90 UAH' },
+          offerPrice: { ua: '90 грн одноразово', en: '90 UAH once' },
           responseOffer: 'open',
         },
       },

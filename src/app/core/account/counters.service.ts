@@ -100,6 +100,11 @@ export class CountersService {
     );
   }
 
+  /** The main money of the active number as this run has seen it last. */
+  get knownBalance(): number | undefined {
+    return this.isBalanceKnown ? this.balance$.value : undefined;
+  }
+
   private get isBalanceKnown(): boolean {
     return this.knownNumber !== null && this.knownNumber === this.callNumber.of();
   }

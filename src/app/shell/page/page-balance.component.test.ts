@@ -12,11 +12,16 @@ describe('PageBalanceComponent', () => {
     const selectedAccount$ = new BehaviorSubject({ id: '671111111' });
     const balance$ = new BehaviorSubject(0);
     let answer = new Subject<unknown>();
+    const counters = {
+      balance$,
+      knownBalance: undefined as number | undefined,
+      getAllowances: () => answer,
+    };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
         { provide: AnalyticsService, useValue: {} },
-        { provide: CountersService, useValue: { balance$, getAllowances: () => answer } },
+        { provide: CountersService, useValue: counters },
         {
           provide: SessionService,
           useValue: {
@@ -54,5 +59,11 @@ describe('PageBalanceComponent', () => {
     TestBed.inject(ContentTechScreenService).setHandleRefresh(true);
     load(12);
     expect(shown()).toBe('12.00');
+
+    counters.knownBalance = 30;
+    selectedAccount$.next({ id: '673333333' });
+    expect(shown()).toBe('30.00');
+    answer.error({ status: 500 });
+    expect(shown()).toBe('30.00');
   });
 });

@@ -57,12 +57,13 @@ export class PageBalanceComponent {
     this.refill.setTopUpState();
   }
 
-  /** Nothing at first, so that no number shows the money of the one before; later also what other screens load. */
+  /** At first what the page before has shown of this number, later also what other screens load. */
   private loadBalance(): Observable<number | null | undefined> {
+    const { knownBalance } = this.counters;
     const untilRetried$ = this.retries.pipe(
       take(1),
       switchMap(() => this.loadBalance()),
-      startWith(null),
+      startWith(knownBalance ?? null),
     );
     return this.counters.getAllowances().pipe(
       switchMap((allowances) => {
@@ -70,7 +71,7 @@ export class PageBalanceComponent {
         return isKnown ? this.counters.balance$ : untilRetried$;
       }),
       catchError(() => untilRetried$),
-      startWith<number | null | undefined>(undefined),
+      startWith<number | null | undefined>(knownBalance),
     );
   }
 }

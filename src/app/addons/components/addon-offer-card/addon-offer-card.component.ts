@@ -24,7 +24,7 @@ import { AvailableAddonOffer } from '../../services/addon-rtm.service';
         @if (offered().discount; as discount) {
           <span class="spoken">{{ 'old-price' | translate }}</span>
           <s>{{ discount.price | amount }} {{ 'currency' | translate }}</s>
-          <b>{{ discount.amount | amount }} {{ 'currency' | translate }}</b>
+          <b>{{ discount.amount | amount }} {{ 'currency' | translate }} {{ addon.price.oneTime.period }}</b>
         }
       </rk-link-card>
     </rk-label>

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { RkTappableDirective } from '../../../kit/base/rk-tappable.directive';
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
 import { RkBadgeComponent } from '../../../kit/button/rk-badge.component';
@@ -10,7 +10,7 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { KitAnimations } from '../../../kit/motion/kit-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
-import { BannerPosition, RkBannerComponent } from '../banner/rk-banner.component';
+import { RkBannerComponent } from '../banner/rk-banner.component';
 
 /** A personal offer in the inbox; screens listen to a click on it. Without a title it is still loading. */
 @Component({
@@ -34,12 +34,7 @@ import { BannerPosition, RkBannerComponent } from '../banner/rk-banner.component
   template: `
     <rk-card rkRipple [disableRipple]="!title()">
       @if (bannerSrc(); as src) {
-        <rk-banner
-          alt=""
-          [class.natural]="isBannerHeightAdaptive()"
-          [src]="src"
-          [position]="bannerPosition"
-        />
+        <rk-banner alt="" [src]="src" />
       }
       @if (title()) {
         <div class="content" [rkMotion]="motion" [rkMotionParams]="{ enterDelay: 0 }">
@@ -75,10 +70,7 @@ export class RkOfferCardComponent {
   readonly bannerSrc = input<string>();
   readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.NEW);
   readonly badgeContent = input<string>();
-  /** The picture keeps its own height. */
-  readonly isBannerHeightAdaptive = input(false, { transform: booleanAttribute });
 
-  protected readonly bannerPosition = BannerPosition.LEFT_BOTTOM;
   protected readonly chevron = ChevronRightIcon.name;
   protected readonly motion = KitAnimations.opacity;
 
