@@ -141,7 +141,7 @@ for (const { what, start, ask, told } of [
   }) => {
     await openHome(await standIn.addSubscriber({ mainMoney: 600, ...start }));
     const figures = page.locator('app-counters, #available_balance');
-    const bonuses = page.locator('app-home-cards').getByText('1240');
+    const bonuses = page.locator('app-home-cards').getByText('1 240');
     await expect(bonuses).toBeVisible();
     const before = await figures.allInnerTexts();
     expect(before.join()).toMatch(/ГБ.*600/s);
