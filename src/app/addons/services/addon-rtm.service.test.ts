@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
-import { OffersService } from '../../bonuses/services/offers.service';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -67,7 +67,7 @@ describe('AddonRtmService', () => {
 
   it('drops an offer once it was answered', async () => {
     await idsWith(offer('answered', { parentId: 'NET' }));
-    await outcome(TestBed.inject(OffersService).updateDB('answered', 'SERVICES'));
+    await outcome(TestBed.inject(AnsweredOffersService).takeAway('answered', ['SERVICES']));
     expect(rtm.updateAddons(services)).toBe(services);
   });
 

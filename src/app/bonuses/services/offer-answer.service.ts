@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, forkJoin, map, of, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, tap } from 'rxjs';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { OfferStartPoint } from '../../core/tables/process';
@@ -8,6 +8,7 @@ import { BrowserService } from '../../device/browser.service';
 import { RedirectionService } from '../../device/links/redirection.service';
 import { RtmOffer } from '../tables/offers';
 import { RtmButton, RtmContext } from '../tables/rtm';
+import { AnsweredOffersService } from './answered-offers.service';
 import { offerText } from './offer-content';
 import { OffersService } from './offers.service';
 
@@ -17,6 +18,7 @@ const REDIRECTION_DELAY = 400;
 /** What the subscriber says to a standard offer, and what comes of it. */
 @Service()
 export class OfferAnswerService {
+  private readonly answered = inject(AnsweredOffersService);
   private readonly browser = inject(BrowserService);
   private readonly offers = inject(OffersService);
   private readonly redirection = inject(RedirectionService);
@@ -37,7 +39,7 @@ export class OfferAnswerService {
       this.log(OfferEvent.NOT_INTERESTING, offer);
       return this.offers
         .sendDuaResponse(RtmButton.OFFER_CANCEL_BUTTON, offer.promotion)
-        .pipe(afterDone(() => forkJoin(places.map((place) => this.offers.updateDB(campaignId, place)))));
+        .pipe(afterDone(() => this.answered.takeAway(campaignId, places)));
     }).pipe(tap(() => this.offers.initToaster(offer, false)));
   }
 

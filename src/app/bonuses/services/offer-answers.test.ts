@@ -12,8 +12,9 @@ import { RedirectionService } from '../../device/links/redirection.service';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
 import { RtmInteractions, RtmPromotion } from '../tables/offers';
 import { RtmContext, RtmPlacement } from '../tables/rtm';
+import { RemovedOffer } from './answered-offers.service';
 import { OfferAnswerService } from './offer-answer.service';
-import { OffersService, RemovedOffer } from './offers.service';
+import { OffersService } from './offers.service';
 import { RecommendationFlowService } from './recommendation-flow.service';
 import { RecommendationService } from './recommendation.service';
 import { provideOfferOrders } from './testing/offer-orders';
@@ -112,18 +113,6 @@ describe('OfferAnswerService', () => {
     expect(road.toaster.init).toHaveBeenCalledTimes(toasters);
     expect(redirection).not.toHaveBeenCalled();
   });
-});
-
-it.each([
-  ['was lost is said again, and told of when it stays lost', 504, ['not-known'], 3],
-  ['was refused is told of', 400, ['refused'], 1],
-  ['was heard needs no word', 200, [], 1],
-])('a yes to a gift for a top-up that %s', async (_what, status, told, yeses) => {
-  road.server.answer = () => (status === 200 ? {} : refuse(status));
-  TestBed.inject(OffersService).acceptTopUpGift({ id: 'gift' });
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect(ends.told).toEqual(told);
-  expect(sent()).toHaveLength(yeses);
 });
 
 interface Outcome {

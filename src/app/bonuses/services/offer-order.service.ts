@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, of, retry, switchMap, throwError, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, of, switchMap, throwError } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { toPlainText } from '../../core/common/texts';
 import { Order } from '../../core/orders/order';
@@ -9,25 +9,20 @@ import { OrderWordsService } from '../../core/orders/order-words.service';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { OrderKind } from '../../core/tables/orders';
-import { OfferYes, TopUpRtmOffer } from '../tables/offers';
-import { RtmContext, RtmResult } from '../tables/rtm';
+import { OfferYes } from '../tables/offers';
+import { RtmContext } from '../tables/rtm';
+import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 import { offerText } from './offer-content';
-import { OfferFollowerService } from './offer-follower.service';
-import { OffersService } from './offers.service';
 
-/** A yes to a gift for a top-up is said again so often. */
-const TRIES = 2;
-const RETRY_DELAY = 2000;
 const USUAL_PLACES = [RtmContext.START, RtmContext.OFFER];
 
 /** A yes to an offer may cost money: it leaves once, whoever gets what is offered. */
 @Service()
 export class OfferOrderService {
+  private readonly answered = inject(AnsweredOffersService);
   private readonly dua = inject(DuaService);
-  private readonly follower = inject(OfferFollowerService);
   private readonly ledger = inject(OrderLedgerService);
-  private readonly offers = inject(OffersService);
   private readonly refusals = inject(RefusalService);
   private readonly session = inject(SessionService);
   private readonly translate = inject(TranslateService);
@@ -39,8 +34,7 @@ export class OfferOrderService {
     const number = promotion.responseConfig.number ?? this.session.getSession() ?? '';
     // some offers want no answer
     if (!promotion.interactionConfig[button]) {
-      this.follower.takeAway(promotion.campaignId, places, number);
-      return of(null);
+      return this.answered.takeAway(promotion.campaignId, places, number).pipe(catchError(() => of(null)));
     }
     const order = this.toOrder(yes, places, number);
     return this.ledger.place(order).pipe(
@@ -53,32 +47,6 @@ export class OfferOrderService {
         return EMPTY;
       }),
     );
-  }
-
-  /**
-   * The gift comes with the next top-up, for which the subscriber goes on at once: only a yes that may not have arrived is
-   * told of. Saying it twice does no harm.
-   */
-  acceptTopUpGift({ id }: TopUpRtmOffer): void {
-    const order: Order = {
-      kind: OrderKind.OFFER,
-      number: this.session.getParentSession() ?? '',
-      subject: `top-up ${id}`,
-      isHarmless: true,
-      name: this.translate.instant('orders.top-up-gift') as string,
-      send: () =>
-        this.offers.partyInteraction(RtmResult.AGREE_DETAIL, true, id).pipe(
-          retry({ count: TRIES, delay: (failure: unknown) => this.whenToRetry(failure) }),
-          switchMap(() => of({})),
-        ),
-    };
-    this.ledger.place(order).subscribe((end) => {
-      if (end.state !== 'accepted') this.words.tell({ ...order, details: order }, end);
-    });
-  }
-
-  private whenToRetry(failure: unknown): Observable<unknown> {
-    return this.refusals.isRefusal(failure) ? throwError(() => failure) : timer(RETRY_DELAY);
   }
 
   private toOrder(

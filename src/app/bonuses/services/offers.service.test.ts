@@ -5,6 +5,7 @@ import { SessionService } from '../../core/session/session.service';
 import { DuaAnswer, DuaElement, DuaItem, RtmOffer } from '../tables/offers';
 import { RtmContactPoint, RtmPlacement, RtmResult } from '../tables/rtm';
 import { mapDuaToRtm } from './dua-mapper';
+import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 import { OffersService } from './offers.service';
 import { provideOfferOrders } from './testing/offer-orders';
@@ -99,6 +100,8 @@ describe('Offers', () => {
     sent('partyInteraction?profile=DUA').map(
       ({ json }) => (json as Response).promotionQualificationResponseItem,
     );
+  const takeAway = (campaignId: string) =>
+    TestBed.inject(AnsweredOffersService).takeAway(campaignId, ['START', 'OFFER']);
   const statistics = () => sent('profile=MYTL-STATISTICS');
 
   beforeEach(() => {
@@ -141,7 +144,7 @@ describe('Offers', () => {
   it('no longer shows what was answered, however long that took', async () => {
     await outcome(offers.getRTM('START'));
     await vi.advanceTimersByTimeAsync(180_000);
-    expect(await outcome(offers.updateDbStartAndOffer('first'))).toBeNull();
+    await outcome(takeAway('first'));
     await outcome(offers.getRTM('START'));
     expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');
     expect(sent('promotionQualification')).toHaveLength(1);
@@ -149,7 +152,7 @@ describe('Offers', () => {
 
   it('shows no answered offer to who comes back before the cache has changed', async () => {
     await outcome(offers.getRTM('START'));
-    offers.updateDbStartAndOffer('first').subscribe();
+    takeAway('first').subscribe();
     await outcome(offers.getRTM('START'));
     expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');
   });
@@ -182,7 +185,7 @@ describe('Offers', () => {
     await outcome(offers.getRTM('START'));
     const shown: unknown[] = [];
     offers.removed$.subscribe(() => shown.push(offers.bestRtm));
-    await outcome(offers.updateDbStartAndOffer('read'));
+    await outcome(takeAway('read'));
     expect(shown).toEqual([null, null]);
   });
 
@@ -257,14 +260,5 @@ describe('Offers', () => {
       await ask();
       expect(statistics()).toHaveLength(3);
     });
-  });
-
-  it.each([
-    ['QUALIFIED', { id: '2', description: 'More', 'AGREE-BUTTON': 150 }],
-    ['UNQUALIFIED', null],
-  ])('offers something after a top-up when the number is %s', async (qualificationItemResult, expected) => {
-    const promotion = { description: 'More', characteristic: [{ name: 'AGREE-BUTTON', value: 150 }] };
-    answer = () => ({ promotionQualificationItem: [{ id: '2', qualificationItemResult, promotion }] });
-    expect(await outcome(offers.getTopUpRTM(100, 'login'))).toEqual(expected);
   });
 });

@@ -1,53 +1,16 @@
 import { Injector, Service, inject } from '@angular/core';
-import {
-  BehaviorSubject,
-  Observable,
-  Subject,
-  defer,
-  forkJoin,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-  throwError,
-} from 'rxjs';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { Environment } from '../../core/common/environment';
-import { FreshnessService } from '../../core/common/freshness.service';
-import { characteristicToObject, Characteristic } from '../../core/common/lists';
-import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { BehaviorSubject, Observable, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
 import { SharedLoad } from '../../core/common/shared-load';
-import { HTTP_PATHS } from '../../core/middleware/http-paths';
-import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
-import { ChannelId, HttpMethod } from '../../core/tables/http';
-import { MwProfile } from '../../core/tables/mw-profile';
 import { OfferStartPoint } from '../../core/tables/process';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import {
-  DuaAnswer,
-  DuaItem,
-  OfferYes,
-  RtmOffer,
-  RtmOffers,
-  RtmPromotion,
-  TopUpRtmOffer,
-} from '../tables/offers';
-import {
-  NumberKind,
-  QualificationQueryKey,
-  QualificationState,
-  RtmButton,
-  RtmContactPoint,
-  RtmContext,
-  RtmPlacement,
-  RtmResult,
-} from '../tables/rtm';
-import { DuaService, unsent } from './dua.service';
+import { OfferYes, RtmOffer, RtmOffers, RtmPromotion } from '../tables/offers';
+import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement, RtmResult } from '../tables/rtm';
+import { AnsweredOffersService } from './answered-offers.service';
+import { DuaService } from './dua.service';
 import { bestOffer, isOf, offersOf, withReadFlags } from './offer-lists';
 import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
 
@@ -64,38 +27,21 @@ export interface OfferEventDetails {
   readonly params?: EventParams;
 }
 
-export interface RemovedOffer {
-  readonly campaignId: string;
-  /** The place that it has left. */
-  readonly context: RtmContext;
-}
-
-interface TopUpAnswer {
-  promotionQualificationItem?: {
-    id?: string;
-    qualificationItemResult?: string;
-    promotion?: { description?: string; characteristic?: Characteristic[] };
-  }[];
-}
-
 /** The personal offers of the number in use: what is unread, what stands on home, what was answered. */
 @Service()
 export class OffersService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly answered = inject(AnsweredOffersService);
   private readonly dua = inject(DuaService);
-  private readonly freshness = inject(FreshnessService);
   private readonly injector = inject(Injector);
   private readonly marks = inject(OfferReadMarksService);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
-  private readonly transporter = inject(TransporterService);
   private readonly loads = new SharedLoad<RtmOffers | null>();
   private readonly details$ = new BehaviorSubject<RtmOffer | null>(null);
-  private readonly removed = new Subject<RemovedOffer>();
 
   /** Offers that were answered: whoever shows them takes them off the screen. */
-  readonly removed$ = this.removed.asObservable();
+  readonly removed$ = this.answered.removed$;
 
   /** Whose offers these are. */
   private number: string | null = null;
@@ -112,6 +58,10 @@ export class OffersService {
   bestRtm: RtmOffer | null = null;
   /** The offer whose details are open, and the page that has opened them. */
   rtmIdValue: { id?: string; promotionPage?: OfferStartPoint } = {};
+
+  constructor() {
+    this.removed$.subscribe(({ campaignId }) => this.forget(campaignId));
+  }
 
   getRTM(context: RtmContext): Observable<RtmOffers | null> {
     const loadOf = () => `${this.session.getSession()} ${context}`;
@@ -130,36 +80,6 @@ export class OffersService {
     return this.marks.add(promotion.campaignId);
   }
 
-  /** Takes an answered offer out of what the cache holds for the context. Null when it holds nothing. */
-  updateDB(
-    campaignId: string,
-    context: RtmContext,
-    number = this.session.getSession(),
-  ): Observable<DuaAnswer | null> {
-    const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
-    return defer(() => {
-      this.dua.hideAnswered(campaignId, context, number);
-      if (number === this.session.getSession()) this.takeOffScreen({ campaignId, context });
-      return this.rows.change<DuaAnswer>(
-        `${number}.${MwProfile.DUA}.${context}`,
-        ({ promotionQualificationItem: items, ...answer }) => ({
-          ...answer,
-          promotionQualificationItem: items?.filter(isOther),
-        }),
-        // the server may need a while to notice the answer
-        this.freshness.minutes(),
-      );
-    });
-  }
-
-  updateDbStartAndOffer(campaignId: string): Observable<DuaAnswer | null> {
-    // a busy cache must not keep the offer on the screen
-    return forkJoin([
-      this.updateDB(campaignId, RtmContext.START),
-      this.updateDB(campaignId, RtmContext.OFFER),
-    ]).pipe(map(([, inbox]) => inbox));
-  }
-
   /** Answers as the offer says for this button; null when it says nothing. A yes is an order, whatever the button. */
   sendDuaResponse(button: RtmButton, promotion: RtmPromotion | undefined): Observable<unknown> {
     const config = promotion?.interactionConfig[button];
@@ -175,14 +95,6 @@ export class OffersService {
    */
   accept(yes: OfferYes): Observable<unknown> {
     return this.loadOrders().pipe(switchMap((orders) => orders.place(yes)));
-  }
-
-  /** The same for a gift that comes with another top-up. Nobody waits for it. */
-  acceptTopUpGift(offer: TopUpRtmOffer): void {
-    this.loadOrders().subscribe({
-      next: (orders) => orders.acceptTopUpGift(offer),
-      error: (failure: unknown) => console.warn('The gift was not accepted', failure),
-    });
   }
 
   /** Whether the operator offers this number its package anew. */
@@ -231,58 +143,18 @@ export class OffersService {
     return this.details$.asObservable();
   }
 
-  /** What is offered after a top-up of so much. */
-  getTopUpRTM(amount: number | string, relation: NumberKind): Observable<TopUpRtmOffer | null> {
-    return defer(() => {
-      const params = {
-        profile: MwProfile.RTM,
-        [QualificationQueryKey.RELATED_PARTY]: phoneWithCountryCode(this.session.getSession()),
-        [QualificationQueryKey.CHANNEL]: ChannelId.VERORAZ_TL_APP,
-        [QualificationQueryKey.AMOUNT]: amount,
-        [QualificationQueryKey.CONTEXT_PARAM_2]: Environment.version,
-        [QualificationQueryKey.CONTEXT_PARAM_3]: relation,
-      };
-      const headers = { profile: MwProfile.RTM };
-      const request = { url: HTTP_PATHS.PROMOTION_QUALIFICATION, params, headers, isParentRequest: true };
-      return this.transporter.of<TopUpAnswer>(HttpMethod.GET, request);
-    }).pipe(map((answer) => this.toTopUpOffer(answer)));
-  }
-
-  /** The answer to the offer after a top-up; fails when it was not sent. */
-  partyInteraction(result: RtmResult, isPlainId: boolean, offerId: string, suffix = ''): Observable<unknown> {
-    return defer(() => {
-      const now = new Date().toISOString();
-      const body = {
-        '@type': 'promotionQualificationResponse',
-        interactionDate: { startDateTime: now, endDateTime: now },
-        status: 'CLOSED',
-        relatedParty: [{ id: phoneWithCountryCode(this.session.getParentSession()), role: 'customer' }],
-        channel: [{ id: ChannelId.CHANNEL_ID }],
-        promotionQualificationResponseItem: [
-          {
-            responseItemResult: result,
-            promotionQualification: { id: isPlainId ? offerId : `${offerId}:${suffix}` },
-          },
-        ],
-      };
-      const url = `${HTTP_PATHS.PARTY_INTERACTION}?profile=${MwProfile.RTM}`;
-      return this.transporter.of(HttpMethod.POST, { url, headers: {}, body, isParentRequest: true });
-    }).pipe(switchMap((answer) => (answer === null ? throwError(unsent) : of(answer))));
-  }
-
   private loadOrders() {
     return defer(() => import('./offer-order.service')).pipe(
       map(({ OfferOrderService }) => this.injector.get(OfferOrderService)),
     );
   }
 
-  private takeOffScreen(removed: RemovedOffer): void {
+  private forget(campaignId: string): void {
     const unlessRemoved = (offer: RtmOffer | null) =>
-      offer?.promotion.campaignId === removed.campaignId ? null : offer;
+      offer?.promotion.campaignId === campaignId ? null : offer;
     this.bestRtm = unlessRemoved(this.bestRtm);
     this.quickAccessRtm = unlessRemoved(this.quickAccessRtm);
     this.quizRtm = this.quizRtm.filter(unlessRemoved);
-    this.removed.next(removed);
   }
 
   /** Until they are known, the number in use has no offers; those of the one before are not for it. */
@@ -306,21 +178,5 @@ export class OffersService {
         ({ promotion }) => promotion.responseConfig.response['placementObject'] === RtmPlacement.QUICK_ACCESS,
       ) ?? null;
     this.logOfferExistenceEvent(offers, context);
-  }
-
-  private toTopUpOffer(answer: TopUpAnswer | null): TopUpRtmOffer | null {
-    const item = answer?.promotionQualificationItem?.find(
-      ({ qualificationItemResult }) => qualificationItemResult === QualificationState.QUALIFIED,
-    );
-    if (!item) return null;
-    const { id = '', promotion } = item;
-    const { description, characteristic } = promotion ?? {};
-    this.analytics.logEvent(OfferEvent.EXIST, {
-      CONTEXT_PARAM_1: RtmContext.TOP_UP,
-      templateId: RtmContext.TOP_UP,
-      offerTitle: description,
-      offerId: id,
-    });
-    return { ...characteristicToObject(characteristic), id, description };
   }
 }

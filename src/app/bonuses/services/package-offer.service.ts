@@ -4,12 +4,13 @@ import { SessionService } from '../../core/session/session.service';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
 import { ServicePackageService } from '../../diagnostics/services/service-package.service';
 import { RtmOffer } from '../tables/offers';
-import { OffersService } from './offers.service';
+import { RtmContext } from '../tables/rtm';
+import { AnsweredOffersService } from './answered-offers.service';
 
 /** The offer of the monthly package has no page: it asks at once. */
 @Service()
 export class PackageOfferService {
-  private readonly offers = inject(OffersService);
+  private readonly answered = inject(AnsweredOffersService);
   private readonly packages = inject(ServicePackageService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly session = inject(SessionService);
@@ -22,7 +23,7 @@ export class PackageOfferService {
         switchMap(() => {
           // who has left the package alone may want it later
           if (this.packages.orderedAt === orderedAt) return of(null);
-          return this.offers.updateDbStartAndOffer(promotion.campaignId).pipe(
+          return this.answered.takeAway(promotion.campaignId, [RtmContext.START, RtmContext.OFFER]).pipe(
             // the package is paid from the balance on view
             finalize(() => this.session.changeSessionTrigger$.next(null)),
           );

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { of, throwError } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { SessionService } from '../../core/session/session.service';
@@ -44,12 +45,12 @@ describe('the offer on the banner', () => {
         { provide: Router, useValue: { url } },
         { provide: SessionService, useValue: session },
         { provide: OfferNavigationService, useValue: { open: () => note('page') } },
+        { provide: AnsweredOffersService, useValue: { takeAway: () => note('removed') } },
         {
           provide: OffersService,
           useValue: {
             sendDuaResponse: () => (isRefused ? throwError(() => new Error('refused')) : note('answer')),
             setReadingRTMMessages: () => note('read', []),
-            updateDbStartAndOffer: () => note('removed'),
           },
         },
       ],

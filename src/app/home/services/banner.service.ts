@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { PackageOfferService } from '../../bonuses/services/package-offer.service';
@@ -25,6 +26,7 @@ const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
 /** What the banner with the best personal offer looks like, and what its buttons do. */
 @Service()
 export class BannerService {
+  private readonly answered = inject(AnsweredOffersService);
   private readonly navigation = inject(OfferNavigationService);
   private readonly offers = inject(OffersService);
   private readonly packageOffer = inject(PackageOfferService);
@@ -61,8 +63,8 @@ export class BannerService {
 
   /** The offer does not come back from the cache, even when the operator learns nothing of the answer. */
   handleDecline({ promotion }: RtmOffer): Observable<unknown> {
-    return this.offers
-      .updateDbStartAndOffer(promotion.campaignId)
+    return this.answered
+      .takeAway(promotion.campaignId, [RtmContext.START, RtmContext.OFFER])
       .pipe(switchMap(() => this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_2, promotion)));
   }
 

@@ -1,11 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, of, tap, timeout } from 'rxjs';
-import { OffersService } from '../../bonuses/services/offers.service';
 import { TopUpRtmOffer } from '../../bonuses/tables/offers';
-import { NumberKind, RtmContext, RtmResult } from '../../bonuses/tables/rtm';
+import { NumberKind, RtmContext } from '../../bonuses/tables/rtm';
 import { readPrice } from '../../core/common/readers';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { TopUpEventsService } from './top-up-events.service';
+import { TopUpGiftService } from './top-up-gift.service';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;
@@ -14,7 +14,7 @@ const PATIENCE = 3000;
 @Service()
 export class TopUpOfferService {
   private readonly events = inject(TopUpEventsService);
-  private readonly offers = inject(OffersService);
+  private readonly gifts = inject(TopUpGiftService);
 
   /** The next top-up is the one that the gift asks for. */
   private accepted?: TopUpRtmOffer;
@@ -25,25 +25,26 @@ export class TopUpOfferService {
 
   /** What is offered after a top-up; never fails. */
   find(amount: number, relation: NumberKind): Observable<TopUpRtmOffer | null> {
-    return this.offers.getTopUpRTM(amount, relation).pipe(
+    return this.gifts.find(amount, relation).pipe(
       timeout(PATIENCE),
       catchError(() => of(null)),
-      tap((offer) => offer && !this.accepted && this.log(OfferEvent.DETAILS, offer)),
+      tap((offer) => {
+        if (!offer) return;
+        this.log(OfferEvent.EXIST, offer);
+        if (!this.accepted) this.log(OfferEvent.DETAILS, offer);
+      }),
     );
   }
 
   accept(offer: TopUpRtmOffer): void {
     this.accepted = offer;
-    this.offers.acceptTopUpGift(offer);
+    this.gifts.accept(offer);
     this.log(OfferEvent.AGREE, offer);
   }
 
   refuse(offer: TopUpRtmOffer, isByClosing: boolean): void {
     this.accepted = undefined;
-    // a lost no costs nobody anything
-    this.offers
-      .partyInteraction(RtmResult.REFUSE_DETAIL, true, offer.id)
-      .subscribe({ error: () => undefined });
+    this.gifts.refuse(offer);
     this.log(isByClosing ? OfferEvent.CLOSE : OfferEvent.NOT_INTERESTING, offer);
   }
 

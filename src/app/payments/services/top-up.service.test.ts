@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, of, throwError } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
-import { OffersService } from '../../bonuses/services/offers.service';
 import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
@@ -23,6 +22,7 @@ import { PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PaymentOrder, PaymentService } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
 import { ProviderPageService } from './provider-page.service';
+import { TopUpGiftService } from './top-up-gift.service';
 import { TopUpPackageService } from './top-up-package.service';
 import { TopUpOrder, TopUpService } from './top-up.service';
 
@@ -95,7 +95,7 @@ describe('TopUpService', () => {
         { provide: CountersService, useValue: { getAllowances: () => failing() } },
         { provide: OrderFollowUpService, useValue: { follow: vi.fn(), watch: () => NEVER } },
         { provide: OrderWordsService, useValue: { askAgain } },
-        { provide: OffersService, useValue: { getTopUpRTM: () => failing() } },
+        { provide: TopUpGiftService, useValue: { find: () => failing() } },
         { provide: PaymentService, useValue: { requestPayment, readPayment } },
         { provide: PhoneWalletService, useValue: { card: { type: 'googlePay' } } },
         { provide: ProviderPageService, useValue: { openProviderPage } },

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject, of, throwError } from 'rxjs';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RefillService } from '../../core/account/refill.service';
@@ -37,6 +38,10 @@ describe('ExpensesOfferService', () => {
         provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
         { provide: DrawerService, useValue: { dismiss: () => undefined } },
+        {
+          provide: AnsweredOffersService,
+          useValue: { takeAway: (campaign: string) => of(void done.push(`forget ${campaign}`)) },
+        },
         { provide: DuaService, useValue: { getOffers: () => of({ promotionQualificationItem: offers }) } },
         {
           provide: OffersService,
@@ -49,10 +54,6 @@ describe('ExpensesOfferService', () => {
               if (isRefused) return throwError(() => ({ status: 500 }));
               done.push(`answer ${button}`);
               return of({});
-            },
-            updateDB: (campaign: string) => {
-              done.push(`forget ${campaign}`);
-              return of(null);
             },
           },
         },

@@ -1,5 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { EMPTY, Observable, defer, filter, map, of, switchMap, take, takeUntil, tap } from 'rxjs';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { offersOf } from '../../bonuses/services/offer-lists';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -30,6 +31,7 @@ export type OfferOutcome = 'over' | 'top-up';
 @Service()
 export class ExpensesOfferService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly answered = inject(AnsweredOffersService);
   private readonly drawers = inject(DrawerService);
   private readonly dua = inject(DuaService);
   private readonly offers = inject(OffersService);
@@ -95,7 +97,7 @@ export class ExpensesOfferService {
       const campaignId = this.current()?.campaignId ?? '';
       return this.sendDuaResponse(RtmButton.DISAGREE_BUTTON).pipe(
         // an answered offer does not come back from the cache
-        afterDone(() => this.offers.updateDB(campaignId, RtmContext.EXPENSES)),
+        afterDone(() => this.answered.takeAway(campaignId, [RtmContext.EXPENSES])),
         map(() => this.end(this.text('cancelText'))),
       );
     });

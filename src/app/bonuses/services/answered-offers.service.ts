@@ -1,0 +1,51 @@
+import { Service, inject } from '@angular/core';
+import { Observable, Subject, defer, forkJoin } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { SessionService } from '../../core/session/session.service';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { DuaAnswer, DuaItem } from '../tables/offers';
+import { RtmContext } from '../tables/rtm';
+import { DuaService } from './dua.service';
+
+export interface RemovedOffer {
+  readonly campaignId: string;
+  /** The place that it has left. */
+  readonly context: RtmContext;
+}
+
+/** Offers that were answered leave the cache: nobody is to answer again while the operator has not noticed yet. */
+@Service()
+export class AnsweredOffersService {
+  private readonly dua = inject(DuaService);
+  private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
+  private readonly session = inject(SessionService);
+  private readonly removed = new Subject<RemovedOffer>();
+
+  /** Tells at once, also while the cache is busy. */
+  readonly removed$ = this.removed.asObservable();
+
+  takeAway(
+    campaignId: string,
+    places: readonly RtmContext[],
+    number = this.session.getSession(),
+  ): Observable<unknown> {
+    return defer(() => forkJoin(places.map((context) => this.takeFrom(context, campaignId, number))));
+  }
+
+  private takeFrom(context: RtmContext, campaignId: string, number: string | null): Observable<unknown> {
+    const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
+    this.dua.hideAnswered(campaignId, context, number);
+    if (number === this.session.getSession()) this.removed.next({ campaignId, context });
+    return this.rows.change<DuaAnswer>(
+      `${number}.${MwProfile.DUA}.${context}`,
+      ({ promotionQualificationItem: items, ...answer }) => ({
+        ...answer,
+        promotionQualificationItem: items?.filter(isOther),
+      }),
+      // the server may need a while to notice the answer
+      this.freshness.minutes(),
+    );
+  }
+}
