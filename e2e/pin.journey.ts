@@ -73,11 +73,14 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 
-  // who turns back from the SMS code still opens it with the PIN
+  // who turns back from the SMS code still opens it with the PIN, and so does whoever has lost the page
   await page.reload();
-  await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
-  await expect(code).toBeVisible();
-  await page.goBack();
+  for (const turn of ['reload', 'goBack'] as const) {
+    await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
+    await expect(code).toBeVisible();
+    await page[turn]();
+    await expect(title(page, 'Введіть PIN-код')).toBeVisible();
+  }
   await expect(code).toBeHidden();
   await typePin(page, '2907');
   await expect(home).toBeVisible();

@@ -1,5 +1,6 @@
 import { NgModule, inject } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
+import { PinPresentationService } from '../core/account/pin-presentation.service';
 import { BiometricComponent } from './pages/biometric/biometric.component';
 import { PinGateService } from './services/pin-gate.service';
 
@@ -17,8 +18,11 @@ const routes: Routes = [
       },
       {
         path: 'pin-otp',
+        canMatch: [() => inject(PinPresentationService).isCodeAwaited],
         loadComponent: () => import('./pages/pin-otp/pin-otp.component').then((file) => file.PinOtpComponent),
       },
+      // phones load a page anew while somebody reads the SMS, and what its code was for is gone
+      { path: 'pin-otp', redirectTo: 'pin-touch' },
     ],
   },
 ];

@@ -106,6 +106,11 @@ export class PinPresentationService {
     return this.pinOperation === PinOperation.ENTER && this.isBiometricUsed;
   }
 
+  /** An SMS code is needed to set the PIN that was typed, or to remove a forgotten one. */
+  get isCodeAwaited(): boolean {
+    return this.isForgotCode || this.hasStoredPin;
+  }
+
   get hasStoredPin(): boolean {
     return this.digits.has(PinField.VALUE);
   }

@@ -3,6 +3,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
+import { NetworkService } from '../../device/network.service';
 import { SmsRetrieverService } from '../../device/sms-retriever.service';
 import { CodeType, EnteredCode, PasswordFieldComponent } from './password-field.component';
 import { injectSmsCode } from './sms-code';
@@ -10,21 +11,24 @@ import { injectSmsCode } from './sms-code';
 @Component({
   imports: [PasswordFieldComponent],
   template: `
-    <app-password-field
-      [type]="type()"
-      [smsTime]="smsTime()"
-      [retrievedSms]="sms.digits()"
-      [clearValue]="isCleared()"
-      [showFloatBtn]="hasButton()"
-      (submitForm)="submitted.push($event)"
-      (resendOtp)="sms.listen()"
-    />
+    @if (isShown()) {
+      <app-password-field
+        [type]="type()"
+        [smsTime]="smsTime()"
+        [retrievedSms]="sms.digits()"
+        [clearValue]="isCleared()"
+        [showFloatBtn]="hasButton()"
+        (submitForm)="submitted.push($event)"
+        (resendOtp)="sms.listen()"
+      />
+    }
   `,
 })
 class CodePage {
   readonly type = signal<CodeType>('otp');
   readonly smsTime = signal<number | undefined>(30_000);
   readonly isCleared = signal(false);
+  readonly isShown = signal(true);
   readonly hasButton = signal(true);
   readonly submitted: EnteredCode[] = [];
   readonly sms = injectSmsCode();
@@ -155,6 +159,37 @@ describe('PasswordFieldComponent', () => {
     expect(boxes().join('')).toBe('');
     receive('5678');
     expect(values()).toEqual(['5678']);
+  });
+
+  it('hands an SMS over once, also when it is drawn anew or for another number', () => {
+    const drawAnew = () => {
+      page.isShown.set(false);
+      TestBed.tick();
+      page.isShown.set(true);
+      TestBed.tick();
+      pass(500);
+    };
+    receive('5678');
+    drawAnew();
+    expect(values()).toEqual(['5678']);
+
+    page.sms.listen();
+    page.isShown.set(false);
+    TestBed.tick();
+    receive('1234');
+    page.sms.listen();
+    drawAnew();
+    expect(values()).toEqual(['5678']);
+  });
+
+  it('offers another SMS after a while where it was drawn without a connection, too', () => {
+    TestBed.inject(NetworkService).isNetworkConnected$.next(false);
+    page.isShown.set(false);
+    TestBed.tick();
+    page.isShown.set(true);
+    TestBed.tick();
+    pass(30_000);
+    expect(button().disabled).toBe(false);
   });
 
   it('knows how long the subscriber was away in another app', () => {

@@ -32,6 +32,8 @@ const RISING = {
   others: { from: 20, duration: 500, delay: 150 },
 };
 const LENGTHS = { otp: 4, puk: 8 } as const;
+/** Each SMS is handed over once: a page that draws its field anew after a failure must not send the same code again. */
+const taken = new WeakSet<readonly string[]>();
 
 /** An SMS code or the PUK of a SIM card. */
 export type CodeType = keyof typeof LENGTHS;
@@ -105,11 +107,11 @@ export class PasswordFieldComponent {
       .subscribe((remaining) => this.remaining.set(remaining));
     afterNextRender(() => {
       const time = this.smsTime();
-      if (time !== undefined) this.awaitMessage(time);
+      if (time !== undefined) this.countdown.next(time);
     });
     effect((onCleanup) => {
       const digits = this.retrievedSms();
-      if (!digits || untracked(this.type) !== 'otp') return;
+      if (!digits || taken.has(digits) || untracked(this.type) !== 'otp') return;
       const timer = setTimeout(() => this.fill(digits), FILL_DELAY);
       onCleanup(() => clearTimeout(timer));
     });
@@ -136,17 +138,14 @@ export class PasswordFieldComponent {
 
   protected resend(): void {
     this.code.set('');
-    this.awaitMessage(RESEND_TIME);
+    // without a connection none is sent, and the next try need not wait
+    if (this.network.isNetworkConnected) this.countdown.next(RESEND_TIME);
     this.resendOtp.emit();
-  }
-
-  /** Without a connection none was sent, and the next try need not wait. */
-  private awaitMessage(time: number): void {
-    if (this.network.isNetworkConnected) this.countdown.next(time);
   }
 
   /** Which digits of a longer text are the code is for the subscriber to see. */
   private fill(digits: readonly string[]): void {
+    taken.add(digits);
     const code = digits.join('').slice(0, this.length());
     if (code === this.code()) return;
     this.code.set(code);

@@ -25,6 +25,8 @@ export function injectSmsCode(): SmsCode {
   requests
     .pipe(
       startWith(undefined),
+      // the last code is none for the next number
+      tap(() => digits.set(undefined)),
       switchMap(() => retriever.init().pipe(catchError(() => EMPTY))),
       // a phone that reads no SMS must not empty the boxes
       filter((code) => code.length > 0),
