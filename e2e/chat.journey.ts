@@ -74,8 +74,8 @@ test('two texts begin one chat about the chosen number, and a photo follows them
   await (await choice).setFiles({ name: 'phone.jpeg', mimeType: 'image/jpeg', buffer });
   const picture = chat(page).locator('.chat-image');
   await expect
-    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
-    .toBeGreaterThan(0);
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth > 0 && image.currentSrc))
+    .toMatch(/^(http|blob:|data:image\/jpeg)/);
 
   const log = chat(page).getByRole('log');
   const before = await log.innerText();

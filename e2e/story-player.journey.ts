@@ -143,7 +143,7 @@ test('a story that was opened goes on without a network; one that cannot be open
   const isThere = () =>
     step(page, secondStep)
       .getByRole('img')
-      .evaluate((picture: HTMLImageElement) => picture.naturalWidth > 0);
+      .evaluate((picture: HTMLImageElement) => picture.naturalWidth > 0 && picture.src.startsWith('http'));
   await expect.poll(isThere).toBe(true);
   await context.setOffline(false);
 });

@@ -4,8 +4,11 @@ import { provideRouter, withComponentInputBinding } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateLoader, provideTranslateService, TranslationObject } from '@ngx-translate/core';
 import { from } from 'rxjs';
+import { replaceMissingPictures } from '../src/app/kit/image/missing-pictures';
 import { GalleryComponent } from './gallery.component';
 import { sections } from './sections';
+
+replaceMissingPictures(document);
 
 const loadTexts = async (language: string): Promise<TranslationObject> =>
   (await fetch(`/assets/i18n/${language}.json`)).json();

@@ -97,7 +97,9 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
     const page = await context.newPage();
     const rest = restOf(page);
     page.on('pageerror', (error) => console.error(`✗ ${address}: ${error.message}`));
-    if (chosen.fail.length) await page.route(`${site.middleware}/**`, failChosen);
+    // pictures have another host, and the same port
+    if (chosen.fail.length)
+      await page.route(({ port }) => port === new URL(site.middleware).port, failChosen);
     await open(page, address, look, rest);
     for (const step of chosen.tap) {
       const [selector, text] = step.split(' << ');

@@ -5,7 +5,7 @@ import { RkSpinnerComponent } from '../../src/app/kit/spinner/rk-spinner.compone
 import { SpinnerType } from '../../src/app/kit/spinner/spinner-type';
 
 const NAMES =
-  'add_on admin agent backspace bill bonus book bundles calendar camera chart chat check clock contacts end_session esim esim_swap excel face family files heart heart_national info location logout mail mid_warning notification pdf pie prepare promocode question roaming savings search security settings sim_card sim_card_dds sms star support tech_work thumbs_up touch upgrade users_add warning';
+  'add_on admin agent backspace bill bonus book bundles calendar camera chart chat check clock contacts end_session esim esim_swap excel face family files heart heart_national info location lock logout mail mid_warning notification pdf pie prepare promocode question roaming savings search security settings sim_card sim_card_dds sms star support tech_work thumbs_up touch upgrade users_add warning';
 
 @Component({
   selector: 'gallery-images',
@@ -17,6 +17,12 @@ const NAMES =
     @if (isCovered()) {
       <rk-spinner [type]="coverType" />
     }
+    <h2>A picture that cannot be loaded</h2>
+    <div class="missing">
+      @for (width of [24, 48, 160]; track width) {
+        <img alt="" src="data:," height="48" [width]="width" />
+      }
+    </div>
     <h2>Images</h2>
     <div class="images">
       @for (name of names; track name) {
@@ -38,6 +44,11 @@ const NAMES =
       margin-bottom: var(--space-12);
       border-radius: var(--radius);
       background: var(--color-surface);
+    }
+    .missing {
+      display: flex;
+      gap: var(--space-16);
+      align-items: center;
     }
     .images {
       display: grid;

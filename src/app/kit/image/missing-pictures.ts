@@ -1,0 +1,22 @@
+const GREY = '#8a8a97'; // seen on the grounds of both themes
+
+/** A small picture in a soft frame. It has no size of its own and fills the place of the one that is missing. */
+const PLACEHOLDER = `data:image/svg+xml,${encodeURIComponent(
+  `<svg xmlns="http://www.w3.org/2000/svg"><rect width="100%" height="100%" rx="4" fill="${GREY}" fill-opacity=".16"/>` +
+    `<svg x="25%" y="25%" width="50%" height="50%" viewBox="0 0 24 24" fill="none" stroke="${GREY}" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">` +
+    `<rect x="3" y="5" width="18" height="14" rx="2"/><path d="M3 16l5-5 7 8M13 15l3-3 5 5"/><circle cx="15.5" cy="9" r="1"/></svg></svg>`,
+)}`;
+
+/**
+ * Shows a placeholder wherever a picture cannot be loaded, also in texts with markup. The error of a picture does not
+ * rise, but it passes here on its way down: a component that knows a better picture hears of it next, and shows that.
+ */
+export function replaceMissingPictures(document: Document): void {
+  document.addEventListener(
+    'error',
+    ({ target }) => {
+      if (target instanceof HTMLImageElement && target.src !== PLACEHOLDER) target.src = PLACEHOLDER;
+    },
+    { capture: true },
+  );
+}
