@@ -48,6 +48,7 @@ export class PinOffersService {
       description: 'pin.alert.pin-unsafe',
       primaryBtn: 'buttons.unsafe-pin-next',
       secondaryBtn: 'buttons.unsafe-pin',
+      isCancelAdvised: true,
     };
     return this.questions
       .ask({ confirmationProperties: [step] }, ANSWERED_ONLY)

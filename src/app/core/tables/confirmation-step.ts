@@ -32,6 +32,8 @@ export interface ConfirmationStep {
   readonly primaryBtn?: string;
   /** What follows its first dot is the answer that it gives: "buttons.ok" answers "ok". */
   readonly secondaryBtn?: string;
+  /** The secondary button is the better choice, and shows it. */
+  readonly isCancelAdvised?: boolean;
   /** Text of the button that calls the operator. */
   readonly linkButton?: string;
   readonly product?: ConfirmationProduct;

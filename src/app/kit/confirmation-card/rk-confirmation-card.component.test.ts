@@ -20,6 +20,16 @@ describe('RkConfirmationCardComponent', () => {
     expect(taps).toEqual(['Yes', 'No', 'Terms']);
   });
 
+  it.each([
+    [false, ['Yes']],
+    [true, ['No']],
+  ])('gives the colour to the advised button alone (the second one: %s)', (isCancelAdvised, coloured) => {
+    const { nativeElement } = open({ submitBtnText: 'Yes', cancelBtnText: 'No', isCancelAdvised });
+    const buttons = Array.from<HTMLElement>(nativeElement.querySelectorAll('rk-button.rk-primary'));
+    expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(coloured);
+    expect(nativeElement.querySelectorAll('rk-button.rk-tertiary')).toHaveLength(1);
+  });
+
   it('draws no picture for an animation without a file', () => {
     const { nativeElement } = open({ isJson: true, title: 'Done' });
     expect(nativeElement.querySelector('.images')).toBeNull();

@@ -32,6 +32,8 @@ export class RkConfirmationCardComponent {
   readonly isDescriptionAlignLeft = input(false, { transform: booleanAttribute });
   readonly submitBtnText = input<string>();
   readonly cancelBtnText = input<string>();
+  /** The buttons swap their colours, and keep their places. */
+  readonly isCancelAdvised = input(false, { transform: booleanAttribute });
   readonly linkButton = input<string>();
   /** Stacks the buttons in web mode too. */
   readonly isColumnActions = input(false, { transform: booleanAttribute });

@@ -26,6 +26,8 @@ export class ActionCardComponent {
   readonly costs = input<readonly ConfirmationCost[]>([]);
   readonly submitBtnText = input<string>();
   readonly cancelBtnText = input<string>();
+  /** The cancelling button is the better choice, and shows it. */
+  readonly isCancelAdvised = input(false, { transform: booleanAttribute });
   /** Text of the button that calls the operator. */
   readonly linkButton = input<string>();
   /** Its title stands where the description has "{{name}}". */
