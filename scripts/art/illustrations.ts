@@ -65,6 +65,7 @@ export const illustrations: Readonly<Record<string, Illustration>> = {
   heart_national: { icon: 'heart', patch: blueAndYellow + `<g fill="url(#flag)">${patchOf('heart')}</g>` },
   info: { icon: 'info', tone: 'info' },
   location: { icon: 'map-pin' },
+  lock: { icon: 'lock-key' },
   logout: { icon: 'sign-out' },
   mail: { icon: 'envelope-simple', patch: '<path d="M32 56h192v136a8 8 0 0 1-8 8H40a8 8 0 0 1-8-8Z"/>' },
   mid_warning: { icon: 'warning-circle', tone: 'warning' },

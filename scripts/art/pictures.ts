@@ -1,10 +1,8 @@
 import { type Theme, palette, tint } from './palette.ts';
 import { dice } from './scenes/pieces.ts';
 
-const captions = { ua: 'Скануйте штрихкод', en: 'Scan this barcode' };
-
-/** The plastic card that a SIM card comes in, with its barcode framed. */
-function simHolder(language: keyof typeof captions, theme: Theme): string {
+/** The plastic card that a SIM card comes in, with its barcode framed. The app writes its texts over it. */
+function simHolder(theme: Theme): string {
   const colors = palette[theme];
   const paper = theme === 'light' ? colors.surface : colors['surface-raised'];
   const roll = dice(19);
@@ -23,9 +21,7 @@ function simHolder(language: keyof typeof captions, theme: Theme): string {
     `<rect x="44" y="78" width="56" height="44" rx="7" fill="${paper}" stroke="${colors.text}" stroke-width="3"/>` +
     `<path stroke="${colors.text}" stroke-width="3" d="M72 78v44M44 100h56"/>` +
     `<path fill="${colors.text}" d="${bars}"/>` +
-    `<path stroke="${colors.accent}" stroke-width="4" d="M152 64V54a6 6 0 0 1 6-6h10M298 48h10a6 6 0 0 1 6 6v10M314 96v10a6 6 0 0 1-6 6h-10M168 112h-10a6 6 0 0 1-6-6V96"/>` +
-    `<text x="233" y="100" fill="${colors.text}" font-family="system-ui, sans-serif" font-size="13" letter-spacing="1" text-anchor="middle">1234 5678 9012</text>` +
-    `<text x="233" y="140" fill="${colors.text}" font-family="system-ui, sans-serif" font-size="14" text-anchor="middle">${captions[language]}</text></svg>`
+    `<path stroke="${colors.accent}" stroke-width="4" d="M152 64V54a6 6 0 0 1 6-6h10M298 48h10a6 6 0 0 1 6 6v10M314 96v10a6 6 0 0 1-6 6h-10M168 112h-10a6 6 0 0 1-6-6V96"/></svg>`
   );
 }
 
@@ -33,7 +29,7 @@ export const simHolders = Object.fromEntries(
   (['ua', 'en'] as const).flatMap((language) =>
     (['light', 'dark'] as const).map((theme) => [
       `images/sim-holder/sim-card-holder-${language}-${theme}.svg`,
-      simHolder(language, theme),
+      simHolder(theme),
     ]),
   ),
 );

@@ -1,4 +1,5 @@
 import { IconDefinition } from './icon-definition';
+import { UnlimitedIcon } from './kit-icons';
 
 export const ActivateIcon: IconDefinition = {
   name: 'activate',
@@ -250,9 +251,10 @@ export const TopUpIcon: IconDefinition = {
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M19.5 8.5V7a2 2 0 0 0-2-2h-13a2 2 0 0 0-2 2v10.5a2 2 0 0 0 2 2H11M2.5 8.5h17a2 2 0 0 1 2 2v1M17.5 14.5v7M14 18h7"/></svg>',
 };
 
+/** The operator's templates know the sign by a name of their own. */
 export const UnlimitedLightIcon: IconDefinition = {
   name: 'unlimited_light',
-  data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M12 12c-2-2.7-3.8-4.25-6-4.25a4.25 4.25 0 0 0 0 8.5c2.2 0 4-1.55 6-4.25s3.8-4.25 6-4.25a4.25 4.25 0 0 1 0 8.5c-2.2 0-4-1.55-6-4.25Z"/></svg>',
+  data: UnlimitedIcon.data,
 };
 
 export const SearchIcon: IconDefinition = {

@@ -1,17 +1,43 @@
 import { Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LanguageService } from '../../device/appearance/language.service';
 import { RkThemeService } from '../../kit/theme/rk-theme.service';
 
 /** Shows where the serial number stands on the plastic card that a SIM card comes in. */
 @Component({
   selector: 'app-sim-holder',
-  template: '<img alt="sim-card-holder" [src]="picture()" />',
+  imports: [TranslatePipe],
+  template: `
+    <img alt="sim-card-holder" [src]="picture()" />
+    <span aria-hidden="true">1234 5678 9012</span>
+    <span class="caption">{{ 'barcode.hint' | translate }}</span>
+  `,
   styles: `
-    :host,
-    img {
+    :host {
       display: block;
+      position: relative;
       width: 100%;
-      max-height: inherit;
+      container-type: inline-size;
+      aspect-ratio: 328 / 184;
+      color: var(--color-text);
+    }
+    img {
+      width: 100%;
+      height: 100%;
+    }
+    /* below the barcode, and as large as the picture makes them: a picture has no fonts of the app */
+    span {
+      position: absolute;
+      top: 48%;
+      left: 46%;
+      width: 50%;
+      font-size: 4.2cqw;
+      line-height: 1.4;
+      text-align: center;
+      white-space: nowrap;
+    }
+    .caption {
+      top: 68%;
     }
   `,
 })

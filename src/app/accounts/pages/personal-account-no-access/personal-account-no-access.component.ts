@@ -22,7 +22,7 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
       <app-action-card
         page
         cancelBtnText="buttons.role"
-        [imagesRoot]="['security_hi_light']"
+        [imagesRoot]="['lock_hi_light']"
         [title]="texts()?.name"
         [description]="texts()?.link"
         (cancelBtnEvent)="requestRole()"
