@@ -43,7 +43,7 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
   );
   client.addListener('/meta/connect', ({ successful }) => tell(() => listener.onConnect(!!successful)));
   client.addListener('/meta/disconnect', ({ successful }) => {
-    tell(() => listener.onDisconnect(!!successful));
+    listener.onDisconnect(!!successful, isClosed);
     setTimeout(revive, REVIVAL);
   });
   // most failures it repairs by itself; after others it rests

@@ -126,7 +126,7 @@ export class ChatBayeuxService {
     this.line = this.transport({
       onHandshake: (isSuccessful, secureKey) => this.onHandshake(isSuccessful, secureKey),
       onConnect: (isSuccessful) => this.onConnect(isSuccessful),
-      onDisconnect: (isSuccessful) => this.onDisconnect(isSuccessful),
+      onDisconnect: (isSuccessful, isWanted) => this.onDisconnect(isSuccessful, isWanted),
       onData: (data) => this.onData(data),
     });
   }
@@ -153,9 +153,9 @@ export class ChatBayeuxService {
     if (!this.isConnected) this.catchUp();
   }
 
-  private onDisconnect(successful: boolean): void {
+  private onDisconnect(successful: boolean, isWanted: boolean): void {
     this.logs.log(BayeuxTraceType.RESPONSE, 'disconnect', { successful });
-    this.loseConnection();
+    if (!isWanted) this.loseConnection();
   }
 
   private loseConnection(): void {

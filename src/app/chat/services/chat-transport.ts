@@ -8,8 +8,8 @@ export interface ChatLineListener {
   onHandshake(isSuccessful: boolean, secureKey?: string): void;
   /** Whether the line stands, told again and again. */
   onConnect(isSuccessful: boolean): void;
-  /** The server has closed the line. */
-  onDisconnect(isSuccessful: boolean): void;
+  /** The server has closed the line, or has answered that it may be closed: that is told also after its end. */
+  onDisconnect(isSuccessful: boolean, isWanted: boolean): void;
   onData(data: ChatChannelData): void;
 }
 

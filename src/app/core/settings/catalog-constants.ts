@@ -56,13 +56,10 @@ export class CatalogConstants {
   readonly newSaleNumberPaymentTimer = this.text(SettingKey.NEW_SALE_PAYMENT_DELAY_TIMER_STEPS, '5,15,30');
   readonly widgetReworkShowTutorial = this.text(SettingKey.WIDGET_REWORK_SHOW_TUTORIAL, 'true');
   readonly isShowQuickAccessRTM = this.flag(SettingKey.QUICK_ACCESS_SERVICES_RTM);
-  readonly isShowAvailableAddonRTM = this.flag(SettingKey.AVAILABLE_ADDONS_RTM);
 
   readonly loginBlockMessage = this.link(LinkKey.LOGIN_BLOCK_MESSAGE);
   readonly amaDescription = this.link(LinkKey.AMA_DESCRIPTION);
   readonly limitDescription = this.link(LinkKey.LIMIT_DESCRIPTION);
-  readonly pinIntermediate = this.entry(LinkKey.PIN_INTERMEDIATE);
-  readonly biometricModal = this.entry(LinkKey.BIOMETRIC_MODAL);
   readonly oldVersionTitle = this.latest(LinkKey.VERSION_MODAL, 'name', 'update-app.title');
   readonly oldVersionDescription = this.latest(LinkKey.VERSION_MODAL, 'link', 'update-app.description');
   readonly techErrorScreenTitle = this.latest(LinkKey.TECH_SCREEN, 'name', 'tech-error.title');
@@ -89,8 +86,6 @@ export class CatalogConstants {
   readonly noAvailablePlans = this.name(LinkKey.NO_AVAILABLE_PLANS);
   readonly changePlanNotification = this.link(LinkKey.CHANGE_PLAN_NOTIFICATION);
   readonly bonusPromoCodeDetailsButton = this.link(LinkKey.BONUS_PROMOCODE_LINK);
-  readonly pinMismatchError = this.entry(LinkKey.PIN_MISMATCH_ERROR);
-  readonly topUpForPPMSuccess = this.entry(LinkKey.EOK_PPM_LOW_BALANCE_INFO);
   readonly countersPriorityTitle = this.name(LinkKey.COUNTERS_PRIORITY_TITLE);
   readonly logInByPUK = this.link(LinkKey.LOG_IN_BY_PUK);
   readonly topUpTechScreenModal = this.entry(LinkKey.TOP_UP_TECH_SCREEN_MODAL);
