@@ -77,6 +77,31 @@ test('lost answers of a payment and of the order behind it cost nobody twice', a
   expect([counts[orderCount], counts[submit]]).toEqual([2, 1]);
 });
 
+test('a paid number that cannot be made is told of, after looks that failed, and its buyer begins anew', async ({
+  page,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, 'Легко');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  let looks = 0;
+  await page.route('**/v4/productOrder/*', async (route) => {
+    looks++;
+    if (looks < 3) return route.abort();
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), state: 'failed' } });
+  });
+  await expect(async () => {
+    await page.clock.runFor(30_000);
+    await expect(page.locator('rk-drawer')).toContainText('Не вдалося оформити номер', { timeout: 500 });
+  }).toPass();
+  await button(page, 'ОК').click();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
+});
+
 test('who closes the app at the bank, and says yes there after all, pays once', async ({
   page,
   request,

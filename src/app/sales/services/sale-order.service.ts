@@ -89,11 +89,12 @@ export class SaleOrderService {
     const isSilent = state === OrderState.REJECTED && !this.payment.isOpen();
     const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
     return told$.pipe(
-      switchMap(() => this.end.forget()),
-      map(() => {
+      switchMap(() => {
+        // first: whoever asks may be gone with the order
         if (!isSilent) this.end.leave();
-        return null;
+        return this.end.forget();
       }),
+      map(() => null),
     );
   }
 
