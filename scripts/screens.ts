@@ -1,6 +1,6 @@
 /** Pages of the app, side by side in one picture: `npm run screens -- ADDRESS…`. */
 import { mkdirSync } from 'node:fs';
-import { resolve } from 'node:path';
+import { dirname, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium, type Browser, type Page, type Request, type Route } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
@@ -18,6 +18,7 @@ const usage = `npm run screens -- ADDRESS…
   --tap SELECTOR       taps this before the picture; several are tapped in their order.
                        A text in both languages: --tap 'text=/Ще|More/'; into a field: --tap 'app-otp input << 1234'
   --fail CALL          every call fails whose path has this in it, or whose profile this is
+  --to FILE            where the picture goes
   --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down`;
 
 const { values: chosen, positionals: addresses } = parseArgs({
@@ -26,6 +27,7 @@ const { values: chosen, positionals: addresses } = parseArgs({
     as: { type: 'string', default: startingSubscribers[0].number },
     tap: { type: 'string', multiple: true, default: [] },
     fail: { type: 'string', multiple: true, default: [] },
+    to: { type: 'string' },
     theme: { type: 'string' },
     language: { type: 'string' },
     width: { type: 'string' },
@@ -205,8 +207,8 @@ async function compose(browser: Browser): Promise<string> {
     .replace(/[^\w+-]+/g, '-')
     .replace(/^-/, '')
     .slice(0, 80);
-  mkdirSync('dist/screens', { recursive: true });
-  const path = resolve('dist/screens', `${name}.png`);
+  const path = resolve(chosen.to ?? `dist/screens/${name}.png`);
+  mkdirSync(dirname(path), { recursive: true });
   await page.locator('body').screenshot({ path });
   return path;
 }
