@@ -7,6 +7,7 @@ import {
   card,
   closePage,
   drawer,
+  inFull,
   openTopUp,
   order,
   orderCount,
@@ -326,6 +327,7 @@ test('a payment ends without its drawer, and says so', async ({ page, standIn, o
   await expect(drawer(page)).toHaveCount(0);
   answer();
   await expect(page.locator('rk-toaster')).toContainText('Рахунок поповнено на 100 грн');
+  await expect(page.locator('rk-toaster')).toContainText(inFull(me.number));
   await expect(page.locator('app-home')).toContainText('150.00');
   expect((await standIn.counts())[orderCount]).toBe(1);
 });

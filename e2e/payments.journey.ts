@@ -7,6 +7,7 @@ import {
   card,
   closePage,
   drawer,
+  inFull,
   openTopUp,
   order,
   orderCount,
@@ -16,9 +17,6 @@ import {
 } from './top-up.ts';
 
 const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
-
-/** "671112233" as people read it. */
-const inFull = (number: string) => `0${number}`.replace(/^(...)(...)(..)(..)$/, '$1 $2 $3 $4');
 
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();

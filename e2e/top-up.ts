@@ -14,6 +14,9 @@ export const card: SavedCard = {
   isConfirmed: true,
 };
 
+/** "671112233" as people read it. */
+export const inFull = (number: string) => `0${number}`.replace(/^(...)(...)(..)(..)$/, '$1 $2 $3 $4');
+
 export const drawer = (page: Page) => page.locator('app-refill');
 export const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 export const amount = (page: Page) => drawer(page).locator('rk-refill-input input');

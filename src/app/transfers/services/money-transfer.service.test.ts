@@ -122,7 +122,10 @@ describe('MoneyTransferService', () => {
     ['a code that was not let in', '1234', () => refuse(403), SAME],
   ])('after %s', async (_what, code, given, shown, title) => {
     answer = given;
+    // the transfer before went well
+    data.isAccepted = true;
     const isAnswered = await send(code);
+    expect(data.isAccepted).toBe(title === SENT);
     expect(page).toBe(shown);
     expect(transfers.result()?.title).toBe(title);
     expect(transfers.result()?.primaryBtn).toBeUndefined();
