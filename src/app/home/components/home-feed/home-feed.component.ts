@@ -67,6 +67,11 @@ export class HomeFeedComponent {
     const { bestOffer } = this.steps();
     return bestOffer?.promotion.name ? bestOffer : null;
   });
+  /** That of a prepaid number comes with its package, that of a postpaid one with its plan. */
+  protected readonly isDateAwaited = computed(() => {
+    const { ppmInfo, dynamicCards, hasNoPlan, isQuickAccessReady } = this.steps();
+    return !isQuickAccessReady && (!ppmInfo || !(dynamicCards || hasNoPlan));
+  });
   protected readonly isOfferLate = this.comesLate(() => !!this.offer());
   protected readonly areStoriesLate = this.comesLate(() => !!this.steps().stories?.length);
   /** Their place is kept until the lists are there. */
