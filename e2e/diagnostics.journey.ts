@@ -48,7 +48,7 @@ test('who lacks money for the package learns how much, and gets the package once
   await expect(card(page).getByRole('button')).toHaveText('Підключити за 200 грн');
   await standIn.trouble({ method: 'POST', path: statistics, status: 500, times: 99 });
   await card(page).getByRole('button').dblclick();
-  await expect(toaster(page)).toContainText('Пакет');
+  await expect(toaster(page)).toContainText('підключимо пакет');
   await expect(card(page).getByRole('button')).toHaveCount(0);
   expect((await standIn.counts())[`POST ${packages} SERVICE-PACKAGE`]).toBe(1);
   expect(await standIn.subscriber(number)).toMatchObject({ package: 'active', mainMoney: 10 });
@@ -66,7 +66,7 @@ for (const outcome of ['accepted', 'lost'] as const) {
     const activate = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
     const question = page.locator('app-confirmation');
     await activate.dblclick();
-    await expect(question).toContainText('Увімкнути пакет для послуги «Безмежна ніч»?');
+    await expect(question).toContainText('Підключити пакет для послуги «Безмежна ніч»?');
     if (outcome === 'lost') await loseAnswers(page, `**${packages}`);
     await question.getByRole('button', { name: 'Підключити' }).dblclick();
     await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(500);
@@ -81,6 +81,25 @@ for (const outcome of ['accepted', 'lost'] as const) {
     expect((await standIn.counts())[`POST ${packages} SERVICE-PACKAGE`]).toBe(1);
   });
 }
+
+test('home asks for no package that was ordered elsewhere and is still on its way', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700 });
+  await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/details?code=NETNIGHT');
+  await page.locator('app-addon-details rk-sticky-wrapper').getByRole('button').click();
+  const question = page.locator('app-confirmation');
+  await question.getByRole('button', { name: 'Підключити' }).click();
+  await expect(question).toContainText('Пакет підключиться за кілька хвилин');
+  await page.goto('/primary/main/home');
+  await expect(header(page)).toContainText('Усе гаразд');
+  await expect(card(page).getByRole('button')).toHaveCount(0);
+  expect((await standIn.subscriber(number)).mainMoney).toBe(700);
+});
 
 test('a debt is part of what the package needs, at home as among the issues', async ({
   page,
@@ -175,7 +194,7 @@ test('a barring that was paid for at home asks for no more money anywhere', asyn
   await expect(drawer(page)).toHaveCount(0);
   await expect(button).toHaveText(/^Оновити за 0[01]:\d\d$/);
   await openPage(page, 'Дзвінки призупинено');
-  await expect(page.locator('app-issue')).toContainText('Платіж отримано');
+  await expect(page.locator('app-issue')).toContainText('Номер розблокується автоматично');
   await expect(page.locator('app-issue').getByRole('button')).toHaveCount(0);
 });
 
@@ -195,7 +214,7 @@ test('a check that begins anew comes to its end while the package can be reconne
   }, subscriber.number);
   await page.reload();
   await expect(card(page)).toContainText('Поновіть пакет достроково');
-  await expect(header(page)).toContainText('потребує вашої уваги');
+  await expect(header(page)).toContainText('Ми знайшли проблему');
 
   const panel = page.locator('app-navigation-panel');
   await panel.getByRole('button', { name: 'Мої номери' }).click();
@@ -241,7 +260,7 @@ for (const [outcome, isFailing] of [
     const { number } = await standIn.addSubscriber({ barrings: [barring('FRPGRACE')] });
     if (isFailing) await standIn.change({ failingOrders: ['FRPGRACE'] });
     await openHome(await standIn.subscriber(number));
-    await openPage(page, 'потребує вашої уваги');
+    await openPage(page, 'Ми знайшли проблему');
     const button = page.locator('app-z-ez').getByRole('button', { name: 'Розблокувати номер' });
     await button.dblclick();
     if (isFailing) await expect(page.locator('app-confirmation')).toContainText('Не вдалося розблокувати');
@@ -269,7 +288,7 @@ test('a year of service that has ended is ordered anew by the last yes alone', a
   await page.clock.fastForward('25:00:00');
   await page.reload();
 
-  await openPage(page, 'потребує вашої уваги');
+  await openPage(page, 'Ми знайшли проблему');
   const activate = page.locator('app-issue').getByRole('button', { name: 'Підключити' });
   const question = page.locator('app-confirmation');
   await activate.click();
@@ -277,7 +296,7 @@ test('a year of service that has ended is ordered anew by the last yes alone', a
   await expect(question).toHaveCount(0);
   await activate.click();
   await question.getByRole('button', { name: 'ОК' }).dblclick();
-  await expect(question).toContainText('Вмикаємо послугу');
+  await expect(question).toContainText('Підключаємо послугу');
   await expect(activate).toHaveCount(0);
   expect((await standIn.counts())[`POST ${orders} CHANGE-SERVICE`]).toBe(1);
   expect(await standIn.subscriber(number)).toMatchObject({

@@ -29,6 +29,10 @@ export interface Flow {
   readonly ask: (page: Page, standIn: StandIn, number: string) => Promise<Yes>;
   /** Shows that it is under way, where nothing is offered again until its end is known. */
   readonly underWay?: (page: Page) => Promise<void>;
+  /** What a yes that is not yet the end of it says. */
+  readonly begun?: string;
+  /** Shows from then on that it is under way, where that is said in another way. */
+  readonly showBegun?: (page: Page) => Promise<void>;
   /** What the operator has carried out. */
   readonly count: (subscriber: Subscriber) => number;
 }
@@ -58,6 +62,7 @@ const typeCode = async (field: Locator, standIn: StandIn, number: string): Promi
 export const flows: readonly Flow[] = [
   {
     what: 'an add-on',
+    begun: 'Підключаємо послугу',
     start: { mainMoney: 184.5 },
     address: '/primary/main/addons/details?code=NET5GB',
     path: activation,
@@ -71,6 +76,7 @@ export const flows: readonly Flow[] = [
   },
   {
     what: 'another plan',
+    begun: 'Змінюємо ваш тариф',
     start: { mainMoney: 200 },
     address: '/primary/main/plans',
     path: activation,
@@ -81,6 +87,7 @@ export const flows: readonly Flow[] = [
     },
     underWay: (page) =>
       expect(page.locator('app-plan-details')).toContainText('Попереднє замовлення ще виконується'),
+    showBegun: (page) => expect(page.locator('app-plans')).toContainText('Ваш тариф саме змінюється'),
     count: ({ mainMoney }) => (200 - mainMoney) / 50,
   },
   {
@@ -260,6 +267,7 @@ export const flows: readonly Flow[] = [
   },
   {
     what: 'a second SIM card',
+    begun: 'Ми вже підключаємо послугу',
     start: {},
     address: '/primary/main/addons/details?code=PRPDDSSERV',
     path: activation,

@@ -101,6 +101,26 @@ for (const { what, start, address, path, sign, ask, underWay, count } of flows) 
   });
 }
 
+for (const { what, start, address, ask, begun, showBegun, underWay, count } of flows) {
+  if (!begun) continue;
+  test(`${what}: what was accepted without an id is not offered again before it shows`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const me = await standIn.addSubscriber(start);
+    // the operator carries it out long after the yes
+    await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
+    await openHome(me);
+    await page.goto(address);
+    await (await ask(page, standIn, me.number)).click();
+    await expect(page.locator('rk-drawer, rk-toaster').filter({ hasText: begun })).toBeVisible();
+    await page.goto(address);
+    await (showBegun ?? underWay)?.(page);
+    expect(count(await standIn.subscriber(me.number))).toBe(0);
+  });
+}
+
 test('what is open stays so for its number alone, also after a sign-out, which takes the amounts', async ({
   page,
   standIn,

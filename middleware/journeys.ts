@@ -37,6 +37,8 @@ export interface Journey {
   orderQuestions: number;
   /** Seconds after which an order is carried out although nobody asks, where the kind of order is not meant. */
   orderSeconds?: number;
+  /** Orders are accepted without an id, or all have one, where the kind of order is not meant. */
+  hasNamelessOrders?: boolean;
   /** How many questions find a payment still on its way after its payer has agreed. */
   paymentQuestions: number;
   /** Nobody can use the support chat. */

@@ -6,6 +6,9 @@ export const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/
 
 export const orderedNumber = [{ id: /^380\d{9}$/, '@referredType': /^msisdn$/ }] as const;
 
+/** Nobody can ask what became of these: the systems behind them name no work. */
+const namelessOrders = ['SERVICE-PACKAGE', 'PPMRCNNCTN', 'PRPDDSSERV', 'POPDDSSERV'];
+
 interface Order {
   /** What is ordered. */
   readonly code: string;
@@ -16,16 +19,19 @@ interface Order {
   readonly isQuick?: boolean;
 }
 
-/** Accepts an order and gives the id of its event, as a journey wants it to go. */
+/** Accepts an order and gives the id of its event, where there is one, as a journey wants it to go. */
 export function accept(
   { subscriber, owner, operator, journey }: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>,
   { code, id, carryOut, isQuick }: Order,
-) {
+): { readonly id?: string } {
   if (id !== international(subscriber.number)) throw new Refusal(403, 'error.accessDenied');
   // the administrator of an account orders for its plain users
   if (owner.role === 'User') throw new Refusal(403, 'error.accessDenied');
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
   const seconds = journey.orderSeconds ?? (isQuick && !questions ? 0 : undefined);
-  return { id: operator.events.start({ carryOut, isFailing, questions, seconds }) };
+  const event = operator.events.start({ carryOut, isFailing, questions, seconds });
+  // whoever is to hear of a long way or a bad end has to ask
+  const isNameless = journey.hasNamelessOrders ?? (namelessOrders.includes(code) && !isFailing && !questions);
+  return isNameless ? {} : { id: event };
 }

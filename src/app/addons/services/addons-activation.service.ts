@@ -14,7 +14,7 @@ import { AddonRowService } from './addon-row.service';
 const MINUTES = 2;
 export const UNDER_WAY_TIME = MINUTES * 60_000;
 
-const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM];
+const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM, OrderKind.PACKAGE];
 
 /** Shows a change of an add-on as under way, for as long as the middleware needs for it. */
 @Service()
@@ -40,7 +40,7 @@ export class AddonsActivationService {
   /** Whether a change of the add-on of the active number may be under way, also while nobody has answered yet. */
   isOrdered(code: string | undefined): boolean {
     const number = this.session.getSession();
-    return this.openOrders.list().some((order) => order.subject === code && isFor(order, number));
+    return this.openOrders.list().some((order) => codeOf(order) === code && isFor(order, number));
   }
 
   /**
@@ -51,9 +51,10 @@ export class AddonsActivationService {
     return this.openOrders
       .list()
       .filter((order) => isFor(order, number))
-      .reduce((marked, { subject, details }) => {
-        return this.mark(marked, this.getActivationProcess(details?.item), subject);
-      }, answer);
+      .reduce(
+        (marked, order) => this.mark(marked, this.getActivationProcess(stateOf(order)), codeOf(order)),
+        answer,
+      );
   }
 
   private mark(answer: QualificationAnswer, process: ServiceActionState, code: string): QualificationAnswer {
@@ -75,10 +76,20 @@ export class AddonsActivationService {
   }
 }
 
+/** The monthly package is in the catalogue, too: as the add-on that renews it before its time. */
+function codeOf({ kind, subject }: OpenOrder): string {
+  return kind === OrderKind.PACKAGE ? ServiceCode.PRP_PPM : subject;
+}
+
+function stateOf({ kind, details }: OpenOrder): string | undefined {
+  return kind === OrderKind.PACKAGE ? ServiceOrderField.ADD : details?.item;
+}
+
 /** What may have got lost counts for as long as the operator may still be at it. */
-function isFor({ kind, number, workId, startedAt, details }: OpenOrder, wanted: string | null): boolean {
+function isFor(order: OpenOrder, wanted: string | null): boolean {
+  const { kind, number, workId, startedAt } = order;
   const isUnderWay = !!workId || timeSince(startedAt) < UNDER_WAY_TIME;
-  return KINDS.includes(kind) && number === wanted && !!details?.item && isUnderWay;
+  return KINDS.includes(kind) && number === wanted && !!stateOf(order) && isUnderWay;
 }
 
 function markItem(item: QualificationItem, process: ServiceActionState): QualificationItem {

@@ -1,6 +1,11 @@
 import { timeSince } from '../common/dates';
 import { OpenOrder } from '../tables/orders';
 
+/** The operator has said yes, and the order stays open until its effect shows. */
+export function isAccepted({ workId }: Pick<OpenOrder, 'workId'>): boolean {
+  return workId !== undefined;
+}
+
 /** Work of which the operator still says nothing by then has long been done, or forgotten. */
 const LONGEST_WORK = 15 * 60_000;
 

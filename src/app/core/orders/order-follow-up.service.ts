@@ -21,6 +21,7 @@ import { timeSince } from '../common/dates';
 import { SessionService } from '../session/session.service';
 import { rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
+import { isAccepted } from './accepted-work';
 import { OpenOrdersService } from './open-orders.service';
 import { OrderEnd } from './order';
 import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
@@ -63,7 +64,9 @@ export class OrderFollowUpService {
           timer(delay, INTERVAL).pipe(
             // another order may have asked about it, and its subscriber may have signed out
             takeWhile(() => this.isOpen(order)),
-            filter((time) => time % RARELY === 0 || !!order.workId || !isPast(this.latest(order), follower)),
+            filter(
+              (time) => time % RARELY === 0 || isAccepted(order) || !isPast(this.latest(order), follower),
+            ),
             exhaustMap(() => this.findOut(this.latest(order), follower)),
             takeWhile(() => this.isOpen(order)),
             map((isThere) => this.conclude(this.latest(order), follower, isThere)),
@@ -135,11 +138,16 @@ export class OrderFollowUpService {
   /** Whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
     const isOver = isPast(order, follower);
-    const isKnown = isThere === true || (isThere === false && (isOver || !!order.workId));
+    // nobody can say of work without a name that it has failed
+    if (order.workId === '') {
+      if (isThere || isOver) this.close(order, follower, true);
+      return !isThere && !isOver;
+    }
+    const isKnown = isThere === true || (isThere === false && (isOver || isAccepted(order)));
     if (isKnown) {
       this.close(order, follower, isThere);
       // the yes to a work was told when it began
-      if (!isThere || !order.workId) {
+      if (!isThere || !isAccepted(order)) {
         this.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
       }
       return false;
@@ -147,7 +155,7 @@ export class OrderFollowUpService {
     const isForgotten = timeSince(order.startedAt) > MEMORY;
     if (isForgotten) this.openOrders.remove(order);
     // where nobody can be asked, whoever orders the same is
-    return !isForgotten && (!isOver || !!order.workId || !!follower?.findOut);
+    return !isForgotten && (!isOver || isAccepted(order) || !!follower?.findOut);
   }
 
   private isOpen({ id }: OpenOrder): boolean {

@@ -14,7 +14,7 @@ export interface OrderFollower {
   findOut?(order: OpenOrder): Observable<boolean | null>;
   /**
    * The operator tells by a work's name whether it has ended; null while it goes on. Whoever has this keeps the order
-   * open after the yes.
+   * open after the yes. Work without a name is over once `findOut` sees it, or after `patience`.
    */
   followWork?(order: OpenOrder, workId: string): Observable<boolean | null>;
   /** Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. */

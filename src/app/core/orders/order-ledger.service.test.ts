@@ -250,6 +250,21 @@ it('still tells the end when it takes far longer than it should', async () => {
   expect(told).toEqual(['accepted']);
 });
 
+it.each([
+  ['its effect shows', true, 30_000],
+  ['its patience ends', false, PATIENCE + 30_000],
+])('keeps work without a name open until %s, and closes it without a word', async (_, isShown, time) => {
+  isWork = true;
+  found = false;
+  const { ledger, open } = start();
+  expect(await place(ledger, order(of({})))).toBe('accepted');
+  await settle(PATIENCE / 2);
+  expect(await place(ledger, order(of({})))).toBe('not-known');
+  found = isShown;
+  await settle(time);
+  expect([open.list(), told, sent.length]).toEqual([[], [], 1]);
+});
+
 it('tells the end itself once nobody waits for it', async () => {
   const { ledger } = start();
   const answer$ = new Subject<{ id?: string }>();

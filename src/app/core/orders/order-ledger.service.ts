@@ -16,6 +16,7 @@ import {
 import { getFormatPhone } from '../common/phone-number';
 import { SessionService } from '../session/session.service';
 import { OpenOrder } from '../tables/orders';
+import { isAccepted } from './accepted-work';
 import { OpenOrdersService } from './open-orders.service';
 import { Order, OrderEnd } from './order';
 import { OrderFollowUpService, isPast } from './order-follow-up.service';
@@ -141,14 +142,14 @@ export class OrderLedgerService {
   }
 
   private accept(record: OpenOrder, follower: OrderFollower | null, workId: string): Observable<OrderEnd> {
-    if (follower?.followWork && workId) {
+    if (follower?.followWork) {
       const work = { ...record, workId };
       this.openOrders.put(work);
       this.followUp.refresh(work, follower, null);
       this.followUp.follow(work);
-    } else {
-      this.followUp.close(record, follower, true);
+      return of({ state: 'accepted', isBegun: true });
     }
+    this.followUp.close(record, follower, true);
     return of({ state: 'accepted' });
   }
 
@@ -178,7 +179,7 @@ export class OrderLedgerService {
   ): Observable<OrderEnd | null> {
     return this.followUp.findFollower(earlier).pipe(
       switchMap((follower) => {
-        if (earlier.workId) return of(EARLIER);
+        if (isAccepted(earlier)) return of(EARLIER);
         const isOver = isPast(earlier, follower);
         return this.followUp.findOut(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {

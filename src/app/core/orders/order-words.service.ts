@@ -71,10 +71,11 @@ export class OrderWordsService {
     if (end.state === 'withdrawn' || !this.session.getParentSession()) return;
     // who was asked to wait hears that the waiting is over
     const isFree = end.state === 'refused' && !end.failure;
-    const text = this.say(`orders.told.${isFree ? 'not-done' : end.state}`, {
+    const isBegun = end.state === 'accepted' && end.isBegun;
+    const news = isFree ? 'not-done' : isBegun ? 'begun' : end.state;
+    const text = this.say(`orders.told.${news}`, {
       name: details?.name ?? this.say('orders.some-order'),
-      // in one line
-      phone: this.phone.transform(number).replaceAll(' ', '\u00a0'),
+      phone: this.write(number),
       place: this.say(PLACES[kind]),
     });
     const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;
@@ -82,6 +83,17 @@ export class OrderWordsService {
     this.toaster.init({
       type: type[end.state],
       content: reason ? `${text} ${reason}` : text,
+      duration: TOASTER_TIME,
+      isAnimated: true,
+    });
+  }
+
+  /** To whoever was to be asked about a number, and has gone on to another one. */
+  tellLeft(number: string): void {
+    if (!this.session.getParentSession()) return;
+    this.toaster.init({
+      type: ToasterType.INFO,
+      content: this.say('orders.left', { phone: this.write(number) }),
       duration: TOASTER_TIME,
       isAnimated: true,
     });
@@ -119,6 +131,11 @@ export class OrderWordsService {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
     return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
+  }
+
+  /** In one line. */
+  private write(number: string): string {
+    return this.phone.transform(number).replaceAll(' ', '\u00a0');
   }
 
   private say(key: string, values: Readonly<Record<string, string | number>> = {}): string {

@@ -18,7 +18,8 @@ export interface Order extends OrderDetails {
 
 /** How an order has ended. */
 export type OrderEnd =
-  | { readonly state: 'accepted' }
+  /** With `isBegun`, the operator has only begun to work on it. */
+  | { readonly state: 'accepted'; readonly isBegun?: boolean }
   /** The operator has said no, or nothing has left the phone. */
   | { readonly state: 'refused'; readonly failure: unknown }
   /** It may have been carried out. With `isEarlier`, an order before this one may have, and this one was not sent. */

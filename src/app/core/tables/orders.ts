@@ -27,7 +27,7 @@ export interface OpenOrder {
   readonly subject: string;
   /** Milliseconds since 1970. */
   readonly startedAt: number;
-  /** Under this name the operator carries it out: it was accepted. */
+  /** Under this name the operator carries it out: it was accepted. Empty where he has named none. */
   readonly workId?: string;
   /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
   readonly trace?: Readonly<Record<string, string | boolean>>;

@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { AddonsApiService } from '../../addons/services/addons-api.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { workState } from '../../core/orders/accepted-work';
+import { isAccepted, workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -16,6 +17,7 @@ import { ServicePackageService } from './service-package.service';
 /** Finds out by the plan of the number whether its package was renewed. */
 @Service()
 export class PackageFollowerService implements OrderFollower {
+  private readonly addons = inject(AddonsApiService);
   private readonly cache = inject(CachedRowWriterService);
   private readonly events = inject(EventStatusService);
   private readonly money = inject(TopUpMoneyService);
@@ -38,10 +40,12 @@ export class PackageFollowerService implements OrderFollower {
     ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
   }
 
-  refresh({ number, workId }: OpenOrder, isDone: boolean | null): void {
-    const isAccepted = isDone === null ? !!workId : isDone && !workId;
-    if (isAccepted) this.packages.noteOrder(number);
+  refresh(order: OpenOrder, isDone: boolean | null): void {
+    const { number } = order;
+    const isWork = isAccepted(order);
+    if (isDone === null ? isWork : isDone && !isWork) this.packages.noteOrder(number);
     this.plans.reloadPlan(number);
+    this.addons.changed$.next();
     this.money.refreshFigures(number).subscribe({ error: () => undefined });
   }
 }

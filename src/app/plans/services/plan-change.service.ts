@@ -9,6 +9,7 @@ import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { timeSince } from '../../core/common/dates';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { isAccepted } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { SessionService } from '../../core/session/session.service';
@@ -50,7 +51,10 @@ export class PlanChangeService {
   private readonly order = computed(() => this.openOrders.find(OrderKind.PLAN, this.numberInUse()));
 
   /** The middleware works on a change for the number in use. */
-  readonly isChanging = computed(() => !!this.order()?.workId);
+  readonly isChanging = computed(() => {
+    const order = this.order();
+    return !!order && isAccepted(order);
+  });
 
   /** The number whose plan is another one now, or may be. */
   readonly changed$ = new Subject<string>();
@@ -62,7 +66,7 @@ export class PlanChangeService {
   /** Nobody knows yet whether it does. By the end of that time it has, or never will. */
   isUnclear(): boolean {
     const order = this.order();
-    return !!order && !order.workId && timeSince(order.startedAt) < LONGEST_CHANGE;
+    return !!order && !isAccepted(order) && timeSince(order.startedAt) < LONGEST_CHANGE;
   }
 
   /** Answers whether the middleware has accepted the order; whatever else has come of it was explained. */
