@@ -93,6 +93,7 @@ export enum StorageKey {
   PLATFORM_PAYMENT_AVAILABILITY = 'platformPaymentAvailability',
   PPM_COF_PAYMENT_COST = 'ppmCofPaymentCost',
   IS_PPM_TIMER = 'isPPMTimer',
+  TV_CHANGES = 'tvChanges',
   IS_PPM_ACTIVATED_AUTOMATICALLY = 'isPPMActivatedAutomatically',
   CACHED_TIME_PROMO = 'cachedTimePromo',
   IS_NY_PROMO_CODE = 'isNewYearPromoCode',

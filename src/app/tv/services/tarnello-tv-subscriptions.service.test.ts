@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, of, throwError } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { TarnelloTvSubscription } from '../tables/tarnello-tv';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
@@ -29,6 +30,7 @@ describe('TarnelloTvSubscriptionsService', () => {
     };
     TestBed.configureTestingModule({
       providers: [
+        provideMemoryStorage(new Map()),
         provideTranslateService(),
         { provide: TarnelloTvService, useValue: { getTarnelloTvSubscriptions: () => answer } },
         { provide: CallNumberService, useValue: { of: () => number } },
@@ -65,6 +67,23 @@ describe('TarnelloTvSubscriptionsService', () => {
     // whether another tariff has really ended, only the operator knows
     expect(isFresh).toBe(state === 'DEACTIVATED');
   });
+
+  it.each([
+    ['switched on', '30096', 'TRIAL', ['30042 ACTIVE May', '30094 DEACTIVATED April', '30096 TRIAL June']],
+    ['switched off', '30042', 'DEACTIVATED', ['30094 DEACTIVATED April', '30042 DEACTIVATED June']],
+  ] as const)(
+    'believes for a while that a tariff was %s, whatever an old list says',
+    (_, tariff, state, seen) => {
+      vi.useFakeTimers();
+      service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
+      service.refresh().subscribe();
+      expect(states(service.allSubscriptions)).toEqual(seen);
+      vi.setSystemTime(Date.now() + 2 * 60_000);
+      service.refresh().subscribe();
+      expect(service.allSubscriptions).toEqual([start, pro]);
+      vi.useRealTimers();
+    },
+  );
 
   it('keeps what it knows of a number while it asks again in vain, and tells nothing of it to another', () => {
     answer = throwError(() => new Error('silent'));

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, defer, tap } from 'rxjs';
+import { Observable, Subject, defer, map, tap } from 'rxjs';
 import { getRoleIndex } from '../../core/account/role-index';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -15,6 +15,7 @@ import {
   TarnelloTvSubscription,
   TarnelloTvSubscriptionState,
 } from '../tables/tarnello-tv';
+import { AcceptedTvChangesService } from './accepted-tv-changes.service';
 import { TarnelloTvService } from './tarnello-tv.service';
 
 const { TRIAL, ACTIVE, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
@@ -23,6 +24,7 @@ const stateOrder: readonly string[] = [TRIAL, ACTIVE, SUSPENDED];
 /** Whether TV is offered to the active number, and what it has of it. */
 @Service()
 export class TarnelloTvSubscriptionsService {
+  private readonly accepted = inject(AcceptedTvChangesService);
   private readonly api = inject(TarnelloTvService);
   private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
@@ -67,7 +69,10 @@ export class TarnelloTvSubscriptionsService {
       const keep = (subscriptions: readonly TarnelloTvSubscription[] | null) => {
         if (this.callNumber.of() === number) this.keep(subscriptions ?? []);
       };
-      return this.api.getTarnelloTvSubscriptions().pipe(tap({ next: keep, error: () => keep(null) }));
+      return this.api.getTarnelloTvSubscriptions().pipe(
+        map((subscriptions) => subscriptions && this.accepted.applyTo(subscriptions, number)),
+        tap({ next: keep, error: () => keep(null) }),
+      );
     });
   }
 
@@ -94,6 +99,7 @@ export class TarnelloTvSubscriptionsService {
     const isReplacement =
       result.state !== DEACTIVATED &&
       this.activeTarnelloTvSubscriptions.some(({ moShortNumber }) => String(moShortNumber) !== tariff);
+    this.accepted.add(number, tariff, result);
     if (this.callNumber.of() === number) this.keep(change(this.allSubscriptions));
     return this.rows.change(rowOf(number), change, isReplacement ? EXPIRED : this.freshness.minutes());
   }

@@ -1,0 +1,58 @@
+import { Service, inject } from '@angular/core';
+import { FreshnessService } from '../../core/common/freshness.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKey } from '../../core/tables/storage-key';
+import {
+  TarnelloTvActionResult,
+  TarnelloTvSubscription,
+  TarnelloTvSubscriptionState,
+} from '../tables/tarnello-tv';
+
+const MINUTE = 60_000;
+const { ACTIVE, DEACTIVATED } = TarnelloTvSubscriptionState;
+
+interface AcceptedChange extends TarnelloTvSubscription {
+  /** Milliseconds since 1970. */
+  readonly at: number;
+}
+
+/** The operator's list lags behind his own yes: for a while the yes counts more, also after a restart. */
+@Service()
+export class AcceptedTvChangesService {
+  private readonly freshness = inject(FreshnessService);
+  private readonly storage = inject(StorageService);
+
+  add(
+    number: string | null,
+    moShortNumber: string,
+    { id = '', state = ACTIVE, end }: TarnelloTvActionResult,
+  ): void {
+    const others = this.find(number).filter((change) => change.moShortNumber !== moShortNumber);
+    const change: AcceptedChange = { id, state, moShortNumber, end, at: Date.now() };
+    this.storage.set(keyOf(number), [...others, change]);
+  }
+
+  /** The list as it will be. What it says of the other tariffs holds: nobody shall pay for two unawares. */
+  applyTo(
+    subscriptions: readonly TarnelloTvSubscription[],
+    number: string | null,
+  ): readonly TarnelloTvSubscription[] {
+    return this.find(number).reduce((list, { at, ...accepted }) => {
+      const isOf = ({ moShortNumber }: TarnelloTvSubscription) =>
+        String(moShortNumber) === accepted.moShortNumber;
+      const isOff = (list.find(isOf)?.state ?? DEACTIVATED) === DEACTIVATED;
+      if (isOff === (accepted.state === DEACTIVATED)) return list;
+      return [...list.filter((entry) => !isOf(entry)), accepted];
+    }, subscriptions);
+  }
+
+  private find(number: string | null): readonly AcceptedChange[] {
+    const life = this.freshness.minutes() * MINUTE;
+    const changes = this.storage.get<readonly AcceptedChange[]>(keyOf(number)) ?? [];
+    return changes.filter(({ at }) => Math.abs(Date.now() - at) < life);
+  }
+}
+
+function keyOf(number: string | null): string {
+  return `${number}.${StorageKey.TV_CHANGES}`;
+}
