@@ -38,7 +38,7 @@ test('an add-on is ordered once, however hastily it is tapped, and then under wa
   await standIn.trouble({ ...order, delay: 3000 });
   await submit(page).dblclick();
   await answer(page, 'ОК').dblclick();
-  await expect(drawer(page)).toContainText('Вмикаємо послугу');
+  await expect(drawer(page)).toContainText('Підключаємо послугу');
   expect((await standIn.counts())[orderCount]).toBe(1);
   await answer(page, 'ОК').last().click();
 
@@ -67,7 +67,7 @@ test('a suspended add-on says why, and can be switched off, also by who hesitate
   }
   await submit(page).click();
   await answer(page, 'ОК').click();
-  await expect(drawer(page)).toContainText('Вимикаємо послугу');
+  await expect(drawer(page)).toContainText('Відключаємо послугу');
   expect((await standIn.subscriber(subscriber.number)).addons).toEqual([]);
 });
 
@@ -76,7 +76,7 @@ test('what stands in the way is said before any order', async ({ page, standIn, 
   await openHome(subscriber);
   await page.goto('/primary/main/addons/details?code=VOICEMAIL');
   await submit(page).click();
-  await expect(drawer(page)).toContainText('спершу вимкніть');
+  await expect(drawer(page)).toContainText('спершу відключіть');
   await answer(page, 'ОК').click();
   await page.goto('/primary/main/addons/details?code=NET5GB');
   await submit(page).click();
@@ -126,7 +126,7 @@ for (const answered of ['accepted', 'lost'] as const) {
     await expect(drawer(page)).toContainText('Поновити пакет зараз?');
     if (answered === 'lost') await loseAnswers(page, `**${packages}`);
     await answer(page, 'ОК').dblclick();
-    await expect(drawer(page)).toContainText('Пакет послуг увімкнено');
+    await expect(drawer(page)).toContainText('підключимо пакет послуг');
     await answer(page, 'ОК').last().click();
     await expect(drawer(page)).toHaveCount(0);
     expect((await standIn.counts())[packageCount]).toBe(1);
@@ -179,7 +179,7 @@ for (const { reply, money } of [
     await offer.getByRole('button', { name: reply }).click();
     await expect(offer).toHaveCount(0);
     await expect.poll(async () => (await standIn.subscriber(number)).mainMoney).toBe(money);
-    if (money < 400) await expect(drawer(page)).toContainText('Пакет послуг увімкнено');
+    if (money < 400) await expect(drawer(page)).toContainText('підключимо пакет послуг');
     expect((await standIn.counts())[packageCount]).toBe(money < 400 ? 2 : 1);
   });
 }
@@ -207,7 +207,7 @@ for (const { how, trouble, isOffline = false } of [
     await expect(drawer(page).locator('img[src*="warning"]')).toBeVisible();
     // the question has gone
     await expect(drawer(page)).toHaveCount(1);
-    await expect(drawer(page)).not.toContainText('Вмикаємо послугу');
+    await expect(drawer(page)).not.toContainText('Підключаємо послугу');
     await context.setOffline(false);
     await answer(page, 'ОК').click();
     await expect(submit(page)).toHaveText('Підключити');

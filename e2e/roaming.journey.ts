@@ -26,7 +26,7 @@ test('a traveller finds a country, what it costs there and an add-on for it; the
   const country = page.locator('app-destination-country');
   const section = (title: string) => country.locator('section').filter({ hasText: title });
   await expect(section('Базові тарифи')).toContainText('3 грн');
-  await expect(section('Увімкнені послуги').locator('rk-link-card')).toHaveCount(1);
+  await expect(section('Підключені послуги').locator('rk-link-card')).toHaveCount(1);
   await expect(section('Радимо').locator('rk-link-card')).toHaveCount(2);
   await expect(section('Контакти').locator('a').first()).toHaveAttribute('href', 'tel:+49 30 288 87 128');
   await section('Радимо').locator('rk-link-card').first().click();
@@ -84,7 +84,7 @@ test('roaming is switched on by one order; a switch shows nothing that was not o
   const answer = (name: string) => drawer.getByRole('button', { name, exact: true });
   await roaming.locator('rk-notify-card').getByRole('button').dblclick();
   await answer('ОК').dblclick();
-  await expect(drawer).toContainText('Вмикаємо послугу');
+  await expect(drawer).toContainText('Підключаємо послугу');
   await answer('ОК').last().click();
   await expect(roaming.locator('rk-notify-card')).toHaveCount(0);
   const order = {

@@ -138,7 +138,7 @@ test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
   await chooseNumber(page);
   await button(page, 'Далі').click();
   await page.locator('app-person-verification').getByText('Через Дію').click();
-  await expect(page.locator('rk-drawer')).toContainText('Потрібен застосунок Дія');
+  await expect(page.locator('rk-drawer')).toContainText('Дію не встановлено');
   await button(page, 'Закрити').click();
   await proveWithBank(page, 'no');
   await button(page, 'Оновити статус підтвердження').click();

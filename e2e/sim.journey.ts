@@ -225,11 +225,11 @@ test('a second device gets a card, and loses it only when the operator says so',
     body: { error: 'error.ddsact.service.already.act' },
   });
   await enterCard(page, card);
-  await expect(stepper(page)).toContainText('вже ввімкнено');
+  await expect(stepper(page)).toContainText('вже підключено');
   await press(page, 'Зрозуміло').click();
 
   await enterCard(page, card);
-  await expect(stepper(page)).toContainText('Ми вже вмикаємо послугу');
+  await expect(stepper(page)).toContainText('Ми вже підключаємо послугу');
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBe(card);
   // the page under the drawer goes by itself
   await expect(page.locator('app-addon-details')).toHaveCount(0);
@@ -250,7 +250,7 @@ test('a second device gets a card, and loses it only when the operator says so',
 
   await submit(page).click();
   await yes.first().click();
-  await expect(drawer).toContainText('Ми вже вимикаємо послугу');
+  await expect(drawer).toContainText('Ми вже відключаємо послугу');
   expect((await standIn.subscriber(subscriber.number)).secondSim).toBeUndefined();
 });
 
@@ -262,7 +262,7 @@ test('who has left the page of the second card by himself loses no other page', 
   await openHome(await standIn.addSubscriber());
   await openSecondSim(page);
   await enterCard(page, newCard());
-  await expect(stepper(page)).toContainText('Ми вже вмикаємо послугу');
+  await expect(stepper(page)).toContainText('Ми вже підключаємо послугу');
   await press(page, 'Зрозуміло').click();
   await page.locator('app-addon-details').getByRole('button', { name: 'Назад' }).click();
   await expect(page.locator('app-addon-details')).toHaveCount(0);

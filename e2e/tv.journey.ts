@@ -46,7 +46,7 @@ test('a new subscriber tries a tariff for free, once, and is led to the TV app',
   await expect(drawer(page)).toContainText('Спробуйте тариф «Start» безкоштовно');
   await standIn.trouble({ ...activation, delay: 1500 });
   await answer(page, 'ОК').first().dblclick();
-  await expect(drawer(page)).toContainText('Тариф «Start» увімкнено');
+  await expect(drawer(page)).toContainText('Тариф «Start» підключено');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
 
   await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: '' }));
@@ -88,7 +88,7 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   await pressInTopUp(page, 'ОК').click();
 
   // the top-up is on its way out behind it
-  await expect(drawer(page).last()).toContainText('Тариф «Start» увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Start» підключено');
   await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
@@ -116,7 +116,7 @@ test('a top-up for another tariff does not end the running one unasked', async (
   await expect(drawer(page).last()).toContainText('Замінити підписку «START»?');
   expect((await standIn.counts())[countOf(activation)]).toBeUndefined();
   await answer(page, 'ОК').last().click();
-  await expect(drawer(page).last()).toContainText('Тариф «Pro» увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Pro» підключено');
 });
 
 test('a top-up that was given up orders nothing, nor does a later one', async ({
@@ -170,13 +170,32 @@ test('a tariff is switched off on its own page; a refusal changes nothing', asyn
 
   await off.click();
   await answer(page, 'ОК').first().dblclick();
-  await expect(drawer(page)).toContainText('Підписку вимкнено');
+  await expect(drawer(page)).toContainText('Підписку відключено');
   await answer(page, 'ОК').last().click();
   await expect(details(page)).toHaveCount(0);
   await expect(tv(page).getByRole('button', { name: 'Обрати тариф' })).toBeVisible();
   // what is paid for is not paid for again
   await expect(activate(page, 'Start')).toBeEnabled();
   expect((await standIn.counts())[countOf(deactivation)]).toBe(2);
+});
+
+test('a tariff that was switched on is not offered again while the operator’s list is old', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber();
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await activate(page, 'Start').click();
+  await standIn.trouble({ method: 'GET', path: subscriptions, status: 200, body: [], times: 99 });
+  await answer(page, 'ОК').first().click();
+  await expect(drawer(page)).toContainText('Тариф «Start» підключено');
+  await answer(page, 'ОК').last().click();
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  await page.reload();
+  await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  await expect(activate(page, 'Start')).toHaveCount(0);
 });
 
 test('when the answer is lost, the operator is asked what became of the order', async ({
@@ -204,7 +223,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   await standIn.changeSubscriber(number, { television: [{ ...running, state: 'TRIAL' }] });
   await activate(page, 'Start').click();
   await answer(page, 'ОК').first().click();
-  await expect(drawer(page).last()).toContainText('Тариф «Start» увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Start» підключено');
   await answer(page, 'ОК').last().click();
   await expect(drawer(page)).toHaveCount(0);
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
@@ -213,7 +232,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   await loseAnswer('Pro', 2);
   await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
   await page.clock.fastForward('00:20');
-  await expect(drawer(page).last()).toContainText('Тариф «Pro» увімкнено');
+  await expect(drawer(page).last()).toContainText('Тариф «Pro» підключено');
   await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
 });

@@ -195,8 +195,8 @@ const beyondPackage: Section = {
 const abroad: Section = {
   title: { ua: 'За кордоном', en: 'Abroad' },
   text: {
-    ua: 'Діють тарифи роумінгу країни, де ви перебуваєте. Перед поїздкою увімкніть пакет роумінгу.',
-    en: 'The roaming rates of the country that you are in apply. Switch on a roaming package before you go.',
+    ua: 'Діють тарифи роумінгу країни, де ви перебуваєте. Перед поїздкою підключіть пакет роумінгу.',
+    en: 'The roaming rates of the country that you are in apply. Activate a roaming package before you go.',
   },
 };
 const perDay: Section = {
@@ -221,8 +221,15 @@ const alongWithPlan: readonly Row[] = [
   },
 ];
 
+/** Something that is done once, such as another SIM card: nobody has it afterwards, or switches it off. */
+function isDeed({ category, monthly, isForUnregistered, renewsPackage }: Addon): boolean {
+  return (
+    !!isForUnregistered || !!renewsPackage || (['MONEY', 'OPERATIONSsim'].includes(category) && !monthly)
+  );
+}
+
 function addonTemplate(addon: Addon, language: Language): Template {
-  const { about, days, gives, category } = addon;
+  const { about, days, gives, category, price, monthly } = addon;
   const giving = {
     INTERNET: units.gigabytes,
     SHAPING: undefined,
@@ -244,20 +251,29 @@ function addonTemplate(addon: Addon, language: Language): Template {
     ...(days
       ? [{ icon: 'calendar-blank', title: { ua: 'Діє', en: 'Lasts' }, amount: days, unit: units.days }]
       : []),
-    {
-      icon: 'coins',
-      title: { ua: 'Вартість увімкнення', en: 'Price to switch on' },
-      amount: '{{oneTime}}',
-      unit: units.money,
-    },
-    {
-      icon: 'arrows-clockwise',
-      title: { ua: 'Далі щомісяця', en: 'Then every month' },
-      amount: '{{recurrent}}',
-      unit: units.money,
-    },
+    ...(price || monthly
+      ? [
+          {
+            icon: 'coins',
+            title: { ua: 'Вартість підключення', en: 'Price to activate' },
+            amount: '{{oneTime}}',
+            unit: units.money,
+          },
+        ]
+      : []),
+    ...(monthly
+      ? [
+          {
+            icon: 'arrows-clockwise',
+            title: { ua: 'Далі щомісяця', en: 'Then every month' },
+            amount: '{{recurrent}}',
+            unit: units.money,
+          },
+        ]
+      : []),
   ];
-  const sections = [days ? endsByItself : switchedOff, addon.monthly ? lackOfMoney : help];
+  const end = days ? endsByItself : switchedOff;
+  const sections = [...(isDeed(addon) ? [] : [end]), monthly ? lackOfMoney : help];
   return {
     templates: [
       { type: 'SERVICE', data: rows(list, language) },
@@ -301,14 +317,14 @@ const firstWeek: readonly Row[] = [
 const endsByItself: Section = {
   title: { ua: 'Коли термін мине', en: 'When the time is up' },
   text: {
-    ua: 'Послуга вимкнеться сама, і більше ми нічого не спишемо. Увімкнути її знову можна будь-коли.',
-    en: 'The add-on switches itself off and we charge nothing more. You can switch it on again at any time.',
+    ua: 'Послуга відключиться сама, і більше ми нічого не спишемо. Підключити її знову можна будь-коли.',
+    en: 'The add-on ends by itself and we charge nothing more. You can activate it again at any time.',
   },
 };
 const switchedOff: Section = {
-  title: { ua: 'Як вимкнути', en: 'How to switch it off' },
+  title: { ua: 'Як відключити', en: 'How to deactivate it' },
   text: {
-    ua: 'Відкрийте цю сторінку й натисніть «Вимкнути». Послуга перестане діяти одразу.',
+    ua: 'Відкрийте цю сторінку й натисніть «Відключити». Послуга перестане діяти одразу.',
     en: 'Open this page and tap “Deactivate”. The add-on stops at once.',
   },
 };
