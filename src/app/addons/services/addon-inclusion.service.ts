@@ -56,8 +56,9 @@ export class AddonInclusionService {
   /** Asks whether to activate the package; true once that was ordered. */
   activatePackage(addon: AddonItem): Observable<boolean> {
     let isOrdered = false;
+    const number = this.session.getSession() ?? '';
     const activate = (closed$?: Observable<unknown>) =>
-      this.packages.activate({ isSuccessTold: false, closed$ }).pipe(
+      this.packages.activate({ number, isSuccessTold: false, closed$ }).pipe(
         map(isPassed),
         tap((isDone) => {
           isOrdered = isDone;

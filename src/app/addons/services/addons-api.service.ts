@@ -22,6 +22,8 @@ import { AddonsMapperService } from './addons-mapper.service';
 const PATIENCE = 1500;
 
 export interface ChangeOptions {
+  /** For whom; the number on view, unless it says otherwise. */
+  readonly number?: string;
   /** Nobody looks any more. */
   readonly closed$?: Observable<unknown>;
   /** Having it twice does no harm. */
@@ -61,9 +63,8 @@ export class AddonsApiService {
   changeService(
     params: ChangeServiceParams,
     addon: OrderedAddon,
-    { closed$, isHarmless, onAccepted }: ChangeOptions = {},
+    { number = this.callNumber.of() ?? '', closed$, isHarmless, onAccepted }: ChangeOptions = {},
   ): Observable<boolean> {
-    const number = this.callNumber.of() ?? '';
     const send = () =>
       this.api.changeService(params, number).pipe(
         switchMap((answer) => (answer ? this.check(answer, params, number) : of(null))),

@@ -5,8 +5,8 @@ import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap,
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
 import { fillText } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
-import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -31,7 +31,7 @@ import { orderSteps, warning } from './acceptance-steps';
 @Service()
 export class ConfirmationService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly callNumber = inject(CallNumberService);
+  private readonly asked = inject(AskedNumberService);
   private readonly catalog = inject(CatalogService);
   private readonly drawers = inject(DrawerService);
   private readonly errors = inject(ErrorToasterService);
@@ -60,7 +60,7 @@ export class ConfirmationService {
     return defer(() => {
       // a second tap while the first one is still being checked
       if (this.isUnderWay) return of(undefined);
-      const number = this.callNumber.of();
+      const number = this.asked.current;
       this.isUnderWay = true;
       const { page } = this;
       const acceptance = toAcceptance(request, this.catalog.settings());
@@ -68,7 +68,7 @@ export class ConfirmationService {
       return this.obstacles.find(acceptance).pipe(
         defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, request[3]))),
         // what was found out of one number says nothing of another, and who has gone on wants no question any more
-        switchMap((show) => (this.callNumber.of() === number && this.page === page ? show() : of(undefined))),
+        switchMap((show) => (this.asked.isOnView(number) && this.page === page ? show() : of(undefined))),
         catchError((failure: unknown) => {
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
           return of(undefined);
@@ -101,11 +101,8 @@ export class ConfirmationService {
   }
 
   /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
-  private onlyFor(number: string | null, carryOut: CarryOut): CarryOut {
-    return (closed$) => {
-      if (this.callNumber.of() !== number) throw new Error('Another number is in use by now');
-      return carryOut(closed$);
-    };
+  private onlyFor(number: string, carryOut: CarryOut): CarryOut {
+    return (closed$) => (this.asked.isOnView(number) ? carryOut(closed$) : of(false));
   }
 
   private askFinally(acceptance: Acceptance, carryOut: CarryOut): Observable<AcceptanceResult> {

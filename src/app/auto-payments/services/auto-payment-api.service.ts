@@ -87,10 +87,13 @@ export class AutoPaymentApiService {
     );
   }
 
-  /** Removes the selected rule or, with `all` and when it is the last one, everything that goes with it. */
-  deleteAutoPayment(all: boolean): Observable<Partial<AutoPaymentParam>> {
+  /** Removes the rule or, with `all` and when it is the last one, everything that goes with it. */
+  deleteAutoPayment(
+    all: boolean,
+    param: AutoPaymentParam | undefined,
+    rule: AutoPaymentRule | undefined,
+  ): Observable<Partial<AutoPaymentParam>> {
     return defer(() => {
-      const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = this.data;
       if (!param || !rule) return throwError(() => new Error('No rule is selected'));
       if (all) return this.removeAll(param, rule);
       // what is sent back must not undo what has changed since the rules were shown

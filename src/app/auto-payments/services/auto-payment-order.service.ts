@@ -60,11 +60,12 @@ export class AutoPaymentOrderService {
   delete(all: boolean): Observable<Stored> {
     return this.once(() => {
       this.drawer.setSpinnerVisibility(true);
-      const { selectedAutoPaymentRule: rule, receiver } = this.data;
+      // another rule may be looked at by the time that this one leaves
+      const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule, receiver } = this.data;
       const order = {
         ...this.toOrder(receiver, `${RuleOrder.REMOVE}/${rule?.id}`, 'removal'),
         isHarmless: true,
-        send: () => this.api.deleteAutoPayment(all).pipe(map(() => ({}))),
+        send: () => this.api.deleteAutoPayment(all, param, rule).pipe(map(() => ({}))),
       };
       return this.ledger.place(order).pipe(map((end) => this.accept(end)));
     }).pipe(tap({ error: (failure: unknown) => this.explain(failure) }));

@@ -36,7 +36,11 @@ export class BonusProgrammeService {
           if (!serviceCode) throw new Error('It is not known how to join the bonus programme');
           this.eventStatus.analyticsParams = { addons_name: name };
           const change = { serviceCode, state: ServiceOrderField.ADD } as const;
-          return this.addons.changeService(change, { name: name ?? serviceCode }, { isHarmless: true });
+          return this.addons.changeService(
+            change,
+            { name: name ?? serviceCode },
+            { number, isHarmless: true },
+          );
         }),
         tap((isAccepted) => {
           if (isAccepted) return;

@@ -159,9 +159,9 @@ export class DuaService {
   }
 
   /** The offered plan stays away for as long as an answer is fresh. */
-  hidePlanOffer(): Observable<unknown> {
+  hidePlanOffer(number: string | null): Observable<unknown> {
     const noOffers: DuaAnswer = { promotionQualificationItem: [] };
-    return this.db.insert(`${this.session.getSession()}.${PLAN_OFFER_ROW}`, noOffers, 2);
+    return this.db.insert(`${number}.${PLAN_OFFER_ROW}`, noOffers, 2);
   }
 
   /** Counts once a day what was done with the offered plan. */

@@ -18,12 +18,14 @@ export class PackageOfferService {
   /** Ends when the subscriber has decided. */
   start({ promotion }: RtmOffer): Observable<unknown> {
     return defer(() => {
-      const { orderedAt } = this.packages;
+      const number = this.session.getSession();
+      const orderedAt = this.packages.findOrder(number);
       return this.reconnection.handleStartFlow().pipe(
         switchMap(() => {
           // who has left the package alone may want it later
-          if (this.packages.orderedAt === orderedAt) return of(null);
-          return this.answered.takeAway(promotion.campaignId, [RtmContext.START, RtmContext.OFFER]).pipe(
+          if (this.packages.findOrder(number) === orderedAt) return of(null);
+          const places = [RtmContext.START, RtmContext.OFFER];
+          return this.answered.takeAway(promotion.campaignId, places, number).pipe(
             // the package is paid from the balance on view
             finalize(() => this.session.changeSessionTrigger$.next(null)),
           );

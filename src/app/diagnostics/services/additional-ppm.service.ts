@@ -19,6 +19,7 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { ServiceCode } from '../../core/tables/addon';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { CardAction, EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkState } from '../../core/tables/e-ok';
@@ -44,6 +45,7 @@ type FlowResult = DrawerDismissResult | null | undefined;
 @Service()
 export class AdditionalPPMService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly asked = inject(AskedNumberService);
   private readonly balance = inject(BalanceService);
   private readonly card = inject(AdditionalPpmCardService);
   private readonly diagnostics = inject(EOkService);
@@ -75,8 +77,8 @@ export class AdditionalPPMService {
     });
   }
 
-  /** Answers once, with what closed the last drawer. */
-  handleStartFlow(isConfirmed = true): Observable<FlowResult> {
+  /** For the number on view at the tap. Answers once, with what closed the last drawer. */
+  handleStartFlow(isConfirmed = true, number = this.asked.current): Observable<FlowResult> {
     const money$ = this.balance.getBalanceInfo({}).pipe(
       take(1),
       // whether the money is enough the operator knows, too
@@ -84,9 +86,10 @@ export class AdditionalPPMService {
     );
     return forkJoin([this.packages.findPrice(), money$]).pipe(
       switchMap(([price, money]) => {
+        if (!this.asked.isOnView(number)) return of(null);
         const missing = missingForPackage(price, money, 0);
-        if (missing > 0) return this.topUp(missing);
-        return isConfirmed ? this.confirm() : this.activateAtOnce();
+        if (missing > 0) return this.topUp(missing, number);
+        return isConfirmed ? this.confirm(number) : this.activateAtOnce(number);
       }),
     );
   }
@@ -95,10 +98,10 @@ export class AdditionalPPMService {
     return this.drawers.successPaymentFeedback(amount);
   }
 
-  private confirm(): Observable<FlowResult> {
+  private confirm(number: string): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
     return this.drawers
-      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(closed$))
+      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(number, closed$))
       .pipe(
         tap((result) => {
           if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
@@ -106,11 +109,11 @@ export class AdditionalPPMService {
       );
   }
 
-  private activateAtOnce(): Observable<FlowResult> {
-    return this.activate().pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
+  private activateAtOnce(number: string): Observable<FlowResult> {
+    return this.activate(number).pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
   }
 
-  private topUp(cost: number): Observable<FlowResult> {
+  private topUp(cost: number, number: string): Observable<FlowResult> {
     this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY);
     return this.drawers.getTopUp$(cost).pipe(
       switchMap((result) => {
@@ -119,12 +122,12 @@ export class AdditionalPPMService {
           return of(null);
         }
         this.log(ACTIVATION + ConfirmEvent.TOP_UP);
-        return this.pay(cost);
+        return this.pay(cost, number);
       }),
     );
   }
 
-  private pay(cost: number): Observable<FlowResult> {
+  private pay(cost: number, number: string): Observable<FlowResult> {
     // the drawer that asked has to be gone before the next one opens
     setTimeout(() =>
       this.refill.setTopUpState({
@@ -141,7 +144,7 @@ export class AdditionalPPMService {
       takeUntil(isLeft$),
       switchMap((isPaid) => {
         if (!isPaid) return of(null);
-        if (this.balance.isBalanceUpdatedAfterTopUp) return this.handleStartFlow(false);
+        if (this.balance.isBalanceUpdatedAfterTopUp) return this.handleStartFlow(false, number);
         this.offerAgain();
         return of(null);
       }),
@@ -150,8 +153,8 @@ export class AdditionalPPMService {
   }
 
   /** True once the package is ordered. A failure has told its reason by then. */
-  private activate(closed$?: Observable<unknown>): Observable<boolean> {
-    return this.packages.activate({ isSuccessTold: false, closed$ }).pipe(
+  private activate(number: string, closed$?: Observable<unknown>): Observable<boolean> {
+    return this.packages.activate({ number, isSuccessTold: false, closed$ }).pipe(
       map((result) => {
         const isDone = isPassed(result);
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;

@@ -3,6 +3,7 @@ import { NEVER, of } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { EOK_CATEGORY_PHONE, EOkState } from '../../core/tables/e-ok';
@@ -29,6 +30,7 @@ describe('NumberCheckService', () => {
       providers: [
         { provide: AdditionalPPMService, useValue: { getCard$: () => NEVER } },
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
+        { provide: AskedNumberService, useValue: {} },
         { provide: BalanceService, useValue: { watchBalanceChanged: () => NEVER } },
         { provide: BlockService, useValue: { getBlocks: () => NEVER } },
         { provide: DashboardCardService, useValue: {} },

@@ -16,6 +16,7 @@ import {
 import { BlockService } from '../../blocks/services/block.service';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { CardAction, EOkDashboardCard, EOkDelay, EOkState, EOkTitleKey } from '../../core/tables/e-ok';
 import { PpmInfo } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';
@@ -30,6 +31,7 @@ import { isPassed } from './service-package.service';
 @Service()
 export class NumberCheckService {
   private readonly actions = inject(PackageActionsService);
+  private readonly asked = inject(AskedNumberService);
   private readonly balance = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly card = inject(DashboardCardService);
@@ -55,9 +57,12 @@ export class NumberCheckService {
     return merge(this.checkPackage(), others$.pipe(ignoreElements()));
   }
 
-  /** Does what the card offers. Answers once, with whether the home page has to load again. */
-  handleCard(card: EOkDashboardCard, isSecondary = false): Observable<boolean> {
+  /** Does what the card of that number offers. Answers once, with whether the home page has to load again. */
+  handleCard(card: EOkDashboardCard, isSecondary = false, number = this.asked.current): Observable<boolean> {
     const { additionalPPMAction: action, isRefresh, isPPM, cost } = card;
+    // a tap that orders at once does so for its number, on view or not
+    const isOrder = action === undefined && !isRefresh && isPPM && !cost;
+    if (!isOrder && !this.asked.isOnView(number)) return of(false);
     if (action !== undefined) {
       return this.reconnection
         .handleCardAction(action, isSecondary)
@@ -65,7 +70,7 @@ export class NumberCheckService {
     }
     if (isRefresh) return of(true);
     if (isPPM) {
-      return this.actions.eOkDashBoardPPMAction(cost).pipe(
+      return this.actions.eOkDashBoardPPMAction(cost, number).pipe(
         // who is offered it again must really lack it
         map((result) => result === null || (result !== true && isPassed(result))),
       );

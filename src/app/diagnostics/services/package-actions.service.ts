@@ -40,11 +40,14 @@ export class PackageActionsService {
   isPPMTopUpToOneOrTwoDays = false;
 
   /** Tops up for the package, or activates it when nothing is missing. Answers once. */
-  eOkDashBoardPPMAction(cost?: number | null): Observable<ServicePackageResult | true | null> {
+  eOkDashBoardPPMAction(
+    cost?: number | null,
+    number?: string,
+  ): Observable<ServicePackageResult | true | null> {
     return defer(() => {
       if (!cost) {
         this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE);
-        return this.servicePackageActivate();
+        return this.servicePackageActivate(true, number);
       }
       this.analytics.logEvent(EokEvent.TOP_UP_PPM_INACTIVE);
       this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true });
@@ -60,11 +63,13 @@ export class PackageActionsService {
   }
 
   /** Orders the package; the home page then no longer asks for it, unless another try may help. */
-  servicePackageActivate(isToaster = true): Observable<ServicePackageResult | null> {
+  servicePackageActivate(
+    isToaster = true,
+    number = this.session.getSession() ?? '',
+  ): Observable<ServicePackageResult | null> {
     return defer(() => {
-      const number = this.session.getSession();
       return this.packages
-        .activate({ isToaster })
+        .activate({ isToaster, number })
         .pipe(tap((result) => isSettled(result) && this.session.getSession() === number && this.settle()));
     });
   }

@@ -50,6 +50,8 @@ import { PpmActivationResult, ServicePackageResult } from '../tables/service-pac
 import { toPackageUse } from './package-use';
 
 export interface ActivationOptions {
+  /** Whose package; that of the number on view, unless it says otherwise. */
+  readonly number?: string;
   /** Tells the result in a toaster. */
   readonly isToaster?: boolean;
   /** Not by who tells of a success in its own way. */
@@ -109,7 +111,11 @@ export class ServicePackageService {
 
   /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
   get orderedAt(): number | null {
-    const number = this.callNumber.of();
+    return this.findOrder(this.callNumber.of());
+  }
+
+  /** The same for any number. */
+  findOrder(number: string | null): number | null {
     const marked = this.storage.get<number>(markOf(number));
     if (marked && isAhead(marked)) this.storage.set(markOf(number), Date.now());
     return (
@@ -157,7 +163,7 @@ export class ServicePackageService {
   activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
     const { isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
     return defer(() => {
-      const number = this.callNumber.of() ?? '';
+      const number = options.number ?? this.callNumber.of() ?? '';
       const left$ = this.session.selectedAccount$.pipe(filter(() => this.callNumber.of() !== number));
       return this.ledger.place(this.toOrder(number)).pipe(takeUntil(merge(closed$, left$)));
     }).pipe(
@@ -177,7 +183,7 @@ export class ServicePackageService {
       kind: OrderKind.PACKAGE,
       number,
       name: this.translate.instant('orders.package'),
-      before: toPackageUse(this.plans.lastPlan),
+      before: number === this.callNumber.of() ? toPackageUse(this.plans.lastPlan) : undefined,
       send: () =>
         this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(
           tap({ error: (failure: unknown) => this.logFailure(failure) }),

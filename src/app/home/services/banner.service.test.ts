@@ -5,6 +5,7 @@ import { OfferNavigationService } from '../../bonuses/services/offer-navigation.
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
 import { ServicePackageService } from '../../diagnostics/services/service-package.service';
@@ -28,9 +29,9 @@ describe('the offer on the banner', () => {
       steps.push(step);
       return of(answer);
     };
-    const packages = { orderedAt: 1 };
+    let orderedAt = 1;
     const handleStartFlow = () => {
-      if (isOrdered) packages.orderedAt = 2;
+      if (isOrdered) orderedAt = 2;
       // a tap beside the question closes it, too
       return note('package', { event: DrawerDismissEvent.BACKDROP_DISMISS });
     };
@@ -41,7 +42,8 @@ describe('the offer on the banner', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AdditionalPPMService, useValue: { handleStartFlow } },
-        { provide: ServicePackageService, useValue: packages },
+        { provide: ServicePackageService, useValue: { findOrder: () => orderedAt } },
+        { provide: AskedNumberService, useValue: { current: '671112233', isOnView: () => true } },
         { provide: Router, useValue: { url } },
         { provide: SessionService, useValue: session },
         { provide: OfferNavigationService, useValue: { open: () => note('page') } },

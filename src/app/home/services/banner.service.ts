@@ -7,6 +7,7 @@ import { OffersService } from '../../bonuses/services/offers.service';
 import { PackageOfferService } from '../../bonuses/services/package-offer.service';
 import { RtmOffer } from '../../bonuses/tables/offers';
 import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
@@ -27,6 +28,7 @@ const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {
 @Service()
 export class BannerService {
   private readonly answered = inject(AnsweredOffersService);
+  private readonly asked = inject(AskedNumberService);
   private readonly navigation = inject(OfferNavigationService);
   private readonly offers = inject(OffersService);
   private readonly packageOffer = inject(PackageOfferService);
@@ -51,9 +53,11 @@ export class BannerService {
   /** Answers that the subscriber is interested, and opens what belongs to the offer if they are still there. */
   handleDetails(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
-      const number = this.session.getSession();
-      const isAwaited = () =>
-        this.session.getSession() === number && this.router.url.startsWith(Routes.main.pages.home.url);
+      const number = this.asked.current;
+      // who was about to order something hears that it did not come to that
+      const isInUse = () =>
+        isPackage(offer) ? this.asked.isOnView(number) : this.session.getSession() === number;
+      const isAwaited = () => isInUse() && this.router.url.startsWith(Routes.main.pages.home.url);
       return this.offers.sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, offer.promotion).pipe(
         switchMap(() => this.offers.setReadingRTMMessages(offer)),
         switchMap((marks) => (isAwaited() ? this.open(offer) : of(null)).pipe(map(() => marks))),
@@ -70,9 +74,13 @@ export class BannerService {
 
   private open(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
-      if (offer.promotion.characteristic.templateId === RtmContext.PPM) return this.packageOffer.start(offer);
+      if (isPackage(offer)) return this.packageOffer.start(offer);
       void this.navigation.open(offer, OfferStartPoint.START);
       return of(null);
     });
   }
+}
+
+function isPackage({ promotion }: RtmOffer): boolean {
+  return promotion.characteristic.templateId === RtmContext.PPM;
 }

@@ -1,5 +1,6 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, catchError, defer, from, map, of, switchMap } from 'rxjs';
+import { SessionService } from '../../core/session/session.service';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import type { NumberCheckService } from '../../diagnostics/services/number-check.service';
 import type { PpmInfo } from '../../diagnostics/tables/ppm';
@@ -8,6 +9,7 @@ import type { PpmInfo } from '../../diagnostics/tables/ppm';
 @Service()
 export class HomeDiagnosticsService {
   private readonly injector = inject(Injector);
+  private readonly session = inject(SessionService);
 
   /** Looks for what is wrong with the active number while somebody listens, and tells how its package stands. */
   check(): Observable<PpmInfo> {
@@ -16,8 +18,10 @@ export class HomeDiagnosticsService {
 
   /** Does what the card offers; answers whether the page has to load again. */
   handleCard(card: EOkDashboardCard, isSecondary?: boolean): Observable<boolean> {
+    // the files may take longer than a switch to another number
+    const number = this.session.getSession() ?? undefined;
     return this.load().pipe(
-      switchMap((checks) => checks.handleCard(card, isSecondary)),
+      switchMap((checks) => checks.handleCard(card, isSecondary, number)),
       catchError(() => of(false)),
     );
   }

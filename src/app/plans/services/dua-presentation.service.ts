@@ -135,11 +135,12 @@ export class DuaPresentationService {
 
   /** The final answer: the offer leaves the screens. */
   private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<unknown> {
+    const number = this.session.getSession();
     // who closes the app before the operator has answered sees at the next start what became of it
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
     return this.send(this.dua.planElements[button] ?? {}).pipe(
       switchMap(() =>
-        this.dua.hidePlanOffer().pipe(
+        this.dua.hidePlanOffer(number).pipe(
           last(),
           catchError(() => of(null)),
         ),

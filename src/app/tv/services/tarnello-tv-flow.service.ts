@@ -24,8 +24,8 @@ import { SpinnerService } from '../../core/bus/spinner.service';
 import { parseMoment } from '../../core/common/dates';
 import { roundNumber } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
-import { CallNumberService } from '../../core/middleware/call-number.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
@@ -45,8 +45,8 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
 /** Switches TV tariffs on and off. Every flow tells whether the tariff was changed, and explains its failures. */
 @Service()
 export class TarnelloTvFlowService {
+  private readonly asked = inject(AskedNumberService);
   private readonly balance = inject(BalanceService);
-  private readonly callNumber = inject(CallNumberService);
   private readonly errors = inject(ErrorToasterService);
   private readonly logging = inject(TarnelloTvLoggingService);
   private readonly modals = inject(TarnelloTvModalService);
@@ -65,19 +65,20 @@ export class TarnelloTvFlowService {
 
   /** Activates the tariff, after a top-up where the balance does not cover it. */
   getBalanceInfo(tariff: TarnelloTvPlan): Observable<boolean> {
-    return this.alone(() => {
+    return this.alone((number) => {
       const isPaidFor = tariff.isTrial || this.isStillPaid(tariff);
       const missing$ = isPaidFor ? of(null) : this.getSuspendTariffNotEnoughCost(tariff);
       return missing$.pipe(
-        switchMap((missing) =>
-          missing ? this.offerTopUp(tariff, missing) : this.handleActivateTvTariffModal(tariff),
-        ),
+        switchMap((missing) => {
+          if (!this.isAwaited(number)) return of(false);
+          return missing ? this.offerTopUp(tariff, missing, number) : this.ask(ACTIVATE, tariff, number);
+        }),
       );
     });
   }
 
   handleDeactivateTvTariffModal(tariff: TarnelloTvPlan): Observable<boolean> {
-    return this.alone(() => this.ask(DEACTIVATE, tariff));
+    return this.alone((number) => this.ask(DEACTIVATE, tariff, number));
   }
 
   /** What the balance lacks for another period; null when it is enough. */
@@ -93,9 +94,12 @@ export class TarnelloTvFlowService {
   }
 
   /** Opens the top-up and activates the tariff once it is paid for. Whoever leaves or begins something else gives it up. */
-  dismissAndSetTopUpState(tariff: TarnelloTvPlan, cost: number): Observable<boolean> {
+  dismissAndSetTopUpState(
+    tariff: TarnelloTvPlan,
+    cost: number,
+    number = this.asked.current,
+  ): Observable<boolean> {
     return defer(() => {
-      const number = this.callNumber.of();
       const isOther$ = this.refill.getTopUpState().pipe(skip(1));
       // the drawer that asked has to be gone before the next one opens
       setTimeout(() =>
@@ -105,29 +109,24 @@ export class TarnelloTvFlowService {
       return this.shared.getPaymentStatus().pipe(
         take(1),
         takeUntil(merge(this.next$, isOther$)),
-        switchMap((isPaid) => {
-          const isWanted = this.router.url.startsWith(tarnelloTv.url) && this.callNumber.of() === number;
-          return isPaid && isWanted ? this.activateTvTariffAfterTopUp(tariff) : of(false);
-        }),
+        switchMap((isPaid) =>
+          isPaid && this.isAwaited(number) ? this.activateTvTariffAfterTopUp(tariff) : of(false),
+        ),
         defaultIfEmpty(false),
       );
     });
   }
 
-  private handleActivateTvTariffModal(tariff: TarnelloTvPlan): Observable<boolean> {
-    return this.ask(ACTIVATE, tariff);
-  }
-
   /** The subscriber has said yes by paying, but not to the end of another tariff. */
   private activateTvTariffAfterTopUp(tariff: TarnelloTvPlan): Observable<boolean> {
-    return this.alone(() => {
+    return this.alone((number) => {
       const isReplacement = this.subscriptions.activeTarnelloTvSubscriptions.some(
         ({ moShortNumber }) => String(moShortNumber) !== String(tariff.id),
       );
-      if (isReplacement) return this.ask(ACTIVATE, tariff);
+      if (isReplacement) return this.ask(ACTIVATE, tariff, number);
       const [, success] = this.modals.getActivationSteps(tariff);
       this.spinner.spinner = true;
-      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, this.callNumber.of() ?? '').pipe(
+      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, number).pipe(
         finalize(() => (this.spinner.spinner = false)),
         switchMap((isDone) => {
           if (!isDone) return of(false);
@@ -140,7 +139,7 @@ export class TarnelloTvFlowService {
     });
   }
 
-  private offerTopUp(tariff: TarnelloTvPlan, missing: number): Observable<boolean> {
+  private offerTopUp(tariff: TarnelloTvPlan, missing: number, number: string): Observable<boolean> {
     this.logging.logNoMoney(tariff);
     return this.modals.askForTopUp(missing).pipe(
       switchMap((result) => {
@@ -148,13 +147,12 @@ export class TarnelloTvFlowService {
         this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);
         // what follows may take long, and the subscriber may turn to something else
         this.busy.set(false);
-        return isWanted ? this.dismissAndSetTopUpState(tariff, missing) : of(false);
+        return isWanted ? this.dismissAndSetTopUpState(tariff, missing, number) : of(false);
       }),
     );
   }
 
-  private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan): Observable<boolean> {
-    const number = this.callNumber.of() ?? '';
+  private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan, number: string): Observable<boolean> {
     const isActivation = action === ACTIVATE;
     const outcome$ = new AsyncSubject<boolean>();
     let isOrdered = false;
@@ -192,12 +190,18 @@ export class TarnelloTvFlowService {
     return !!end && parseMoment(end).getTime() > Date.now();
   }
 
-  private alone(flow: () => Observable<boolean>): Observable<boolean> {
+  /** Whoever has left the TV pages, or gone on to another number, is asked nothing any more. */
+  private isAwaited(number: string): boolean {
+    return this.asked.isOnView(number) && this.router.url.startsWith(tarnelloTv.url);
+  }
+
+  /** The flow is for the number on view at the tap. */
+  private alone(flow: (number: string) => Observable<boolean>): Observable<boolean> {
     return defer(() => {
       if (this.busy()) return of(false);
       this.next$.next();
       this.busy.set(true);
-      return flow().pipe(
+      return flow(this.asked.current).pipe(
         defaultIfEmpty(false),
         catchError((failure: unknown) => {
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);

@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect, test } from './signed-in.ts';
+
+const money = {
+  method: 'GET',
+  path: '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket',
+  profile: 'MMA-AND-AMA',
+};
+
+const cases: readonly {
+  readonly what: string;
+  readonly start: Partial<Subscriber>;
+  /** On home, to which it leads back. From `slowDown` on the answers take their time. */
+  readonly tap: (page: Page, slowDown: () => Promise<void>) => Promise<void>;
+}[] = [
+  {
+    what: 'the package before its time',
+    start: { offers: ['PACKAGE'] },
+    tap: async (page, slowDown) => {
+      const banner = page.locator('app-home-feed rk-notify-card', { hasText: 'Пакет уже сьогодні' });
+      await slowDown();
+      await banner.getByRole('button', { name: 'Докладніше' }).click();
+    },
+  },
+  {
+    what: 'a TV tariff',
+    start: { television: [{ tariff: '30042', state: 'DEACTIVATED', end: '2026-01-01T00:00:00.000Z' }] },
+    tap: async (page, slowDown) => {
+      await page.getByRole('button', { name: 'Доступні послуги' }).click();
+      await page.getByRole('button', { name: 'Кіно, книжки, музика', exact: true }).click();
+      await page.locator('app-addons rk-link-card').filter({ hasText: 'Tarnello TV' }).click();
+      const start = page.locator('app-tv-tariff', { has: page.getByRole('heading', { name: 'Start' }) });
+      await expect(start).toBeVisible();
+      await slowDown();
+      await start.getByRole('button', { name: 'Підключити' }).click();
+      await page.goBack();
+      await expect(page.locator('app-addons')).toBeVisible();
+      await page.goBack();
+    },
+  },
+];
+
+for (const { what, start, tap } of cases) {
+  test(`${what}: who chooses another number before the question comes is not asked for that one`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    const mum = await standIn.addSubscriber({ mainMoney: 500 });
+    const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+    const me = await standIn.addSubscriber({ ...start, mainMoney: 600, linked });
+    await openHome(me);
+    await expect(page.locator('app-home')).toContainText('600');
+    await tap(page, () => standIn.trouble({ ...money, delay: 8000 }));
+    const panel = page.locator('app-navigation-panel');
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await panel.getByRole('button', { name: /^Мама/ }).click();
+    await expect(page.locator('rk-toaster')).toContainText('нічого не замовлено');
+    await expect(page.locator('app-home')).toContainText('500');
+    await expect(page.locator('app-confirmation')).toHaveCount(0);
+    expect((await standIn.subscriber(mum.number)).mainMoney).toBe(500);
+  });
+}
