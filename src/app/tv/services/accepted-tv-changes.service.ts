@@ -11,7 +11,8 @@ import {
 const MINUTE = 60_000;
 const { ACTIVE, DEACTIVATED } = TarnelloTvSubscriptionState;
 
-interface AcceptedChange extends TarnelloTvSubscription {
+interface AcceptedChange {
+  readonly accepted: TarnelloTvSubscription;
   /** Milliseconds since 1970. */
   readonly at: number;
 }
@@ -27,8 +28,8 @@ export class AcceptedTvChangesService {
     moShortNumber: string,
     { id = '', state = ACTIVE, end }: TarnelloTvActionResult,
   ): void {
-    const others = this.find(number).filter((change) => change.moShortNumber !== moShortNumber);
-    const change: AcceptedChange = { id, state, moShortNumber, end, at: Date.now() };
+    const others = this.find(number).filter(({ accepted }) => accepted.moShortNumber !== moShortNumber);
+    const change: AcceptedChange = { accepted: { id, state, moShortNumber, end }, at: Date.now() };
     this.storage.set(keyOf(number), [...others, change]);
   }
 
@@ -37,7 +38,7 @@ export class AcceptedTvChangesService {
     subscriptions: readonly TarnelloTvSubscription[],
     number: string | null,
   ): readonly TarnelloTvSubscription[] {
-    return this.find(number).reduce((list, { at, ...accepted }) => {
+    return this.find(number).reduce((list, { accepted }) => {
       const isOf = ({ moShortNumber }: TarnelloTvSubscription) =>
         String(moShortNumber) === accepted.moShortNumber;
       const isOff = (list.find(isOf)?.state ?? DEACTIVATED) === DEACTIVATED;
