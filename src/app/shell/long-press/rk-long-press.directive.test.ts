@@ -35,4 +35,25 @@ describe('RkLongPressDirective', () => {
     }
     expect(fixture.componentInstance.held).toHaveBeenCalledTimes(times);
   });
+
+  it.each([
+    ['the release of a held finger', false, [700, 'click'], 0],
+    ['only that one', false, [700, 'click', 'pointerdown', 'click'], 1],
+    ['no tap where a release made none', false, [700, 'pointerdown', 'click'], 1],
+    ['no release of a short press', false, [300, 'click'], 1],
+    ['no release where nothing is held', true, [700, 'click'], 1],
+  ])('keeps from what lies under the finger %s', (_, isDisabled, steps, taps) => {
+    const fixture = TestBed.createComponent(HostComponent);
+    fixture.componentInstance.isDisabled.set(isDisabled);
+    fixture.detectChanges();
+    const tapped = vi.fn();
+    document.body.addEventListener('click', tapped);
+    fixture.nativeElement.querySelector('p').dispatchEvent(new Event('touchstart'));
+    for (const step of steps) {
+      if (typeof step === 'number') vi.advanceTimersByTime(step);
+      else document.body.dispatchEvent(new MouseEvent(step, { detail: 1 }));
+    }
+    document.body.removeEventListener('click', tapped);
+    expect(tapped).toHaveBeenCalledTimes(taps);
+  });
 });

@@ -31,7 +31,27 @@ export class RkLongPressDirective {
       )
       .subscribe(() => {
         this.isStuck = true;
-        if (!this.longPressDisabled()) this.longPressTrigger.emit();
+        if (this.longPressDisabled()) return;
+        swallowRelease();
+        this.longPressTrigger.emit();
       });
   }
+}
+
+/** The release is no tap on what has moved under the finger meanwhile. */
+function swallowRelease(): void {
+  const isOver = new AbortController();
+  const options = { capture: true, signal: isOver.signal };
+  window.addEventListener('pointerdown', () => isOver.abort(), options);
+  window.addEventListener(
+    'click',
+    (event) => {
+      isOver.abort();
+      // a key makes one without a press
+      if (!event.detail) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    options,
+  );
 }
