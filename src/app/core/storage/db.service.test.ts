@@ -129,10 +129,13 @@ describe('DbService', () => {
           : memory.run(statement, values),
     }));
     const offers: string[] = [];
-    db.clearCacheModal$.subscribe((failure) => offers.push(failure));
+    const listen = () => db.clearCacheModal$.subscribe((failure) => offers.push(failure));
     const fail = () => expect(lastValueFrom(db.insert('key', 1))).rejects.toThrow('disk is full');
 
+    // nobody listens yet, and whoever does later hears of it once
     await fail();
+    listen().unsubscribe();
+    listen();
     await fail();
     expect(offers).toEqual(['SQLITE_FULL']);
     await firstValueFrom(db.dropTable());

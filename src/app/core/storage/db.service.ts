@@ -12,6 +12,7 @@ import {
   of,
   retry,
   shareReplay,
+  startWith,
   switchMap,
   take,
   tap,
@@ -56,9 +57,16 @@ export class DbService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly storage = inject(StorageService);
 
-  /** The name of a storage failure that clearing the cache may mend; once until it is cleared. */
-  readonly clearCacheModal$ = new Subject<string>();
+  private readonly failures$ = new Subject<string>();
+  /** A failure that nobody has heard of yet: the first may come while the app still asks for the PIN. */
+  private unheard = '';
   private isAnnounced = false;
+  /** The name of a storage failure that clearing the cache may mend; once until it is cleared. */
+  readonly clearCacheModal$ = defer(() => {
+    const { unheard } = this;
+    this.unheard = '';
+    return unheard ? this.failures$.pipe(startWith(unheard)) : this.failures$;
+  });
 
   /** While a new file takes the place of a damaged one. */
   private renewal?: Promise<unknown>;
@@ -265,7 +273,8 @@ export class DbService {
   private announce(failure: string | undefined): void {
     if (!failure || this.isAnnounced) return;
     this.isAnnounced = true;
-    this.clearCacheModal$.next(failure);
+    if (this.failures$.observed) this.failures$.next(failure);
+    else this.unheard = failure;
   }
 
   private falseUntilOpen<T>(work: Observable<T>): Observable<T | false> {
