@@ -249,6 +249,15 @@ describe('TransporterService', () => {
     expect(await get(cache)).toEqual({ count: 1 });
   });
 
+  it('asks once while the cache is still opening', async () => {
+    const { server } = setUpRoad(() => new Promise(() => undefined));
+    signIn(server);
+    const cache = { key: 'BALANCE', expired: 2 };
+    await get(cache);
+    expect(await get(cache)).toEqual({ count: 1 });
+    expect(await get({ ...cache, key: 'BONUS' })).toEqual({ count: 2 });
+  });
+
   it('sends the values of a PUT as its body', async () => {
     const { server } = setUpRoad();
     signIn(server);

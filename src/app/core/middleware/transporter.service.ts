@@ -98,9 +98,10 @@ export class TransporterService {
   private findRow<T>({ row, cache }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
     if (!row) return of(null);
     if (!isOnline) return this.db.find<T>(row);
-    // the very first start has nothing to wait for, and what may be old stands in only for a missing answer
-    if (this.db.isEmpty || this.oldRows.find(row) !== undefined) return of(null);
-    return this.db.createDb().pipe(
+    // what may be old stands in only for a missing answer, and the very first start has nothing to wait for
+    const isAtHand = this.db.isAtHand(row);
+    if (this.oldRows.find(row) !== undefined || (this.db.isEmpty && !isAtHand)) return of(null);
+    return (isAtHand ? of(true) : this.db.createDb()).pipe(
       timeout({ first: CACHE_PATIENCE.OPENING, with: () => of(false) }),
       switchMap((isOpen) => (isOpen ? this.db.find<T>(row) : of(null))),
       timeout({ first: CACHE_PATIENCE.LOOKUP, with: () => of(null) }),

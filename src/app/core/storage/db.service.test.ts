@@ -47,7 +47,7 @@ describe('DbService', () => {
     const early = firstValueFrom(db.select('key', true).pipe(toArray()));
     // Whoever takes only the first answer has his row written all the same.
     expect(await firstValueFrom(db.insert('key', { a: 1 }))).toBe(false);
-    expect(await early).toEqual([false, null]);
+    expect(await early).toEqual([false, { a: 1 }]);
     expect(await firstValueFrom(db.select('key', true))).toEqual({ a: 1 });
     expect(await firstValueFrom(db.delete('key'))).toBe(true);
     expect(await firstValueFrom(db.find('key'))).toBeNull();
@@ -88,11 +88,17 @@ describe('DbService', () => {
     const early = vi.fn();
     db.find('key').subscribe(early);
     db.insert('key', 1).subscribe();
+    db.insert('deleted', 2).subscribe();
+    db.delete('deleted').subscribe();
+    // what has just been written need not wait
+    expect(await firstValueFrom(db.find('key'))).toMatchObject({ data: 1 });
+    expect(['key', 'deleted'].map((key) => db.isAtHand(key))).toEqual([true, false]);
     await vi.advanceTimersByTimeAsync(10_000);
     expect(early).toHaveBeenCalledWith(null);
     await vi.advanceTimersByTimeAsync(2000);
     vi.useRealTimers();
     expect(await firstValueFrom(db.find('key'))).toMatchObject({ data: 1 });
+    expect(db.isAtHand('key')).toBe(false);
   });
 
   it.each([

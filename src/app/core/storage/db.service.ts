@@ -6,6 +6,7 @@ import {
   catchError,
   concat,
   defer,
+  finalize,
   forkJoin,
   map,
   merge,
@@ -73,6 +74,8 @@ export class DbService {
   private isOpen = false;
   /** What was written in this run. */
   private readonly written = new Set<string>();
+  /** What the database has not taken yet: on a busy phone it opens long after the first answers. */
+  private readonly waiting = new Map<string, string>();
   /** All rows there may be; null until that is known. Who asks for any other one need not wait for the database. */
   private keys: ReadonlySet<string> | null = null;
   private readonly opening$ = defer(() => this.openDatabase()).pipe(
@@ -98,6 +101,11 @@ export class DbService {
   /** Nothing was stored since the cache was last cleared: known before the database is open. */
   get isEmpty(): boolean {
     return !this.storage.get(IS_FILLED);
+  }
+
+  /** The row can be read before the database is open. */
+  isAtHand(key: string): boolean {
+    return this.waiting.has(key);
   }
 
   /** Opens the database; answers whether it could be opened and never fails. */
@@ -149,7 +157,10 @@ export class DbService {
   }
 
   delete(key: string): Observable<boolean> {
-    return this.falseUntilOpen(this.run('DELETE FROM store WHERE key = ?', [key]).pipe(map(() => true)));
+    return defer(() => {
+      this.waiting.delete(key);
+      return this.falseUntilOpen(this.run('DELETE FROM store WHERE key = ?', [key]).pipe(map(() => true)));
+    });
   }
 
   getAllRows(): Observable<DbRow[]> {
@@ -177,7 +188,10 @@ export class DbService {
   }
 
   dropTable(): Observable<void> {
-    return this.run('DROP TABLE IF EXISTS store').pipe(map(() => this.storage.remove(IS_FILLED)));
+    return defer(() => {
+      this.waiting.clear();
+      return this.run('DROP TABLE IF EXISTS store').pipe(map(() => this.storage.remove(IS_FILLED)));
+    });
   }
 
   createTable(): Observable<void> {
@@ -213,6 +227,8 @@ export class DbService {
 
   private read<T>(key: string): Observable<DbEntry<T> | null> {
     return defer(() => {
+      const value = this.waiting.get(key);
+      if (value) return of([{ value }]);
       if (this.keys && !this.keys.has(key) && !this.written.has(key)) return of([]);
       return this.run('SELECT value FROM store WHERE key = ?', [key]);
     }).pipe(map(([row]) => (row ? readJson<DbEntry<T>>(String(row['value'])) : null)));
@@ -226,13 +242,17 @@ export class DbService {
   /** Both statements leave at once: a lookup that follows finds the row, and two writers never leave two rows. */
   private write(key: string, value: string): Observable<unknown> {
     this.written.add(key);
+    this.waiting.set(key, value);
     return forkJoin([
       this.run('UPDATE store SET value = ? WHERE key = ?', [value, key]),
       this.run(
         'INSERT INTO store (value, key) SELECT ?, ? WHERE NOT EXISTS (SELECT 1 FROM store WHERE key = ?)',
         [value, key, key],
       ),
-    ]).pipe(tap(() => this.isOpen && this.storage.set(IS_FILLED, true)));
+    ]).pipe(
+      tap(() => this.isOpen && this.storage.set(IS_FILLED, true)),
+      finalize(() => this.waiting.get(key) === value && this.waiting.delete(key)),
+    );
   }
 
   private run(statement: string, values?: readonly SqlValue[]): Observable<Record<string, unknown>[]> {
