@@ -33,7 +33,7 @@ export class AuthService {
     { prefetch: onIdle },
   );
   private readonly sales = injectAsync(() =>
-    import('../../sales/services/sale-session.service').then((file) => file.SaleSessionService),
+    import('../../sales/services/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private isResting = false;
 

@@ -28,7 +28,7 @@ export class SessionEndService {
   private readonly purchase = inject(NumberPurchaseService);
   private readonly revocation = inject(LogoutService);
   private readonly sales = injectAsync(() =>
-    import('../../sales/services/sale-session.service').then((file) => file.SaleSessionService),
+    import('../../sales/services/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);

@@ -17,10 +17,9 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { EventParams } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
 import { ConnectionPlan, ConnectionsService, periodOf } from './connections.service';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
-import { SaleEventsService } from './sale-events.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
 const MINUTE = 60_000;
@@ -40,14 +39,13 @@ export class AvailablePlansPresentationService {
   private readonly catalog = inject(CatalogService);
   private readonly connections = inject(ConnectionsService);
   private readonly db = inject(DbService);
-  private readonly events = inject(SaleEventsService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly freshness = inject(FreshnessService);
-  private readonly helper = inject(NewSaleHelperService);
   private readonly initializer = inject(NewSaleInitializerService);
   private readonly language = inject(LanguageService);
   private readonly mapper = inject(PlanMapperService);
   private readonly storage = inject(StorageService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<ConnectionPlan[]>();
@@ -157,7 +155,7 @@ export class AvailablePlansPresentationService {
   }
 
   private offer(plans: ConnectionPlan[]): ConnectionPlan[] {
-    const isPrepaidOnly = this.helper.initializer === ConnectionInitializer.NEW_SALE_PRP;
+    const isPrepaidOnly = this.initializer.initializer === ConnectionInitializer.NEW_SALE_PRP;
     const promoted = String(this.catalog.settings()[SettingKey.PROMOTION_PLAN_CODES] ?? '');
     return this.mapper
       .getWeeklyDiscountInfo(plans)

@@ -5,8 +5,8 @@ import { EsimAnswer } from '../../device/plugins/esim';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { ESimActivationService } from './e-sim-activation.service';
 import { ESimReminderService } from './e-sim-reminder.service';
+import { NewSaleGreetingService } from './new-sale-greeting.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
-import { SaleGreetingService } from './sale-greeting.service';
 
 const CODE = 'LPA:1$sim.example$1';
 
@@ -26,7 +26,7 @@ describe('ESimActivationService', () => {
         { provide: ESimService, useValue: { activateEsim } },
         { provide: ESimReminderService, useValue: { set: vi.fn(), forget: vi.fn() } },
         { provide: NewSalePresentationService, useValue: sale },
-        { provide: SaleGreetingService, useValue: { finish } },
+        { provide: NewSaleGreetingService, useValue: { finish } },
         { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
       ],
     });

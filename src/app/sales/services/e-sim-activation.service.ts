@@ -9,8 +9,8 @@ import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-op
 import { ESimService } from '../../sim/services/e-sim.service';
 import { installationScreen } from '../../sim/services/installation-screen';
 import { ESimReminderService } from './e-sim-reminder.service';
+import { NewSaleGreetingService } from './new-sale-greeting.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
-import { SaleGreetingService } from './sale-greeting.service';
 
 /** By then the buyer is told that it did not work. A phone that answers later is still believed. */
 const PATIENCE = 90_000;
@@ -33,7 +33,7 @@ export type ESimInstallation = (typeof ESimInstallation)[keyof typeof ESimInstal
 @Service()
 export class ESimActivationService {
   private readonly eSim = inject(ESimService);
-  private readonly greeting = inject(SaleGreetingService);
+  private readonly greeting = inject(NewSaleGreetingService);
   private readonly reminder = inject(ESimReminderService);
   private readonly sale = inject(NewSalePresentationService);
   private readonly wording = inject(WordingService);

@@ -33,10 +33,10 @@ import {
   SignatureAssetPrefix,
 } from '../../core/tables/product-order';
 import { deviceId } from './device-id';
+import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { orderEntries, orderValues } from './order-values';
-import { SaleCallsService } from './sale-calls.service';
-import { SaleStoreService } from './sale-store.service';
 import { SingleRun } from './single-run';
 
 /** The operator's part of the number of each SIM card. */
@@ -55,14 +55,14 @@ export class UnfinishedESimOrderError extends Error {}
  */
 @Service()
 export class NewSaleApiService {
-  private readonly calls = inject(SaleCallsService);
+  private readonly calls = inject(NewSaleCallsService);
   private readonly device = inject(DeviceDataService);
   private readonly modals = inject(NewSaleModalService);
   private readonly orders = inject(OrderService);
   private readonly otp = inject(OtpService);
   private readonly signatures = inject(SignatureUploadService);
   private readonly storage = inject(StorageService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
 
   private readonly submissions = new SingleRun<ProductOrder>();
 

@@ -19,7 +19,7 @@ const reminders = {
   [SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP]: { minutes: 32, wording: LinkKey.NEW_SALE_PUSH_UNBLOCK },
   [SettingKey.NEW_SALE_PUSH_PAYMENT_DELAY]: { minutes: 32, wording: LinkKey.NEW_SALE_PUSH_PAYMENT },
 } as const;
-export type SaleReminder = keyof typeof reminders;
+export type NewSaleReminder = keyof typeof reminders;
 
 /** Reminds of a sale that waits to be continued. There is one reminder at a time, and none of an eSIM. */
 @Service()
@@ -29,7 +29,7 @@ export class NewSaleNotificationService {
   private readonly wording = inject(WordingService);
 
   /** Nothing happens while the sale has a reminder. Never fails. */
-  handleNotification(externalId: string, reminder: SaleReminder): Observable<unknown> {
+  handleNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
     return defer(() => {
       const id = reminderId(externalId);
       if (!id) return of(null);
@@ -48,7 +48,7 @@ export class NewSaleNotificationService {
   }
 
   /** The sale has gone on: what its buyer was to be reminded of is done. */
-  replaceNotification(externalId: string, reminder: SaleReminder): Observable<unknown> {
+  replaceNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
     return this.cancelNotification(externalId).pipe(
       switchMap(() => this.handleNotification(externalId, reminder)),
     );

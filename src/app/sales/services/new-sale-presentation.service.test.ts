@@ -12,15 +12,15 @@ import { provideMemoryStorage } from '../../core/storage/testing/memory-storage'
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
+import { NewSaleContractService } from './new-sale-contract.service';
+import { NewSaleEndService } from './new-sale-end.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
 import { NewSalePresentationService } from './new-sale-presentation.service';
+import { NewSaleSessionService } from './new-sale-session.service';
+import { NewSaleStoreService } from './new-sale-store.service';
+import { NewSaleDetail } from './new-sale-view';
 import { NumberPurchaseService } from './number-purchase.service';
-import { SaleContractService } from './sale-contract.service';
-import { SaleEndService } from './sale-end.service';
-import { SalePaymentService, SalePaymentState } from './sale-payment.service';
-import { SaleSessionService } from './sale-session.service';
-import { SaleStoreService } from './sale-store.service';
-import { SaleDetail } from './sale-view';
 import { OrderServer } from './testing/order-server';
 
 const OWNER = '671112233';
@@ -112,7 +112,7 @@ describe('the sale of a new number', () => {
   const sale = () => TestBed.inject(NewSalePresentationService);
   const hold = (...order: Parameters<OrderServer['hold']>) => {
     server.hold(...order);
-    TestBed.inject(SaleStoreService).keep(server.order);
+    TestBed.inject(NewSaleStoreService).keep(server.order);
   };
 
   it('goes on although the statistic and the reminders don’t answer', () => {
@@ -120,13 +120,13 @@ describe('the sale of a new number', () => {
     expect(outcome(sale().createOrderBySim('123456789012'))).toMatchObject({ id: 'order' });
   });
 
-  it.each<[what: string, step: () => Observable<unknown>, values: object, detail: SaleDetail]>([
-    ['the address', () => sale().updateOrderByEmail('a@b.c'), contract, SaleDetail.CONTACTS],
+  it.each<[what: string, step: () => Observable<unknown>, values: object, detail: NewSaleDetail]>([
+    ['the address', () => sale().updateOrderByEmail('a@b.c'), contract, NewSaleDetail.CONTACTS],
     [
       'the signature',
       () => sale().uploadSign('data:,AA'),
       { ...contract, email_to: 'a@b.c' },
-      SaleDetail.SIGNATURE,
+      NewSaleDetail.SIGNATURE,
     ],
   ])('asks for %s again when the operator has not taken it', (_what, step, values, detail) => {
     hold(values);
@@ -187,8 +187,8 @@ describe('the sale of a new number', () => {
 
   it('was paid for by its own payment alone: the next one is not', () => {
     hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
-    TestBed.inject(SalePaymentService).expect();
-    outcome(TestBed.inject(SaleEndService).forget());
+    TestBed.inject(NewSalePaymentService).expect();
+    outcome(TestBed.inject(NewSaleEndService).forget());
 
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     const { news$ } = TestBed.inject(PaymentWatchService);
@@ -196,13 +196,13 @@ describe('the sale of a new number', () => {
     news$.next({ type: 'asked', order });
     news$.next({ type: 'named', order, id: 'p1', hasPage: false });
     hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
-    expect(outcome(TestBed.inject(SalePaymentService).settle())).toBe(SalePaymentState.DUE);
+    expect(outcome(TestBed.inject(NewSalePaymentService).settle())).toBe(NewSalePaymentState.DUE);
   });
 
   describe('with a contract', () => {
     const complete = () => {
       let isReady: boolean | undefined;
-      TestBed.inject(SaleContractService)
+      TestBed.inject(NewSaleContractService)
         .complete()
         .subscribe((answer) => (isReady = answer));
       return () => isReady;
@@ -249,17 +249,17 @@ describe('the sale of a new number', () => {
       ],
     ])('%s', (_what, order, isAsked) => {
       hold(...order);
-      expect(outcome(TestBed.inject(SaleSessionService).beforeSignIn())).toBe(true);
+      expect(outcome(TestBed.inject(NewSaleSessionService).beforeSignIn())).toBe(true);
       expect([told, server.asked.includes('reject')]).toEqual([isAsked ? ['login'] : [], isAsked]);
 
       hold(...order);
-      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      outcome(TestBed.inject(NewSaleSessionService).beforeLogout());
       expect([told.length, !!stored.get('newSaleExternalId')]).toEqual([isAsked ? 1 : 0, !isAsked]);
     });
 
     it('is not given up when the page of a bank that was left has been answered since', () => {
       hold({ ...contract, 'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP' });
-      const payment = TestBed.inject(SalePaymentService);
+      const payment = TestBed.inject(NewSalePaymentService);
       payment.expect();
       const order = {
         receiver: payment.account(),
@@ -268,10 +268,10 @@ describe('the sale of a new number', () => {
       } as const;
       TestBed.inject(PaymentWatchService).news$.next({ type: 'named', order, id: 'p1', hasPage: true });
       server.payments['p1'] = { status: 'init' };
-      expect([outcome(payment.settle()), payment.isOpen()]).toEqual([SalePaymentState.DUE, false]);
+      expect([outcome(payment.settle()), payment.isOpen()]).toEqual([NewSalePaymentState.DUE, false]);
 
       server.payments['p1'] = { status: 'success', transactionId: 't1' };
-      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      outcome(TestBed.inject(NewSaleSessionService).beforeLogout());
       expect(server.asked).toContain('submit');
       expect(server.asked).not.toContain('reject');
     });
@@ -281,13 +281,13 @@ describe('the sale of a new number', () => {
       server.before = () => {
         throw { status: -1 };
       };
-      outcome(TestBed.inject(SaleSessionService).beforeLogout());
+      outcome(TestBed.inject(NewSaleSessionService).beforeLogout());
       expect([told, sale().order(), !!stored.get('newSaleExternalId')]).toEqual([[], null, true]);
 
       hold(contract);
       server.delay = 10_000;
       // a logout waits for nothing that long
-      TestBed.inject(SaleSessionService).beforeLogout().subscribe().unsubscribe();
+      TestBed.inject(NewSaleSessionService).beforeLogout().subscribe().unsubscribe();
       await vi.advanceTimersByTimeAsync(20_000);
       expect(sale().order()).toBeNull();
     });

@@ -18,20 +18,20 @@ import { AvailableNumber } from '../tables/available-number';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { ConnectionPlan } from './connections.service';
 import { NewSaleApiService, UnfinishedESimOrderError } from './new-sale-api.service';
+import { NewSaleEndService } from './new-sale-end.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
+import { NewSaleOrderService } from './new-sale-order.service';
+import { NewSalePaymentService } from './new-sale-payment.service';
+import { NewSaleQuestionsService } from './new-sale-questions.service';
+import { NewSaleStatisticService } from './new-sale-statistic.service';
+import { NewSaleStoreService } from './new-sale-store.service';
+import { NewSaleProgress, newSaleDetailOf, newSaleViewOf } from './new-sale-view';
 import { NumberSalePresentationService } from './number-sale-presentation.service';
 import { orderValues } from './order-values';
 import { personOf } from './person-of-order';
-import { SaleEndService } from './sale-end.service';
-import { SaleEventsService } from './sale-events.service';
-import { SaleOrderService } from './sale-order.service';
-import { SalePaymentService } from './sale-payment.service';
-import { SaleQuestionsService } from './sale-questions.service';
-import { SaleStatisticService } from './sale-statistic.service';
-import { SaleStoreService } from './sale-store.service';
-import { SaleProgress, saleDetailOf, saleViewOf } from './sale-view';
 
 /** With such a person, or for such a buyer, the number cannot be connected at all. */
 const FATAL_KEYS: readonly string[] = [
@@ -55,16 +55,16 @@ export class NewSalePresentationService {
   private readonly api = inject(NewSaleApiService);
   private readonly buyer = inject(NewSaleInitializerService);
   private readonly catalog = inject(CatalogService);
-  private readonly end = inject(SaleEndService);
-  private readonly events = inject(SaleEventsService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly modals = inject(NewSaleModalService);
   private readonly numbers = inject(NumberSalePresentationService);
-  private readonly orders = inject(SaleOrderService);
-  private readonly payment = inject(SalePaymentService);
-  private readonly questions = inject(SaleQuestionsService);
+  private readonly orders = inject(NewSaleOrderService);
+  private readonly payment = inject(NewSalePaymentService);
+  private readonly questions = inject(NewSaleQuestionsService);
   private readonly reminders = inject(NewSaleNotificationService);
-  private readonly statistic = inject(SaleStatisticService);
-  private readonly store = inject(SaleStoreService);
+  private readonly statistic = inject(NewSaleStatisticService);
+  private readonly store = inject(NewSaleStoreService);
 
   readonly order = this.store.order;
   readonly typedEmail = this.store.typedEmail;
@@ -73,12 +73,12 @@ export class NewSalePresentationService {
   /** The verified person; null before the middleware has added one. */
   readonly person = computed<PersonDocumentView | null>(() => personOf(this.values()));
   /** Where the buyer goes on, and in which detail. */
-  readonly view = computed(() => saleViewOf(this.progress()));
-  readonly detail = computed(() => saleDetailOf(this.progress()));
+  readonly view = computed(() => newSaleViewOf(this.progress()));
+  readonly detail = computed(() => newSaleDetailOf(this.progress()));
   /** A translation key: the title of the page that shows the steps. */
   readonly pageTitle = signal('');
 
-  private readonly progress = computed<SaleProgress>(() => ({
+  private readonly progress = computed<NewSaleProgress>(() => ({
     order: this.order(),
     values: this.values(),
     planSchema: this.planSchema,

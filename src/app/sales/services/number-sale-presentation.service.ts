@@ -20,8 +20,8 @@ import {
   RANDOM_CATEGORY,
 } from '../tables/available-number';
 import { AvailableNumbersService } from './available-numbers.service';
-import { SaleEventsService } from './sale-events.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleEventsService } from './new-sale-events.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 const CHOSEN = `${MwProfile.AVAILABLE_MSISDNS}.paid`;
 const DAY = 1440;
@@ -31,10 +31,10 @@ const DAY = 1440;
 export class NumberSalePresentationService {
   private readonly catalog = inject(CatalogService);
   private readonly db = inject(DbService);
-  private readonly events = inject(SaleEventsService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly numbers = inject(AvailableNumbersService);
   private readonly questions = inject(QuestionDrawerService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 

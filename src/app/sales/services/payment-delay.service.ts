@@ -6,19 +6,19 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OperationPurpose } from '../../core/tables/process';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { clockOf } from '../../shell/code-entry/countdown';
-import { SaleCallsService } from './sale-calls.service';
-import { SaleEventsService } from './sale-events.service';
-import { SalePaymentService, SalePaymentState } from './sale-payment.service';
+import { NewSaleCallsService } from './new-sale-calls.service';
+import { NewSaleEventsService } from './new-sale-events.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
 
 const MINUTE = 60_000;
 
 /** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
 @Injectable()
 export class PaymentDelayService {
-  private readonly calls = inject(SaleCallsService);
+  private readonly calls = inject(NewSaleCallsService);
   private readonly constants = inject(CatalogConstants);
-  private readonly events = inject(SaleEventsService);
-  private readonly payment = inject(SalePaymentService);
+  private readonly events = inject(NewSaleEventsService);
+  private readonly payment = inject(NewSalePaymentService);
   private readonly timer = inject(ReverseTimerService);
 
   private readonly left = signal(0);
@@ -30,7 +30,7 @@ export class PaymentDelayService {
 
   constructor() {
     effect((onCleanup) => {
-      if (this.payment.state() !== SalePaymentState.OPEN) return;
+      if (this.payment.state() !== NewSalePaymentState.OPEN) return;
       untracked(() => {
         this.events.log(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'open' });
         this.start();
@@ -45,7 +45,7 @@ export class PaymentDelayService {
     this.calls
       .cover(() => this.payment.settle())
       .subscribe((state) => {
-        if (state === SalePaymentState.OPEN) this.start();
+        if (state === NewSalePaymentState.OPEN) this.start();
         else this.timer.reset(OperationPurpose.NEW_SALE);
       });
   }

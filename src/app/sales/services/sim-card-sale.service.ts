@@ -11,7 +11,7 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { EventParams } from '../../device/analytics/analytics.service';
 import { ESimIcon, SimIcon } from '../../kit/icons/app-icons';
 import { ESimService } from '../../sim/services/e-sim.service';
-import { SaleEventsService } from './sale-events.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 
 export enum SimOfferType {
   REGULAR,
@@ -35,7 +35,7 @@ export interface SimOffer {
 @Service()
 export class SimCardSaleService {
   private readonly catalog = inject(CatalogService);
-  private readonly events = inject(SaleEventsService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly wording = inject(WordingService);
 
   /** Undefined until the phone has said what it can do. */

@@ -14,12 +14,12 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
+import { NewSaleOrderService } from '../../services/new-sale-order.service';
+import { NewSalePaymentDrawerService } from '../../services/new-sale-payment-drawer.service';
+import { NewSalePaymentService, NewSalePaymentState } from '../../services/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NewSaleView } from '../../services/new-sale-view';
 import { PaymentDelayService } from '../../services/payment-delay.service';
-import { SaleOrderService } from '../../services/sale-order.service';
-import { SalePaymentDrawerService } from '../../services/sale-payment-drawer.service';
-import { SalePaymentService, SalePaymentState } from '../../services/sale-payment.service';
-import { SaleView } from '../../services/sale-view';
 import { whileShown } from '../../services/while-shown';
 
 /** The last step to a new number: the first payment, and what becomes of it. */
@@ -51,9 +51,9 @@ export class CompletionComponent implements OnInit {
   /** It is known anew what has become of the payment, or of the order. */
   readonly triggerSettled = output();
 
-  private readonly drawer = inject(SalePaymentDrawerService);
+  private readonly drawer = inject(NewSalePaymentDrawerService);
   private readonly formatPhone = inject(FormatPhonePipe);
-  private readonly payment = inject(SalePaymentService);
+  private readonly payment = inject(NewSalePaymentService);
   private readonly sale = inject(NewSalePresentationService);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
@@ -61,13 +61,13 @@ export class CompletionComponent implements OnInit {
   private readonly taps$ = new Subject<void>();
 
   protected readonly delay = inject(PaymentDelayService);
-  protected readonly states = SalePaymentState;
+  protected readonly states = NewSalePaymentState;
   protected readonly state = this.payment.state;
   protected readonly texts = computed(() => {
     switch (this.state()) {
-      case SalePaymentState.OPEN:
+      case NewSalePaymentState.OPEN:
         return this.wording.getWording(LinkKey.NEW_SALE_PAYMENT_DELAY);
-      case SalePaymentState.PAID: {
+      case NewSalePaymentState.PAID: {
         const isForOwner = this.sale.isParentTokenExist && this.session.isPOP;
         const { name, link } = this.wording.getWording(
           isForOwner ? LinkKey.NEW_SALE_TOP_UP_PROCESSING_PA : LinkKey.NEW_SALE_TOP_UP_PROCESSING,
@@ -92,13 +92,13 @@ export class CompletionComponent implements OnInit {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.triggerSettled.emit());
-    const orders = inject(SaleOrderService);
+    const orders = inject(NewSaleOrderService);
     const state$ = toObservable(this.state);
     // what is paid works soon
     whileShown(() =>
       state$.pipe(
-        switchMap((state) => (state === SalePaymentState.PAID ? orders.watch() : EMPTY)),
-        filter(() => this.sale.view() === SaleView.GREETING),
+        switchMap((state) => (state === NewSalePaymentState.PAID ? orders.watch() : EMPTY)),
+        filter(() => this.sale.view() === NewSaleView.GREETING),
       ),
     ).subscribe(() => this.triggerSettled.emit());
   }
@@ -116,9 +116,9 @@ export class CompletionComponent implements OnInit {
   }
 
   protected leave(): void {
-    if (this.state() === SalePaymentState.OPEN) {
+    if (this.state() === NewSalePaymentState.OPEN) {
       this.sale.logEvent(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'later' });
-    } else if (this.state() === SalePaymentState.PAID) {
+    } else if (this.state() === NewSalePaymentState.PAID) {
       this.sale.logEvent(NewSaleEvent.ALMOST_DONE_ACTIVATION_OK);
     }
     this.triggerWaiting.emit();

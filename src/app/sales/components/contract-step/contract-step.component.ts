@@ -17,9 +17,9 @@ import { SignatureStepComponent } from '../../../shell/signature-step/signature-
 import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
+import { NewSaleContractService } from '../../services/new-sale-contract.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { SaleContractService } from '../../services/sale-contract.service';
-import { SaleDetail } from '../../services/sale-view';
+import { NewSaleDetail } from '../../services/new-sale-view';
 import { whileShown } from '../../services/while-shown';
 
 /** From an address for the contract to its account: the order itself tells which of these is next. */
@@ -53,8 +53,8 @@ export class ContractStepComponent {
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
-  protected readonly contract = inject(SaleContractService);
-  protected readonly details = SaleDetail;
+  protected readonly contract = inject(NewSaleContractService);
+  protected readonly details = NewSaleDetail;
   protected readonly detail = this.sale.detail;
   protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
 
@@ -137,19 +137,19 @@ export class ContractStepComponent {
     );
   }
 
-  private enter(detail: SaleDetail): void {
+  private enter(detail: NewSaleDetail): void {
     switch (detail) {
-      case SaleDetail.CONTACTS:
+      case NewSaleDetail.CONTACTS:
         this.sale.pageTitle.set('new-sale.contacts.title');
         return this.sale.logEvent(NewSaleEvent.CONTACTS_OPEN);
-      case SaleDetail.SIGNATURE:
+      case NewSaleDetail.SIGNATURE:
         this.sale.pageTitle.set('new-sale.contract.title');
         this.plans.getSelectedPlan().subscribe((plan) => {
           const contract = this.draft.mapData(this.sale.values(), plan?.name);
           this.draft.updateData(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT, contract);
         });
         return;
-      case SaleDetail.PROCESSING:
+      case NewSaleDetail.PROCESSING:
         this.sale.pageTitle.set('');
         this.sale.logEvent(NewSaleEvent.PROCESSING_OPEN);
         return this.complete();

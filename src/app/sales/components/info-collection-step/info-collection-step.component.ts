@@ -5,9 +5,9 @@ import { LateComponent } from '../../../shell/late/late.component';
 import { loadPersonVerification } from '../../../verification/services/person-verification';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NewSaleVerificationService } from '../../services/new-sale-verification.service';
+import { NewSaleDetail } from '../../services/new-sale-view';
 import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
-import { SaleVerificationService } from '../../services/sale-verification.service';
-import { SaleDetail } from '../../services/sale-view';
 import { ContractStepComponent } from '../contract-step/contract-step.component';
 import { PhoneConfigComponent } from '../phone-config/phone-config.component';
 
@@ -44,11 +44,11 @@ export class InfoCollectionStepComponent {
   readonly triggerRejection = output();
 
   private readonly numbers = inject(NumberSalePresentationService);
-  private readonly persons = inject(SaleVerificationService);
+  private readonly persons = inject(NewSaleVerificationService);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly sale = inject(NewSalePresentationService);
 
-  protected readonly details = SaleDetail;
+  protected readonly details = NewSaleDetail;
   protected readonly detail = this.sale.detail;
   protected readonly isOrdering = signal(false);
   /** One for each visit: what it reads from the order must not change under the buyer's hands. */
@@ -61,7 +61,7 @@ export class InfoCollectionStepComponent {
 
   constructor() {
     effect(() => {
-      if (this.detail() === SaleDetail.PERSON) this.sale.pageTitle.set('new-sale.verification.title');
+      if (this.detail() === NewSaleDetail.PERSON) this.sale.pageTitle.set('new-sale.verification.title');
     });
   }
 

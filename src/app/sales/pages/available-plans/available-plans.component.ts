@@ -31,8 +31,8 @@ import { RkPlanCardComponent } from '../../../shell/plan-card/rk-plan-card.compo
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { ConnectionPlan } from '../../services/connections.service';
+import { NewSaleEndService } from '../../services/new-sale-end.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { SaleEndService } from '../../services/sale-end.service';
 
 interface SchemaBubble extends BubbleItem {
   /** Undefined for all. */
@@ -64,7 +64,7 @@ const SCROLL_DURATION = 100;
   styleUrl: './available-plans.component.scss',
 })
 export class AvailablePlansComponent implements OnDestroy {
-  private readonly end = inject(SaleEndService);
+  private readonly end = inject(NewSaleEndService);
   private readonly navigation = inject(NavController);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly sale = inject(NewSalePresentationService);

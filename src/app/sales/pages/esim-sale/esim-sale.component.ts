@@ -15,8 +15,8 @@ import { FloatButtonComponent } from '../../../shell/float-button/float-button.c
 import { PageComponent } from '../../../shell/page/page.component';
 import { EmailStepComponent } from '../../../shell/select-email/email-step.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { NewSaleEndService } from '../../services/new-sale-end.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { SaleEndService } from '../../services/sale-end.service';
 
 const { availablePlans, newSale, numberSale } = Routes.connections.pages;
 
@@ -36,7 +36,7 @@ const { availablePlans, newSale, numberSale } = Routes.connections.pages;
 })
 export class EsimSaleComponent {
   private readonly catalog = inject(CatalogConstants);
-  private readonly end = inject(SaleEndService);
+  private readonly end = inject(NewSaleEndService);
   private readonly keyboard = inject(KeyboardService);
   private readonly navigation = inject(NavController);
   private readonly sale = inject(NewSalePresentationService);

@@ -30,10 +30,10 @@ import { focusHeadings } from '../../../shell/page/heading-focus';
 import { PageComponent } from '../../../shell/page/page.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { ESimActivationService, ESimInstallation } from '../../services/e-sim-activation.service';
+import { NewSaleEndService } from '../../services/new-sale-end.service';
+import { NewSaleGreetingService } from '../../services/new-sale-greeting.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NumberPurchaseService } from '../../services/number-purchase.service';
-import { SaleEndService } from '../../services/sale-end.service';
-import { SaleGreetingService } from '../../services/sale-greeting.service';
 import { GreetingParams } from '../../tables/greeting';
 
 const { auth, connections, main } = Routes;
@@ -58,8 +58,8 @@ const { auth, connections, main } = Routes;
 export class GreetingComponent {
   private readonly catalog = inject(CatalogConstants);
   private readonly clipboard = inject(ClipboardService);
-  private readonly end = inject(SaleEndService);
-  private readonly greeting = inject(SaleGreetingService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly greeting = inject(NewSaleGreetingService);
   private readonly navigation = inject(NavController);
   private readonly platform = inject(BRIDGE).platform;
   private readonly purchase = inject(NumberPurchaseService);

@@ -14,18 +14,18 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { CompletionComponent } from '../../components/completion/completion.component';
 import { InfoCollectionStepComponent } from '../../components/info-collection-step/info-collection-step.component';
 import { SimCardStepComponent } from '../../components/sim-card-step/sim-card-step.component';
+import { NewSaleEndService } from '../../services/new-sale-end.service';
+import { NewSaleEventsService } from '../../services/new-sale-events.service';
+import { NewSalePaymentService } from '../../services/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { SaleEndService } from '../../services/sale-end.service';
-import { SaleEventsService } from '../../services/sale-events.service';
-import { SalePaymentService } from '../../services/sale-payment.service';
-import { SaleQuestionsService } from '../../services/sale-questions.service';
-import { SaleView } from '../../services/sale-view';
+import { NewSaleQuestionsService } from '../../services/new-sale-questions.service';
+import { NewSaleView } from '../../services/new-sale-view';
 import { whileShown } from '../../services/while-shown';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 
 /** They are taken on this page, the others lead elsewhere. */
-const STEPS: readonly SaleView[] = [SaleView.SIM, SaleView.DETAILS, SaleView.PAYMENT];
+const STEPS: readonly NewSaleView[] = [NewSaleView.SIM, NewSaleView.DETAILS, NewSaleView.PAYMENT];
 
 /** Leads through the purchase of a new number. Where it stands is read from the order, today as after days. */
 @Component({
@@ -43,15 +43,15 @@ const STEPS: readonly SaleView[] = [SaleView.SIM, SaleView.DETAILS, SaleView.PAY
   styleUrl: './new-sale.component.scss',
 })
 export class NewSaleComponent {
-  private readonly end = inject(SaleEndService);
-  private readonly events = inject(SaleEventsService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly navigation = inject(NavController);
-  private readonly payment = inject(SalePaymentService);
-  private readonly questions = inject(SaleQuestionsService);
+  private readonly payment = inject(NewSalePaymentService);
+  private readonly questions = inject(NewSaleQuestionsService);
   private readonly sale = inject(NewSalePresentationService);
 
   protected readonly toolbar = ToolbarType.ACTIONS;
-  protected readonly views = SaleView;
+  protected readonly views = NewSaleView;
   protected readonly request = OrderType.NEW_SALE;
   protected readonly view = this.sale.view;
   protected readonly title = this.sale.pageTitle;
@@ -64,7 +64,7 @@ export class NewSaleComponent {
   /** What the operator works on, and what is paid or may be, cannot be given up. */
   protected readonly isAbortable = computed(() => {
     const { state = OrderState.ACKNOWLEDGED } = this.sale.order() ?? {};
-    const isPaid = this.view() === SaleView.PAYMENT && this.payment.isOpen();
+    const isPaid = this.view() === NewSaleView.PAYMENT && this.payment.isOpen();
     return state === OrderState.ACKNOWLEDGED && !isPaid;
   });
 
@@ -90,11 +90,11 @@ export class NewSaleComponent {
     this.hadOrder.set(!!this.sale.order());
     this.events.orderState(this.sale.order());
     switch (this.view()) {
-      case SaleView.PLANS:
+      case NewSaleView.PLANS:
         return this.leaveFor(availablePlans.url, { initializer: 'config' });
-      case SaleView.NUMBERS:
+      case NewSaleView.NUMBERS:
         return this.leaveFor(numberSale.url);
-      case SaleView.GREETING:
+      case NewSaleView.GREETING:
         return this.leaveFor(greeting.url);
       default:
         this.isLoading.set(false);
@@ -102,7 +102,7 @@ export class NewSaleComponent {
   }
 
   protected goBack(): void {
-    if (this.isSimExist() && this.view() === SaleView.SIM) return this.isSimExist.set(false);
+    if (this.isSimExist() && this.view() === NewSaleView.SIM) return this.isSimExist.set(false);
     void this.navigation.pop().then((isDone) => isDone || this.end.leave());
   }
 

@@ -6,23 +6,27 @@ import { AnalyticsService, EventParams } from '../../device/analytics/analytics.
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { AD_ATTRIBUTION } from '../../device/plugins/ad-attribution';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleInitializerService } from './new-sale-initializer.service';
+import { NewSaleSimTypeService } from './new-sale-sim-type.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 /** The analytics of a sale: with each event goes who buys what. */
 @Service()
-export class SaleEventsService {
+export class NewSaleEventsService {
   private readonly ads = inject(AD_ATTRIBUTION);
   private readonly analytics = inject(AnalyticsService);
-  private readonly helper = inject(NewSaleHelperService);
+  private readonly buyer = inject(NewSaleInitializerService);
+  private readonly sim = inject(NewSaleSimTypeService);
+  private readonly store = inject(NewSaleStoreService);
 
   log(name: string, params: EventParams = {}): void {
-    this.analytics.logEvent(name, { ...params, ...this.helper.eventParams });
+    this.logChoice(name, { ...params, tariff_class: this.store.planSchema });
   }
 
   /** For the choice of a SIM, a plan or a number, whose events name no tariff. */
   logChoice(name: string, params: EventParams = {}): void {
-    const { initializer, simType: index } = this.helper;
-    this.analytics.logEvent(name, { ...params, initializer, index });
+    const { initializer } = this.buyer;
+    this.analytics.logEvent(name, { ...params, initializer, index: this.sim.simType });
   }
 
   /** Where the operator is with an order that was handed over. */
@@ -45,8 +49,8 @@ export class SaleEventsService {
 
   paid(): void {
     this.log(NewSaleEvent.ALMOST_DONE_ACTIVATION);
-    const { initializer, planSchema } = this.helper;
-    if (initializer !== ConnectionInitializer.NEW_SALE || planSchema !== PaymentSchema.PRP) return;
+    const isGuests = this.buyer.initializer === ConnectionInitializer.NEW_SALE;
+    if (!isGuests || this.store.planSchema !== PaymentSchema.PRP) return;
     const eventName = OperationResultEvent.ADV_STATUS_SUCCESS;
     this.ads.logEvent({ eventName }).catch(() => undefined);
     this.analytics.logEvent(eventName);

@@ -3,24 +3,24 @@ import { Observable, catchError, defer, finalize, map, of, switchMap } from 'rxj
 import { readFailure } from '../../core/common/failure-reader';
 import { OrderState } from '../../core/tables/product-order';
 import { NewSaleApiService } from './new-sale-api.service';
-import { SaleCallsService } from './sale-calls.service';
-import { SaleEndService } from './sale-end.service';
-import { SalePaymentService, SalePaymentState } from './sale-payment.service';
-import { SaleQuestionsService } from './sale-questions.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleCallsService } from './new-sale-calls.service';
+import { NewSaleEndService } from './new-sale-end.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSaleQuestionsService } from './new-sale-questions.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 /**
  * What signing in and out means for a sale under way. One that is paid, or may be, and one that the operator works on goes
  * on by itself: its buyer finds it again.
  */
 @Service()
-export class SaleSessionService {
+export class NewSaleSessionService {
   private readonly api = inject(NewSaleApiService);
-  private readonly calls = inject(SaleCallsService);
-  private readonly end = inject(SaleEndService);
-  private readonly payment = inject(SalePaymentService);
-  private readonly questions = inject(SaleQuestionsService);
-  private readonly store = inject(SaleStoreService);
+  private readonly calls = inject(NewSaleCallsService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly payment = inject(NewSalePaymentService);
+  private readonly questions = inject(NewSaleQuestionsService);
+  private readonly store = inject(NewSaleStoreService);
 
   /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. */
   beforeSignIn(): Observable<boolean> {
@@ -57,7 +57,7 @@ export class SaleSessionService {
       switchMap((order) => {
         if (order?.state !== OrderState.ACKNOWLEDGED) return of(false);
         // also what was left without an answer may have been paid since
-        return this.payment.settle().pipe(map((state) => state === SalePaymentState.DUE));
+        return this.payment.settle().pipe(map((state) => state === NewSalePaymentState.DUE));
       }),
     );
   }

@@ -16,15 +16,15 @@ import { PaymentProcessService, PaymentStage } from '../../payments/services/pay
 import { PaymentService } from '../../payments/services/payment.service';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
-import { SaleEventsService } from './sale-events.service';
-import { SalePayment, SalePaymentMemoryService } from './sale-payment-memory.service';
-import { SaleStatisticService } from './sale-statistic.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSalePayment, NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
+import { NewSaleStatisticService } from './new-sale-statistic.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { SingleRun } from './single-run';
 
 /** Where the payment for a new number stands. */
-export const SalePaymentState = {
+export const NewSalePaymentState = {
   /** Nothing is paid: the buyer may pay. */
   DUE: 'due',
   /** Money may have moved, or the order does not know of it yet. Asked again later, never paid again. */
@@ -33,7 +33,7 @@ export const SalePaymentState = {
   UNHEARD: 'unheard',
   PAID: 'paid',
 } as const;
-export type SalePaymentState = (typeof SalePaymentState)[keyof typeof SalePaymentState];
+export type NewSalePaymentState = (typeof NewSalePaymentState)[keyof typeof NewSalePaymentState];
 
 const { PAYMENT_CORRELATOR_ID: CORRELATOR, PAYMENT_TRANSACTION_ID: TRANSACTION } = OrderCharacteristic;
 const RUNNING: readonly PaymentStage[] = [
@@ -47,22 +47,24 @@ const RUNNING: readonly PaymentStage[] = [
  * into the order at once, whether or not anybody still looks. Only the sale's own payment counts, never another top-up.
  */
 @Service()
-export class SalePaymentService {
+export class NewSalePaymentService {
   private readonly api = inject(NewSaleApiService);
   private readonly constants = inject(CatalogConstants);
-  private readonly events = inject(SaleEventsService);
-  private readonly memory = inject(SalePaymentMemoryService);
+  private readonly events = inject(NewSaleEventsService);
+  private readonly memory = inject(NewSalePaymentMemoryService);
   private readonly openPayments = inject(OpenPaymentsService);
   private readonly payments = inject(PaymentService);
   private readonly process = inject(PaymentProcessService);
   private readonly reminders = inject(NewSaleNotificationService);
-  private readonly statistic = inject(SaleStatisticService);
-  private readonly store = inject(SaleStoreService);
+  private readonly statistic = inject(NewSaleStatisticService);
+  private readonly store = inject(NewSaleStoreService);
 
-  private readonly checks = new SingleRun<SalePaymentState>();
+  private readonly checks = new SingleRun<NewSalePaymentState>();
   /** Its payer has left the provider's page without an answer: it pays nothing, unless he says yes elsewhere after all. */
   private readonly unanswered = signal<string | null>(null);
-  private readonly found = signal<{ readonly order: string; readonly state: SalePaymentState } | null>(null);
+  private readonly found = signal<{ readonly order: string; readonly state: NewSalePaymentState } | null>(
+    null,
+  );
   /** As it was found last for this order; null before it was looked for. */
   readonly state = computed(() => {
     const found = this.found();
@@ -85,12 +87,12 @@ export class SalePaymentService {
 
   /** The sale's payment may have moved money, or has: the order must not be given up. */
   isOpen(): boolean {
-    const isKnownDue = this.state() === SalePaymentState.DUE;
+    const isKnownDue = this.state() === NewSalePaymentState.DUE;
     const values = this.store.values();
     const isOrdered = !!values[TRANSACTION] || (!!values[CORRELATOR] && !isKnownDue);
     const { payment } = this.memory;
     const isUnderWay =
-      this.state() === SalePaymentState.OPEN || (!!payment && payment.id !== this.unanswered());
+      this.state() === NewSalePaymentState.OPEN || (!!payment && payment.id !== this.unanswered());
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
@@ -116,7 +118,7 @@ export class SalePaymentService {
   giveUp(): void {
     this.memory.forget();
     this.release();
-    this.tell(SalePaymentState.DUE);
+    this.tell(NewSalePaymentState.DUE);
   }
 
   /**
@@ -133,34 +135,34 @@ export class SalePaymentService {
   }
 
   /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
-  settle(): Observable<SalePaymentState> {
+  settle(): Observable<NewSalePaymentState> {
     return this.checks.get(() =>
       defer(() => this.find()).pipe(
-        catchError(() => of(SalePaymentState.OPEN)),
+        catchError(() => of(NewSalePaymentState.OPEN)),
         tap((state) => this.tell(state)),
       ),
     );
   }
 
-  private tell(state: SalePaymentState): void {
+  private tell(state: NewSalePaymentState): void {
     this.found.set({ order: this.store.order()?.id ?? '', state });
   }
 
-  private find(): Observable<SalePaymentState> {
+  private find(): Observable<NewSalePaymentState> {
     const values = this.store.values();
     const ordered = values[CORRELATOR];
-    if (this.isPaid()) return of(SalePaymentState.PAID);
+    if (this.isPaid()) return of(NewSalePaymentState.PAID);
     if (this.isPrepaid && values[TRANSACTION]) return this.submit();
     if (!this.memory.payment && ordered) this.memory.adopt(ordered);
     const { payment } = this.memory;
     if (payment?.transactionId) return this.complete(payment);
-    if (RUNNING.includes(this.process.stage())) return of(SalePaymentState.OPEN);
-    if (!payment) return of(SalePaymentState.DUE);
-    if (!payment.id) return of(this.waitingTime ? SalePaymentState.OPEN : SalePaymentState.UNHEARD);
+    if (RUNNING.includes(this.process.stage())) return of(NewSalePaymentState.OPEN);
+    if (!payment) return of(NewSalePaymentState.DUE);
+    if (!payment.id) return of(this.waitingTime ? NewSalePaymentState.OPEN : NewSalePaymentState.UNHEARD);
     return this.ask(payment);
   }
 
-  private ask(payment: SalePayment): Observable<SalePaymentState> {
+  private ask(payment: NewSalePayment): Observable<NewSalePaymentState> {
     return this.payments.readPayment(payment, false).pipe(
       // the provider has never heard of it, unless it is slow to
       catchError((failure: unknown) => {
@@ -174,12 +176,14 @@ export class SalePaymentService {
         }
         if (isLeft) this.unanswered.set(payment.id);
         if (status === PaymentStatus.FAILURE) this.memory.forget();
-        return of(isLeft || status === PaymentStatus.FAILURE ? SalePaymentState.DUE : SalePaymentState.OPEN);
+        return of(
+          isLeft || status === PaymentStatus.FAILURE ? NewSalePaymentState.DUE : NewSalePaymentState.OPEN,
+        );
       }),
     );
   }
 
-  private complete(payment: SalePayment): Observable<SalePaymentState> {
+  private complete(payment: NewSalePayment): Observable<NewSalePaymentState> {
     if (!this.isPrepaid) return of(this.finish());
     return this.nameInOrder(payment).pipe(
       switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),
@@ -187,15 +191,15 @@ export class SalePaymentService {
     );
   }
 
-  private submit(): Observable<SalePaymentState> {
+  private submit(): Observable<NewSalePaymentState> {
     return this.api.submitPaidOrder().pipe(
       this.events.submitted(),
       this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER),
-      map((order) => (this.isAcknowledged(order) ? SalePaymentState.OPEN : this.finish())),
+      map((order) => (this.isAcknowledged(order) ? NewSalePaymentState.OPEN : this.finish())),
     );
   }
 
-  private finish(): SalePaymentState {
+  private finish(): NewSalePaymentState {
     this.store.paymentCompletion = true;
     this.release();
     this.events.paid();
@@ -203,7 +207,7 @@ export class SalePaymentService {
       ? SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP
       : SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY;
     this.reminders.replaceNotification(this.store.externalId, reminder).subscribe();
-    return SalePaymentState.PAID;
+    return NewSalePaymentState.PAID;
   }
 
   /** What the sale has told of, or has asked about, the top-ups need not. */
@@ -213,7 +217,7 @@ export class SalePaymentService {
   }
 
   /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
-  private nameInOrder({ id }: SalePayment): Observable<unknown> {
+  private nameInOrder({ id }: NewSalePayment): Observable<unknown> {
     return defer(() => {
       if (!this.isPrepaid || this.store.values()[CORRELATOR] === id) return of(null);
       return this.api

@@ -6,13 +6,13 @@ import { readFailure } from '../../core/common/failure-reader';
 import { TokenService } from '../../core/session/token.service';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 /** Tells the operator how far the orders of signed-in buyers come. No step waits for it, and none fails with it. */
 @Service()
-export class SaleStatisticService {
+export class NewSaleStatisticService {
   private readonly statistic = inject(StatisticService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly tokens = inject(TokenService);
 
   traced<T>(...steps: readonly NewSaleTraceStep[]): MonoTypeOperatorFunction<T> {

@@ -4,28 +4,28 @@ import { TopUpWorksService } from '../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
 import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleCallsService } from './new-sale-calls.service';
+import { NewSaleInitializerService } from './new-sale-initializer.service';
 import { NewSaleModalService } from './new-sale-modal.service';
-import { SaleCallsService } from './sale-calls.service';
-import { SalePaymentService, SalePaymentState } from './sale-payment.service';
-import { SaleQuestionsService } from './sale-questions.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSaleQuestionsService } from './new-sale-questions.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 /** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
 @Service()
-export class SalePaymentDrawerService {
-  private readonly calls = inject(SaleCallsService);
+export class NewSalePaymentDrawerService {
+  private readonly buyer = inject(NewSaleInitializerService);
+  private readonly calls = inject(NewSaleCallsService);
   private readonly drawers = inject(ModuleDrawerInjectorService);
-  private readonly helper = inject(NewSaleHelperService);
   private readonly modals = inject(NewSaleModalService);
-  private readonly payment = inject(SalePaymentService);
+  private readonly payment = inject(NewSalePaymentService);
   private readonly questions = inject(QuestionDrawerService);
-  private readonly sale = inject(SaleQuestionsService);
-  private readonly store = inject(SaleStoreService);
+  private readonly sale = inject(NewSaleQuestionsService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly works = inject(TopUpWorksService);
 
   /**
-   * Answers once it is closed; what was paid in it, if anything, is for `SalePaymentService` to find out. Nobody pays for
+   * Answers once it is closed; what was paid in it, if anything, is for `NewSalePaymentService` to find out. Nobody pays for
    * a number that is no longer kept, nor again before it is known what became of the payment before.
    */
   open(): Observable<unknown> {
@@ -39,7 +39,7 @@ export class SalePaymentDrawerService {
   }
 
   private isPayable(): Observable<boolean> {
-    if (this.payment.state() !== SalePaymentState.UNHEARD) {
+    if (this.payment.state() !== NewSalePaymentState.UNHEARD) {
       return this.calls.cover(() => this.payment.isStillDue());
     }
     return askToPayAgain(this.questions).pipe(tap((isConfirmed) => isConfirmed && this.payment.giveUp()));
@@ -53,7 +53,7 @@ export class SalePaymentDrawerService {
         isAdaptiveHeightAvailable: false,
         bindings: {
           phones: [],
-          initializer: this.helper.initializer,
+          initializer: this.buyer.initializer,
           accountNumber: this.payment.account(),
           newSaleCost: this.store.total || undefined,
         },

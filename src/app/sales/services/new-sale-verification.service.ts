@@ -21,7 +21,7 @@ const { availablePlans } = Routes.connections.pages;
 
 /** Lets the buyer of a contract prove who they are: the order takes the document, and the middleware reads it. */
 @Service()
-export class SaleVerificationService {
+export class NewSaleVerificationService {
   private readonly navigation = inject(NavController);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly sale = inject(NewSalePresentationService);

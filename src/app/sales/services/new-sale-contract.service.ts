@@ -8,27 +8,27 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleEndService } from './new-sale-end.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
-import { SaleEndService } from './sale-end.service';
-import { SaleEventsService } from './sale-events.service';
-import { SaleOrderService } from './sale-order.service';
-import { SaleStatisticService } from './sale-statistic.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleOrderService } from './new-sale-order.service';
+import { NewSaleStatisticService } from './new-sale-statistic.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { SingleRun } from './single-run';
 
 /** Hands a signed contract over, and waits until its account is there. */
 @Service()
-export class SaleContractService {
+export class NewSaleContractService {
   private readonly api = inject(NewSaleApiService);
   private readonly catalog = inject(CatalogService);
-  private readonly end = inject(SaleEndService);
-  private readonly events = inject(SaleEventsService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly modals = inject(NewSaleModalService);
-  private readonly orders = inject(SaleOrderService);
+  private readonly orders = inject(NewSaleOrderService);
   private readonly reminders = inject(NewSaleNotificationService);
-  private readonly statistic = inject(SaleStatisticService);
-  private readonly store = inject(SaleStoreService);
+  private readonly statistic = inject(NewSaleStatisticService);
+  private readonly store = inject(NewSaleStoreService);
 
   private readonly submissions = new SingleRun<ProductOrder>();
   private readonly waits = new SharedLoad<boolean>();

@@ -8,7 +8,7 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { PaymentNews, PaymentWatchService } from '../../payments/services/payment-watch.service';
 
 /** The last payment for the new number, as far as it is not known to have failed. */
-export interface SalePayment {
+export interface NewSalePayment {
   /** Empty when the provider's answer was lost. */
   readonly id: string;
   readonly purchaseType: PaymentMethodType;
@@ -29,14 +29,14 @@ const KEYS = [
 
 /** Remembers the payment for a new number from the moment in which it leaves, so that nobody pays twice. */
 @Service()
-export class SalePaymentMemoryService {
+export class NewSalePaymentMemoryService {
   private readonly refusals = inject(RefusalService);
   private readonly storage = inject(StorageService);
 
   /** The account into which the sale is paid; payments into any other one are not the sale's. Null while none is expected. */
   readonly account = signal<string | null>(null);
   /** The payment has got its id, or has succeeded. */
-  readonly news$ = new Subject<SalePayment>();
+  readonly news$ = new Subject<NewSalePayment>();
   /** Lets whoever shows what depends on it hear of another one. */
   private readonly changes = signal(0);
 
@@ -44,10 +44,10 @@ export class SalePaymentMemoryService {
     inject(PaymentWatchService).news$.subscribe((news) => this.hear(news));
   }
 
-  get payment(): SalePayment | null {
+  get payment(): NewSalePayment | null {
     this.changes();
     const id = this.storage.get<string>(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID) ?? '';
-    const start = this.storage.get<Pick<SalePayment, 'hasPage' | 'startedAt'>>(
+    const start = this.storage.get<Pick<NewSalePayment, 'hasPage' | 'startedAt'>>(
       StorageKey.NEW_SALE_PAYMENT_START,
     );
     if (!id && !start) return null;

@@ -7,9 +7,9 @@ import { LinkKey } from '../../core/tables/link-key';
 import { ConnectionInitializer, OrderCharacteristic, OrderState } from '../../core/tables/product-order';
 import { GreetingParams } from '../tables/greeting';
 import { CompletedOrdersService } from './completed-orders.service';
+import { NewSaleEndService } from './new-sale-end.service';
 import { NewSaleInitializerService } from './new-sale-initializer.service';
-import { SaleEndService } from './sale-end.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 
 const wordings: Partial<Record<ConnectionInitializer, LinkKey>> = {
   [ConnectionInitializer.NEW_SALE_PA]: LinkKey.NEW_SALE_GREETING_PA,
@@ -19,12 +19,12 @@ const wordings: Partial<Record<ConnectionInitializer, LinkKey>> = {
 
 /** Welcomes the number of a finished order, and ends its sale. */
 @Service()
-export class SaleGreetingService {
+export class NewSaleGreetingService {
   private readonly buyer = inject(NewSaleInitializerService);
   private readonly completed = inject(CompletedOrdersService);
-  private readonly end = inject(SaleEndService);
+  private readonly end = inject(NewSaleEndService);
   private readonly session = inject(SessionService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly tokens = inject(TokenService);
 
   /** Read it when the greeting opens: nothing of it is left once the sale has ended. */

@@ -5,28 +5,28 @@ import { ModalRole } from '../../core/tables/modal-role';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AvailablePlansPresentationService } from './available-plans-presentation.service';
+import { NewSaleCallsService } from './new-sale-calls.service';
+import { NewSaleEndService } from './new-sale-end.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleOrderService } from './new-sale-order.service';
+import { NewSalePaymentService } from './new-sale-payment.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { NumberSalePresentationService } from './number-sale-presentation.service';
-import { SaleCallsService } from './sale-calls.service';
-import { SaleEndService } from './sale-end.service';
-import { SaleEventsService } from './sale-events.service';
-import { SaleOrderService } from './sale-order.service';
-import { SalePaymentService } from './sale-payment.service';
-import { SaleStoreService } from './sale-store.service';
 
 /** What the buyer is asked on the way, and what follows from each answer. */
 @Service()
-export class SaleQuestionsService {
-  private readonly calls = inject(SaleCallsService);
+export class NewSaleQuestionsService {
+  private readonly calls = inject(NewSaleCallsService);
   private readonly catalog = inject(CatalogService);
-  private readonly end = inject(SaleEndService);
-  private readonly events = inject(SaleEventsService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly modals = inject(NewSaleModalService);
   private readonly numbers = inject(NumberSalePresentationService);
-  private readonly orders = inject(SaleOrderService);
-  private readonly payment = inject(SalePaymentService);
+  private readonly orders = inject(NewSaleOrderService);
+  private readonly payment = inject(NewSalePaymentService);
   private readonly plans = inject(AvailablePlansPresentationService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
 
   /** Whether to give everything up. True once that is done; the buyer is led away then. */
   handleCloseModal(): Observable<true | null> {

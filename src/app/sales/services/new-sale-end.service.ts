@@ -7,22 +7,22 @@ import { NewSaleTraceStep } from '../tables/new-sale-trace-step';
 import { AvailablePlansPresentationService } from './available-plans-presentation.service';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
+import { NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
+import { NewSaleStatisticService } from './new-sale-statistic.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { NumberSalePresentationService } from './number-sale-presentation.service';
-import { SalePaymentMemoryService } from './sale-payment-memory.service';
-import { SaleStatisticService } from './sale-statistic.service';
-import { SaleStoreService } from './sale-store.service';
 
 /** Ends a sale, and leaves nothing of it on the phone. */
 @Service()
-export class SaleEndService {
+export class NewSaleEndService {
   private readonly api = inject(NewSaleApiService);
   private readonly navigation = inject(NavController);
   private readonly numbers = inject(NumberSalePresentationService);
-  private readonly payment = inject(SalePaymentMemoryService);
+  private readonly payment = inject(NewSalePaymentMemoryService);
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly reminders = inject(NewSaleNotificationService);
-  private readonly statistic = inject(SaleStatisticService);
-  private readonly store = inject(SaleStoreService);
+  private readonly statistic = inject(NewSaleStatisticService);
+  private readonly store = inject(NewSaleStoreService);
   private readonly tokens = inject(TokenService);
 
   /** The buyer is on the way out of the sale. */

@@ -5,8 +5,8 @@ import { readFailure } from '../../core/common/failure-reader';
 import { markExplained } from '../../core/middleware/explained-failures';
 import { OrderErrorKey } from '../../core/tables/order-error-key';
 import { NewSaleEvent } from '../../device/analytics/tables/sales-event';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
-import { SaleEventsService } from './sale-events.service';
 
 /** Whoever has asked acts on these, and tells of them in its own way. */
 const QUIET_KEYS: readonly string[] = [
@@ -18,8 +18,8 @@ const QUIET_KEYS: readonly string[] = [
 
 /** Runs what the buyer waits for behind the cover spinner, and says why it has failed before its caller hears of it. */
 @Service()
-export class SaleCallsService {
-  private readonly events = inject(SaleEventsService);
+export class NewSaleCallsService {
+  private readonly events = inject(NewSaleEventsService);
   private readonly modals = inject(NewSaleModalService);
   private readonly spinner = inject(SpinnerService);
 

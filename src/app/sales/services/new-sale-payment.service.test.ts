@@ -9,8 +9,8 @@ import { OpenPaymentsService } from '../../payments/services/open-payments.servi
 import { PaymentProcessService } from '../../payments/services/payment-process.service';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentService } from '../../payments/services/payment.service';
-import { SalePaymentService, SalePaymentState } from './sale-payment.service';
-import { SaleStoreService } from './sale-store.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSaleStoreService } from './new-sale-store.service';
 import { OrderServer } from './testing/order-server';
 
 const MINUTE = 60_000;
@@ -29,7 +29,7 @@ const contract = {
 describe('the payment for a new number', () => {
   let server: OrderServer;
   let stored: Map<string, unknown>;
-  let payment: SalePaymentService;
+  let payment: NewSalePaymentService;
 
   /** Starts the app, on the phone as it was left. */
   const start = () => {
@@ -54,12 +54,12 @@ describe('the payment for a new number', () => {
         },
       ],
     });
-    payment = TestBed.inject(SalePaymentService);
-    TestBed.inject(SaleStoreService).keep(server.order);
+    payment = TestBed.inject(NewSalePaymentService);
+    TestBed.inject(NewSaleStoreService).keep(server.order);
     payment.expect();
   };
   const settle = () => {
-    let state: SalePaymentState | undefined;
+    let state: NewSalePaymentState | undefined;
     payment.settle().subscribe((found) => (state = found));
     return state;
   };
@@ -81,10 +81,10 @@ describe('the payment for a new number', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[says: string, status: string, state: SalePaymentState]>([
-    ['still works on it', 'pending', SalePaymentState.OPEN],
-    ['has refused it', 'failure', SalePaymentState.DUE],
-    ['waits for an answer on a page that was closed', 'init', SalePaymentState.DUE],
+  it.each<[says: string, status: string, state: NewSalePaymentState]>([
+    ['still works on it', 'pending', NewSalePaymentState.OPEN],
+    ['has refused it', 'failure', NewSalePaymentState.DUE],
+    ['waits for an answer on a page that was closed', 'init', NewSalePaymentState.DUE],
   ])('is never asked for twice: the bank %s', (_says, status, state) => {
     pay('new_wallet', 'p1');
     server.payments['p1'] = { status };
@@ -104,26 +104,26 @@ describe('the payment for a new number', () => {
     pay('new_wallet', 'p1');
     expect(payment.isOpen()).toBe(true);
     server.payments['p1'] = { status: 'init' };
-    expect([settle(), payment.isOpen(), isStillDue()]).toEqual([SalePaymentState.DUE, false, true]);
+    expect([settle(), payment.isOpen(), isStillDue()]).toEqual([NewSalePaymentState.DUE, false, true]);
     server.before = () => {
       throw { status: -1 };
     };
     expect(isStillDue()).toBe('unknown');
     server.before = () => undefined;
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
-    expect([isStillDue(), settle()]).toEqual([false, SalePaymentState.PAID]);
+    expect([isStillDue(), settle()]).toEqual([false, NewSalePaymentState.PAID]);
   });
 
   it('reaches its order days later, on a phone that was cleared, and orders the number once', () => {
     pay('new_wallet', 'p1');
     server.payments['p1'] = { status: 'pending' };
-    expect(settle()).toBe(SalePaymentState.OPEN);
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
 
     vi.setSystemTime(Date.now() + 3 * DAY);
     stored.clear();
     start();
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
-    expect([settle(), settle()]).toEqual([SalePaymentState.PAID, SalePaymentState.PAID]);
+    expect([settle(), settle()]).toEqual([NewSalePaymentState.PAID, NewSalePaymentState.PAID]);
     expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
     expect(server.order.characteristic).toContainEqual(
       expect.objectContaining({ name: 'PAYMENT_TRANSACTION_ID', value: 't1' }),
@@ -139,11 +139,11 @@ describe('the payment for a new number', () => {
       server.before = lose;
       server.payments['p1'] = { status: 'success', transactionId: 't1' };
       pay('wallet', 'p1');
-      expect(settle()).toBe(SalePaymentState.OPEN);
+      expect(settle()).toBe(NewSalePaymentState.OPEN);
 
       server.before = () => undefined;
       start();
-      expect(settle()).toBe(SalePaymentState.PAID);
+      expect(settle()).toBe(NewSalePaymentState.PAID);
       expect(server.order.state).toBe('inProgress');
     },
   );
@@ -157,7 +157,7 @@ describe('the payment for a new number', () => {
     await vi.advanceTimersByTimeAsync(250);
     payment.settle().subscribe();
     await vi.advanceTimersByTimeAsync(1000);
-    expect(payment.state()).toBe(SalePaymentState.PAID);
+    expect(payment.state()).toBe(NewSalePaymentState.PAID);
     expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
   });
 
@@ -167,17 +167,17 @@ describe('the payment for a new number', () => {
     };
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     pay('wallet', 'p1');
-    expect(settle()).toBe(SalePaymentState.PAID);
+    expect(settle()).toBe(NewSalePaymentState.PAID);
   });
 
   it('may have left a saved card without an id: two minutes later the buyer is asked', () => {
     pay('wallet');
-    expect(settle()).toBe(SalePaymentState.OPEN);
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
     vi.setSystemTime(Date.now() + 2 * MINUTE);
     start();
-    expect(settle()).toBe(SalePaymentState.UNHEARD);
+    expect(settle()).toBe(NewSalePaymentState.UNHEARD);
     payment.giveUp();
-    expect(settle()).toBe(SalePaymentState.DUE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 
   it('is asked about by the sale alone: an owner’s top-ups do not ask once more', () => {
@@ -194,9 +194,9 @@ describe('the payment for a new number', () => {
 
   it('is not over because the provider does not know of it yet', () => {
     pay('wallet', 'p1');
-    expect(settle()).toBe(SalePaymentState.OPEN);
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
     vi.setSystemTime(Date.now() + 2 * MINUTE);
-    expect(settle()).toBe(SalePaymentState.DUE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 
   it('keeps its order from being given up while it is being asked for', () => {
@@ -205,30 +205,30 @@ describe('the payment for a new number', () => {
     const paying = TestBed.inject(PaymentProcessService)
       .pay({ ...order, purchaseType: 'new_wallet' }, () => undefined)
       .subscribe();
-    expect([settle(), payment.isOpen()]).toEqual([SalePaymentState.OPEN, true]);
+    expect([settle(), payment.isOpen()]).toEqual([NewSalePaymentState.OPEN, true]);
     paying.unsubscribe();
   });
 
   it('has not begun while the card was still to be entered', () => {
     pay('new_wallet');
-    expect(settle()).toBe(SalePaymentState.DUE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 
   it('is not a top-up of something else', () => {
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     pay('wallet', 'p1', '100020003000');
-    expect(settle()).toBe(SalePaymentState.DUE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
     TestBed.inject(PaymentService).readPayment({ id: 'p1', purchaseType: 'wallet' }, false).subscribe();
-    expect(settle()).toBe(SalePaymentState.DUE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 
   it('goes into the account of a contract, and leaves its order to the operator', () => {
     server.hold(contract, 'inProgress');
     start();
-    expect([payment.account(), settle()]).toEqual(['300001', SalePaymentState.DUE]);
+    expect([payment.account(), settle()]).toEqual(['300001', NewSalePaymentState.DUE]);
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     pay('wallet', 'p1');
-    expect(settle()).toBe(SalePaymentState.PAID);
+    expect(settle()).toBe(NewSalePaymentState.PAID);
     expect(server.asked).toEqual(['payment p1']);
   });
 });

@@ -20,33 +20,32 @@ import { OrderErrorKey } from '../../core/tables/order-error-key';
 import { OrderState, ProductOrder } from '../../core/tables/product-order';
 import { SettingKey } from '../../core/tables/setting-key';
 import { NewSaleApiService } from './new-sale-api.service';
-import { NewSaleHelperService } from './new-sale-helper.service';
+import { NewSaleEndService } from './new-sale-end.service';
+import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleNotificationService } from './new-sale-notification.service';
+import { NewSalePaymentService } from './new-sale-payment.service';
+import { SALE_KEYS, NewSaleStoreService } from './new-sale-store.service';
 import { NumberPurchaseService } from './number-purchase.service';
-import { SaleEndService } from './sale-end.service';
-import { SaleEventsService } from './sale-events.service';
-import { SalePaymentService } from './sale-payment.service';
-import { SALE_KEYS, SaleStoreService } from './sale-store.service';
 
 const SECOND = 1000;
+const HOUR = 3600 * SECOND;
 /** Seconds from one look at the order to the next. */
 const INTERVAL = 30;
 const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
 
 /** Reads how far the order has come, and ends the sale when the order has come to nothing. */
 @Service()
-export class SaleOrderService {
+export class NewSaleOrderService {
   private readonly api = inject(NewSaleApiService);
   private readonly catalog = inject(CatalogService);
-  private readonly end = inject(SaleEndService);
-  private readonly events = inject(SaleEventsService);
-  private readonly helper = inject(NewSaleHelperService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
   private readonly modals = inject(NewSaleModalService);
-  private readonly payment = inject(SalePaymentService);
+  private readonly payment = inject(NewSalePaymentService);
   private readonly purchase = inject(NumberPurchaseService);
   private readonly reminders = inject(NewSaleNotificationService);
-  private readonly store = inject(SaleStoreService);
+  private readonly store = inject(NewSaleStoreService);
 
   /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
   getOrder(): Observable<ProductOrder | null> {
@@ -75,11 +74,10 @@ export class SaleOrderService {
 
   /** The number is no longer kept for the buyer. Of an order that is paid, or may be, the operator decides. */
   isExpired(order: ProductOrder | null): boolean {
-    return (
-      order?.state === OrderState.ACKNOWLEDGED &&
-      !this.payment.isOpen() &&
-      this.helper.getOrderExpirationState(order.orderDate)
-    );
+    const hours = readPrice(this.catalog.settings()[SettingKey.LIMIT_RESERVATION]);
+    if (order?.state !== OrderState.ACKNOWLEDGED || this.payment.isOpen() || hours === undefined)
+      return false;
+    return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR;
   }
 
   /** Who has rejected the order needs no explanation, unless money was paid for it. */

@@ -36,7 +36,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
  * from it how far the buyer has come, and none keeps a step of its own. Beside it stands only what no order holds yet.
  */
 @Service()
-export class SaleStoreService {
+export class NewSaleStoreService {
   private readonly db = inject(DbService);
   private readonly requests = inject(DiiaRequestsService);
   private readonly storage = inject(StorageService);
