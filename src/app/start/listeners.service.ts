@@ -1,4 +1,4 @@
-import { Injector, Service, inject } from '@angular/core';
+import { DOCUMENT, Injector, Service, inject } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import {
   EMPTY,
@@ -44,6 +44,7 @@ import { BRIDGE } from '../device/plugins/bridge';
 import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
+import { replaceMissingPictures } from '../kit/image/missing-pictures';
 import { CatalogRetryService } from './catalog-retry.service';
 import { OtherTabsService } from './other-tabs.service';
 import { OwnWordingsService } from './own-wordings.service';
@@ -59,6 +60,7 @@ export class ListenersService {
   private readonly campaigns = inject(EvamFacadeService);
   private readonly catalog = inject(CatalogService);
   private readonly catalogRetry = inject(CatalogRetryService);
+  private readonly document = inject(DOCUMENT);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
@@ -83,6 +85,7 @@ export class ListenersService {
   private isAside = false;
 
   start(): void {
+    replaceMissingPictures(this.document);
     this.endSessions();
     this.finishLastSession();
     this.ownWordings.start();

@@ -12,11 +12,13 @@ const PLACEHOLDER = `data:image/svg+xml,${encodeURIComponent(
  * rise, but it passes here on its way down: a component that knows a better picture hears of it next, and shows that.
  */
 export function replaceMissingPictures(document: Document): void {
-  document.addEventListener(
-    'error',
-    ({ target }) => {
-      if (target instanceof HTMLImageElement && target.src !== PLACEHOLDER) target.src = PLACEHOLDER;
-    },
-    { capture: true },
-  );
+  for (const picture of document.images) {
+    if (picture.complete && picture.src && !picture.naturalWidth) replace(picture);
+  }
+  const hear = ({ target }: Event) => target instanceof HTMLImageElement && replace(target);
+  document.addEventListener('error', hear, { capture: true });
+}
+
+function replace(picture: HTMLImageElement): void {
+  if (picture.src !== PLACEHOLDER) picture.src = PLACEHOLDER;
 }
