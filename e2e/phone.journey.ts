@@ -27,7 +27,7 @@ test('the build goes into a phone project with every plugin, its permissions and
       'scripts/phone',
     ])
       cpSync(file, join(copy, file), { recursive: true });
-    cpSync('dist/journeys', join(copy, 'dist/app'), { recursive: true });
+    cpSync('dist/stand-in', join(copy, 'dist/app'), { recursive: true });
     symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
     for (const platform of ['android', 'ios']) capacitor('add', platform);
     capacitor('sync');
