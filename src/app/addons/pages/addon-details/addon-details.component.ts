@@ -1,35 +1,13 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import {
-  EMPTY,
-  Observable,
-  Subject,
-  catchError,
-  delay,
-  filter,
-  finalize,
-  merge,
-  of,
-  startWith,
-  switchMap,
-  take,
-  takeUntil,
-  tap,
-  timer,
-} from 'rxjs';
-import { BalanceService } from '../../../core/account/balance.service';
-import { EOkService } from '../../../core/account/e-ok.service';
-import { RefillService } from '../../../core/account/refill.service';
+import { delay, filter, merge, switchMap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
+import { goBack } from '../../../core/common/go-back';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
-import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
-import { WordingService } from '../../../core/settings/wording.service';
-import { OperationServiceGroup, QualificationItemType } from '../../../core/tables/addon';
-import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -46,17 +24,11 @@ import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.c
 import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { AddonPageComponent } from '../../../shell/addon-details/addon-page.component';
 import { DoubleDataSimService } from '../../../sim/services/double-data-sim.service';
-import { isESimAddon } from '../../../sim/tables/sim-product-code';
+import { AddonActionsService, AddonOutcome } from '../../services/addon-actions.service';
+import { AddonConditionsService } from '../../services/addon-conditions.service';
 import { AddonDetailsService } from '../../services/addon-details.service';
-import { findMissingInclusion, toNotice } from '../../services/addon-notice';
-import { AddonOrderService } from '../../services/addon-order.service';
-import { AddonReadiness, AddonReadinessService, READY } from '../../services/addon-readiness.service';
-import { AddonUltraService } from '../../services/addon-ultra.service';
-import { AddonsActivationService, UNDER_WAY_TIME } from '../../services/addons-activation.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
-import { ServiceAdditionsService } from '../../services/service-additions.service';
-import { AddonChange, ServiceAdditions } from '../../tables/addon-change';
-import { AddonItem } from '../../tables/addon-item';
+import { AddonInclusion, AddonItem } from '../../tables/addon-item';
 
 const { addons: catalogue } = Routes.main.pages;
 /** The drawer tells of a second SIM card for so long before the page under it goes. */
@@ -74,81 +46,23 @@ const NOT_FOUND = 'goFromPushNoAvailableService';
     RkToasterComponent,
     TranslatePipe,
   ],
-  providers: [AddonDetailsService],
+  providers: [AddonActionsService, AddonConditionsService, AddonDetailsService],
   templateUrl: './addon-details.component.html',
   styleUrl: './addon-details.component.scss',
 })
 export class AddonDetailsComponent {
   private readonly addons = inject(AddonsPresentationService);
-  private readonly activation = inject(AddonsActivationService);
-  private readonly additionsOf = inject(ServiceAdditionsService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly balances = inject(BalanceService);
   private readonly browser = inject(BrowserService);
-  private readonly diagnostics = inject(EOkService);
-  private readonly errors = inject(ErrorToasterService);
   private readonly isOnView = injectOnView();
   private readonly navigation = inject(NavController);
-  private readonly orders = inject(AddonOrderService);
-  private readonly readinessOf = inject(AddonReadinessService);
   private readonly redirection = inject(RedirectionService);
-  private readonly refill = inject(RefillService);
   private readonly shared = inject(SharedService);
-  private readonly ultra = inject(AddonUltraService);
-  private readonly wording = inject(WordingService);
 
+  protected readonly actions = inject(AddonActionsService);
+  protected readonly conditions = inject(AddonConditionsService);
   protected readonly details = inject(AddonDetailsService);
   protected readonly profile = MwProfile.SERVICES;
-  protected readonly additions = signal<ServiceAdditions | null>(null);
-  protected readonly readiness = signal<AddonReadiness>(READY);
-  private readonly balance = signal(NaN);
-  private readonly balanceChanges = new Subject<void>();
-  protected readonly isWaiting = signal(false);
-
-  private readonly inclusion = computed(() => {
-    const addon = this.details.addon();
-    return addon ? findMissingInclusion(addon, this.details.services()) : undefined;
-  });
-  protected readonly notice = computed(() => {
-    const addon = this.details.addon();
-    const missing = this.wording.getWording(LinkKey.INCLUSION_TOASTER);
-    const coming = this.wording.getWording(LinkKey.INCLUSION_ACTIVATION);
-    return addon && toNotice(addon, this.balance(), this.inclusion(), { missing, coming });
-  });
-  protected readonly noticeButton = computed(() => {
-    const addon = this.details.addon();
-    if (!addon || !this.notice()) return '';
-    // what is under way must not be ordered again
-    if (this.inclusion()) return this.inclusion()?.isComing ? '' : 'buttons.more';
-    return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
-  });
-  protected readonly notification = computed(
-    () => this.readiness().notification || this.additions()?.notification || '',
-  );
-  /** An eSIM that is ordered already can always be gone on with. */
-  private readonly isESimBegun = computed(() => {
-    const addon = this.details.addon();
-    return !!addon?.continue && isESimAddon(addon.id);
-  });
-  protected readonly isBlocked = computed(
-    () =>
-      this.isWaiting() ||
-      (!this.isESimBegun() &&
-        (!!this.notification() ||
-          !!this.inclusion() ||
-          !!this.details.addon()?.process ||
-          this.activation.isOrdered(this.details.addon()?.id) ||
-          !!this.readiness().isPending)),
-  );
-  protected readonly isOperation = computed(
-    () => this.details.addon()?.['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING,
-  );
-  protected readonly submitText = computed(() => {
-    if (this.isESimBegun()) return 'buttons.e-sim-continue-install';
-    // where a button of its own opens the link, this one orders
-    const linkText = this.isOperation() ? this.details.addon()?.hrefText : '';
-    return this.readiness().countdown || linkText || this.additions()?.submitButtonText || '';
-  });
 
   private code: string;
   /** The add-on that waits for the one on screen. */
@@ -160,18 +74,12 @@ export class AddonDetailsComponent {
     this.code = handedOver?.id ?? inject(ActivatedRoute).snapshot.queryParamMap.get('code') ?? '';
     if (handedOver) this.details.show(handedOver);
 
-    toObservable(this.details.addon)
-      .pipe(
-        filter((addon) => addon !== null),
-        switchMap((addon) => this.prepare(addon)),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
-    toObservable(this.inclusion)
-      .pipe(
-        switchMap((inclusion) => (inclusion?.isComing ? timer(UNDER_WAY_TIME) : EMPTY)),
-        takeUntilDestroyed(),
-      )
+    merge(
+      this.addons.changed$,
+      this.conditions.outdated$,
+      this.shared.addonPush$.pipe(switchMap(() => this.addons.deleteAddonsFromDB())),
+    )
+      .pipe(takeUntilDestroyed())
       .subscribe(() => this.load());
     inject(DoubleDataSimService)
       .accepted$.pipe(
@@ -180,12 +88,6 @@ export class AddonDetailsComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.leave());
-    merge(
-      this.addons.changed$,
-      this.shared.addonPush$.pipe(switchMap(() => this.addons.deleteAddonsFromDB())),
-    )
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.load());
     this.shared
       .getRedirectUrlData()
       .pipe(
@@ -210,23 +112,19 @@ export class AddonDetailsComponent {
         this.analytics.logEntityDetailsEvent({ title: addon.name, code, type: EntityDetailsType.ADDONS });
       }
       // what is ordered here may leave the list by that; the page goes once the drawer has told the outcome
-      const isWanted = code === this.code && this.isOnView() && !this.isWaiting();
+      const isWanted = code === this.code && this.isOnView() && !this.actions.isWaiting();
       if (!addon && isWanted) this.redirection.entityNotFound(NOT_FOUND);
     });
   }
 
   protected submit(): void {
-    const addon = this.details.addon();
-    const additions = this.additions();
-    if (!addon || !additions || this.isBlocked()) return;
-    this.follow(
-      this.orders.submit(addon, additions, this.readiness().packageStep).pipe(
-        tap(() => {
-          const isTransfer = additions.specificService === OperationServiceGroup.MONEY_TRANSFER;
-          if (isTransfer) this.balanceChanges.next();
-        }),
-      ),
-    );
+    this.actions.submit().subscribe((outcome) => this.goOn(outcome));
+  }
+
+  protected acceptNotice(): void {
+    const inclusion = this.conditions.inclusion();
+    if (inclusion) this.openInclusion(inclusion);
+    else this.actions.acceptNotice().subscribe((outcome) => this.goOn(outcome));
   }
 
   protected logDescription(title: string): void {
@@ -237,44 +135,9 @@ export class AddonDetailsComponent {
     this.browser.openBrowser(this.details.addon()?.href ?? '').subscribe();
   }
 
-  protected acceptNotice(): void {
-    const addon = this.details.addon();
-    if (!addon) return;
-    switch (this.noticeButton()) {
-      case 'buttons.top-up':
-        return this.topUp(addon);
-      case 'buttons.activate':
-        return this.change({ addon, isUltraActivation: true });
-      case 'buttons.reactivate-service':
-        return this.change({ addon, isReactivation: true });
-      case 'buttons.more':
-        this.openInclusion(addon);
-    }
-  }
-
-  /** Everything that depends on the number and the hour. */
-  private prepare(addon: AddonItem): Observable<unknown> {
-    this.additions.set(this.additionsOf.getServiceAdditions(addon, NaN));
-    this.readiness.set(READY);
-    if (!addon.isNavigationFromEOk) {
-      this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);
-    }
-    const balance$ = this.balanceChanges.pipe(
-      startWith(undefined),
-      switchMap(() => this.balances.getBalanceInfo(addon).pipe(catchError(() => EMPTY))),
-      tap((balance) => {
-        this.balance.set(balance);
-        this.additions.set(this.additionsOf.getServiceAdditions(addon, balance));
-        this.refill.setTopUpState({ cost: addon.price.recurrent.value - balance, isOpenTopUp: false });
-      }),
-    );
-    const readiness$ = this.readinessOf.watch(addon).pipe(
-      tap((readiness) => {
-        this.readiness.set(readiness);
-        if (readiness.isOver) this.refresh();
-      }),
-    );
-    return merge(balance$, readiness$);
+  private goOn(outcome: AddonOutcome): void {
+    if (outcome === 'ordered') this.leave();
+    else this.load();
   }
 
   private open(code: string, isFromLink = false): void {
@@ -282,51 +145,17 @@ export class AddonDetailsComponent {
     this.load(isFromLink);
   }
 
-  private refresh(): void {
-    this.addons.deleteAddonsFromDB().subscribe(() => this.load());
-  }
-
-  private change(change: AddonChange): void {
-    this.follow(this.orders.change(change, this.additions() ?? {}));
-  }
-
-  /** Once the order is accepted and the drawer gone, there is nothing more to do here. */
-  private follow(order: Observable<boolean>): void {
-    if (this.isWaiting()) return;
-    this.isWaiting.set(true);
-    order.pipe(finalize(() => this.isWaiting.set(false))).subscribe({
-      next: (isOrdered) => isOrdered && this.leave(),
-      error: (failure) => this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
-    });
-  }
-
+  /** There is nothing more to do here. */
   private leave(): void {
     if (!this.isOnView()) return;
-    if (!this.returnCode) return void this.navigation.pop();
+    if (!this.returnCode) return void goBack(this.navigation);
     this.open(this.returnCode);
     this.returnCode = null;
   }
 
-  private openInclusion({ id }: AddonItem): void {
-    const inclusion = this.inclusion();
-    if (!inclusion) return;
-    this.analytics.logEvent(AddonsEvent.INCLUSION_DETAILS, { addons_name: inclusion.name });
-    this.returnCode = id;
-    this.open(inclusion.id);
-  }
-
-  /** A suspended add-on comes back by itself once it is paid for. */
-  private topUp({ id, ultra }: AddonItem): void {
-    this.refill.setTopUpState({ cost: this.notice()?.cost });
-    if (!ultra) return;
-    const isOther$ = this.refill.getTopUpState();
-    this.shared
-      .getPaymentStatus()
-      .pipe(
-        take(1),
-        takeUntil(isOther$),
-        switchMap((isPaid) => (isPaid ? this.ultra.updateDB(id) : of(null))),
-      )
-      .subscribe((row) => row && this.load());
+  private openInclusion({ id, name }: AddonInclusion): void {
+    this.analytics.logEvent(AddonsEvent.INCLUSION_DETAILS, { addons_name: name });
+    this.returnCode = this.details.addon()?.id ?? null;
+    this.open(id);
   }
 }

@@ -1,0 +1,146 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  catchError,
+  filter,
+  merge,
+  startWith,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { EOkService } from '../../core/account/e-ok.service';
+import { RefillService } from '../../core/account/refill.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { QualificationItemType } from '../../core/tables/addon';
+import { LinkKey } from '../../core/tables/link-key';
+import { isESimAddon } from '../../sim/tables/sim-product-code';
+import { ServiceAdditions } from '../tables/addon-change';
+import { AddonItem } from '../tables/addon-item';
+import { AddonDetailsService } from './addon-details.service';
+import { findMissingInclusion, toNotice } from './addon-notice';
+import { AddonReadiness, AddonReadinessService, READY } from './addon-readiness.service';
+import { AddonsActivationService, UNDER_WAY_TIME } from './addons-activation.service';
+import { AddonsPresentationService } from './addons-presentation.service';
+import { ServiceAdditionsService } from './service-additions.service';
+
+/**
+ * Whether the add-on on the page can be had now, by its number, its money and the hour, and what the page says to that.
+ * Each page provides its own, beside its `AddonDetailsService`.
+ */
+@Injectable()
+export class AddonConditionsService {
+  private readonly activation = inject(AddonsActivationService);
+  private readonly addons = inject(AddonsPresentationService);
+  private readonly additionsOf = inject(ServiceAdditionsService);
+  private readonly balances = inject(BalanceService);
+  private readonly details = inject(AddonDetailsService);
+  private readonly diagnostics = inject(EOkService);
+  private readonly readinessOf = inject(AddonReadinessService);
+  private readonly refill = inject(RefillService);
+  private readonly wording = inject(WordingService);
+
+  readonly additions = signal<ServiceAdditions | null>(null);
+  readonly readiness = signal<AddonReadiness>(READY);
+  private readonly balance = signal(NaN);
+  private readonly balanceChanges = new Subject<void>();
+  private readonly over = new Subject<void>();
+
+  /** The add-on that has to come first. */
+  readonly inclusion = computed(() => {
+    const addon = this.details.addon();
+    return addon ? findMissingInclusion(addon, this.details.services()) : undefined;
+  });
+  readonly notice = computed(() => {
+    const addon = this.details.addon();
+    const missing = this.wording.getWording(LinkKey.INCLUSION_TOASTER);
+    const coming = this.wording.getWording(LinkKey.INCLUSION_ACTIVATION);
+    return addon && toNotice(addon, this.balance(), this.inclusion(), { missing, coming });
+  });
+  /** Translation key; empty where nothing can be done about the notice. */
+  readonly noticeButton = computed(() => {
+    const addon = this.details.addon();
+    if (!addon || !this.notice()) return '';
+    // what is under way must not be ordered again
+    if (this.inclusion()) return this.inclusion()?.isComing ? '' : 'buttons.more';
+    return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
+  });
+  readonly notification = computed(
+    () => this.readiness().notification || this.additions()?.notification || '',
+  );
+  /** An eSIM that is ordered already can always be gone on with. */
+  private readonly isESimBegun = computed(() => {
+    const addon = this.details.addon();
+    return !!addon?.continue && isESimAddon(addon.id);
+  });
+  readonly isBlocked = computed(
+    () =>
+      !this.isESimBegun() &&
+      (!!this.notification() ||
+        !!this.inclusion() ||
+        !!this.details.addon()?.process ||
+        this.activation.isOrdered(this.details.addon()?.id) ||
+        !!this.readiness().isPending),
+  );
+  /** It opens a link instead of being ordered. */
+  readonly isOperation = computed(
+    () => this.details.addon()?.['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING,
+  );
+  readonly submitText = computed(() => {
+    if (this.isESimBegun()) return 'buttons.e-sim-continue-install';
+    // where a button of its own opens the link, this one orders
+    const linkText = this.isOperation() ? this.details.addon()?.hrefText : '';
+    return this.readiness().countdown || linkText || this.additions()?.submitButtonText || '';
+  });
+
+  /** What was read of the add-ons holds no longer. */
+  readonly outdated$ = merge(
+    toObservable(this.inclusion).pipe(
+      switchMap((inclusion) => (inclusion?.isComing ? timer(UNDER_WAY_TIME) : EMPTY)),
+    ),
+    this.over.pipe(switchMap(() => this.addons.deleteAddonsFromDB())),
+  );
+
+  constructor() {
+    toObservable(this.details.addon)
+      .pipe(
+        filter((addon) => addon !== null),
+        switchMap((addon) => this.watch(addon)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  /** Money was spent from here. */
+  checkMoney(): void {
+    this.balanceChanges.next();
+  }
+
+  private watch(addon: AddonItem): Observable<unknown> {
+    this.additions.set(this.additionsOf.getServiceAdditions(addon, NaN));
+    this.readiness.set(READY);
+    if (!addon.isNavigationFromEOk) {
+      this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);
+    }
+    const balance$ = this.balanceChanges.pipe(
+      startWith(undefined),
+      switchMap(() => this.balances.getBalanceInfo(addon).pipe(catchError(() => EMPTY))),
+      tap((balance) => {
+        this.balance.set(balance);
+        this.additions.set(this.additionsOf.getServiceAdditions(addon, balance));
+        this.refill.setTopUpState({ cost: addon.price.recurrent.value - balance, isOpenTopUp: false });
+      }),
+    );
+    const readiness$ = this.readinessOf.watch(addon).pipe(
+      tap((readiness) => {
+        this.readiness.set(readiness);
+        if (readiness.isOver) this.over.next();
+      }),
+    );
+    return merge(balance$, readiness$);
+  }
+}
