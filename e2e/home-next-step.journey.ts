@@ -151,12 +151,12 @@ test('quick switches between three numbers show nothing of another one', async (
     linked: [link(mum, 'Мама'), link(son, 'Син')],
   });
   const marks = {
-    [own.number]: ['11.11', '1111', 'З днем народження'],
-    [mum.number]: ['22.22', '2222', 'Вихідні без лічильника'],
-    [son.number]: ['33.33', '3333', 'Кіно на вечір'],
+    [own.number]: ['11.11', '1 111', 'З днем народження'],
+    [mum.number]: ['22.22', '2 222', 'Вихідні без лічильника'],
+    [son.number]: ['33.33', '3 333', 'Кіно на вечір'],
   };
   await openHome(own);
-  await expect(page.locator('app-home')).toContainText('1111');
+  await expect(page.locator('app-home')).toContainText('1 111');
 
   await page.evaluate((marksOf) => {
     const home = document.querySelector('app-home')!;

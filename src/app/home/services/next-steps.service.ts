@@ -71,7 +71,7 @@ export class NextStepsService {
           catchError(() => EMPTY),
         ),
       );
-      const package$ = shared(this.getPackage(hasFigures));
+      const package$ = shared(this.getPackage(hasFigures, plan$));
       const stories$ = shared(this.getStories(category$, cards$));
       return merge(
         number$.pipe(catchError(() => of({ hasNoPlan: true }))),
@@ -138,9 +138,12 @@ export class NextStepsService {
   /** Only a postpaid number has one of its own; which it is the plan tells. */
   private getCategory(plan$: Observable<unknown>): Observable<MarketingCategory | null> {
     return (this.session.isPOP ? of(null) : settled(plan$)).pipe(
-      switchMap(() => this.marketingCategory.getCategory()),
-      timeout({ first: PATIENCE, with: () => of(null) }),
-      catchError(() => of(null)),
+      switchMap(() =>
+        this.marketingCategory.getCategory().pipe(
+          timeout({ first: PATIENCE, with: () => of(null) }),
+          catchError(() => of(null)),
+        ),
+      ),
     );
   }
 
@@ -165,8 +168,10 @@ export class NextStepsService {
     };
   }
 
-  private getPackage(hasFigures: boolean): Observable<Partial<NextSteps>> {
-    return defer(() => (hasFigures ? this.check.run() : this.check.giveUp())).pipe(
+  private getPackage(hasFigures: boolean, plan$: Observable<unknown>): Observable<Partial<NextSteps>> {
+    // at the first start of all only the plan tells whether the number is prepaid, which the check wants to know
+    return (this.session.getSessionSegment() ? of(null) : settled(plan$)).pipe(
+      switchMap(() => (hasFigures ? this.check.run() : this.check.giveUp())),
       map((ppmInfo) => {
         const { services } = this.ppm;
         if (services) this.reminders.remindOfAddons(services);

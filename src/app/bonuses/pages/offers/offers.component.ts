@@ -65,6 +65,8 @@ export class OffersComponent {
   private readonly pages = inject(OfferNavigationService);
 
   private isOpening = false;
+  /** The operator knows what was found here; who comes back from an offer has not opened the list anew. */
+  private isTold = false;
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly profile = MwProfile.DUA;
@@ -107,13 +109,12 @@ export class OffersComponent {
       .subscribe(({ campaignId }) =>
         this.entries.update((all) => all.filter(({ promotion }) => promotion.campaignId !== campaignId)),
       );
-    // who comes back from an offer has not opened the list anew
-    const telling = effect(() => {
-      if (!this.answer.hasValue()) return;
+    effect(() => {
+      if (this.isTold || !this.answer.hasValue()) return;
+      this.isTold = true;
       const { promotionQualificationItem: entries } = this.answer.value();
       if (!entries.length) this.analytics.logEvent(ForYouOfferEvent.NO_OFFERS);
       this.offers.logOfferExistenceEvent(entries, RtmContext.OFFER);
-      telling.destroy();
     });
     effect(() => {
       const id = this.pushedId();
