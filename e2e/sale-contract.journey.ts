@@ -9,6 +9,7 @@ import {
   choosePlan,
   enterAddress,
   enterCard,
+  orderNumber,
   pay,
   proveWithBank,
   proveWithDiia,
@@ -100,11 +101,7 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
 test('who leaves while the number is being prepared is not interrupted, and finds it again', async ({
   page,
 }) => {
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Контракт Зручний');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Контракт Зручний');
   await proveWithDiia(page, 'yes');
   await button(page, 'Далі').click();
   await page.locator('app-new-sale input').fill('olena@mail.example');
@@ -132,11 +129,7 @@ test('who leaves while the number is being prepared is not interrupted, and find
 
 test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
   await providePlugins(page, { AppLauncher: { canOpenUrl: { value: false }, openUrl: {} } });
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Контракт Зручний');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Контракт Зручний');
   await page.locator('app-person-verification').getByText('Через Дію').click();
   await expect(page.locator('rk-drawer')).toContainText('Дію не встановлено');
   await button(page, 'Закрити').click();

@@ -7,6 +7,7 @@ import {
   choosePlan,
   enterAddress,
   enterCard,
+  orderNumber,
   pay,
   reject,
   reopen,
@@ -80,11 +81,7 @@ test('lost answers of a payment and of the order behind it cost nobody twice', a
 test('a paid number that cannot be made is told of, after looks that failed, and its buyer begins anew', async ({
   page,
 }) => {
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Легко');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Легко');
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   let looks = 0;
@@ -107,11 +104,7 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
   request,
   standIn,
 }) => {
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Легко');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Легко');
   await button(page, 'Поповнити').click();
   const asked = page.waitForResponse(
     (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',

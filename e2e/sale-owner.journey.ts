@@ -8,6 +8,7 @@ import {
   chooseNumber,
   choosePlan,
   enterCard,
+  orderNumber,
   pay,
   proveWithDiia,
   reject,
@@ -102,11 +103,7 @@ test('who signs in with an order under way says what becomes of it', async ({ pa
 
 test('an order that failed says so, and makes room for the next', async ({ page, standIn }) => {
   await standIn.change({ failingOrders: ['MYTL-NEW-SALE'] });
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Легко');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Легко');
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   await awaitEnd(page, page.getByText('Не вдалося оформити номер'));

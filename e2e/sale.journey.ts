@@ -7,6 +7,7 @@ import {
   chooseNumber,
   choosePlan,
   enterCard,
+  orderNumber,
   pay,
   reject,
   reopen,
@@ -101,11 +102,7 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   request,
   standIn,
 }) => {
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Легко');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Легко');
   const started = page
     .waitForResponse((answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST')
     .then((answer) => answer.json());
@@ -128,11 +125,7 @@ test('a payment that the bank refuses can be made again; the number is welcomed 
   page,
   standIn,
 }) => {
-  await begin(page);
-  await enterCard(page);
-  await choosePlan(page, 'Легко');
-  await chooseNumber(page);
-  await button(page, 'Далі').click();
+  await orderNumber(page, 'Легко');
   await pay(page, 'no');
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');

@@ -47,6 +47,15 @@ export async function chooseNumber(page: Page): Promise<string> {
   return number;
 }
 
+/** From the sign-in page to the payment, or with a contract to the proof of identity. */
+export async function orderNumber(page: Page, plan: string): Promise<void> {
+  await begin(page);
+  await enterCard(page);
+  await choosePlan(page, plan);
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+}
+
 type Answer = Parameters<typeof answerProvider>[1];
 
 /** Pays on the completion page; the bank says yes, no, or nothing yet. */

@@ -13,6 +13,10 @@ const CODE = 'LPA:1$sim.example$1';
 describe('ESimActivationService', () => {
   const activateEsim = vi.fn((_code: string | undefined) => phone);
   const finish = vi.fn(() => of(null));
+  const logEvent = vi.fn();
+  /** What has led back to the greeting, as the operator hears of it. */
+  const actions = () =>
+    logEvent.mock.calls.filter(([name]) => name === 'ns_success_action').map(([, { action }]) => action);
   let phone: Subject<EsimAnswer>;
   let service: ESimActivationService;
 
@@ -20,7 +24,7 @@ describe('ESimActivationService', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     phone = new Subject();
-    const sale = { logEvent: vi.fn(), getOrder: () => of({}), values: () => ({ qrUrl: CODE }) };
+    const sale = { logEvent, getOrder: () => of({}), values: () => ({ qrUrl: CODE }) };
     TestBed.configureTestingModule({
       providers: [
         { provide: ESimService, useValue: { activateEsim } },
@@ -46,6 +50,7 @@ describe('ESimActivationService', () => {
     expect(activateEsim).toHaveBeenCalledOnce();
     phone.next({ eSim: true, success: true });
     expect([service.state(), finish.mock.calls.length]).toEqual(['done', 1]);
+    expect(actions()).toEqual(['esim-complete-success']);
   });
 
   it('keeps the sale after a failure, and ends it when the buyer will do it by the e-mail', () => {
@@ -54,6 +59,7 @@ describe('ESimActivationService', () => {
     expect([service.state(), finish.mock.calls.length]).toEqual(['failed', 0]);
     service.postpone();
     expect([service.state(), finish.mock.calls.length]).toEqual(['postponed', 1]);
+    expect(actions()).toEqual(['esim-complete-error']);
   });
 
   it('asks for an activation code that came after the order was done', () => {
