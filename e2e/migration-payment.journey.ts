@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from './migration.ts';
+import { hearReminders } from './reminders.ts';
 import { button } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 
@@ -104,4 +105,26 @@ test('a payment that only a link has told of is asked for again when the contrac
   await page.clock.fastForward(2 * DAY);
   await page.reload();
   await expect(plans(page)).toContainText('Контракт майже готовий');
+});
+
+test('whose account was paid elsewhere is not reminded to pay it', async ({ page, standIn, openHome }) => {
+  const reminders = await hearReminders(page);
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+  await flow(page).locator('app-toolbar button').last().click();
+  await button(page, 'Поповнити пізніше').click();
+  await expect(plans(page)).toContainText('Контракт майже готовий');
+  await page.route(order, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), state: 'completed' } });
+  });
+  const link = encodeURIComponent('https://my.tarnello.example/my-tariff');
+  const other = await page.context().newPage();
+  await other.goto(`${process.env['APP_URL']}/static/link.html#${link}`);
+  await expect(page.locator('app-products')).toContainText('Ви переходите на контракт');
+  await page.clock.fastForward(11 * 60_000);
+  await expect(page.locator('app-products')).toBeVisible();
+  expect(reminders).toEqual([]);
 });
