@@ -34,6 +34,8 @@ export class TokensPage {
     'line',
     'line-strong',
     'brand',
+    'secondary',
+    'chosen',
     'accent',
     'accent-soft',
     'error',
