@@ -15,6 +15,9 @@ const PATIENCE = 3000;
 /** The pictures of numbers stay, to be there at once when their owner comes back. */
 const PICTURES = '.avatar';
 
+/** What a wipe has left. Another tab of the browser may hold the cache. */
+const [ALL, CACHE] = ['all', 'cache'];
+
 /** What the phone holds of the subscriber who is signed in. */
 @Service()
 export class LocalDataService {
@@ -38,7 +41,7 @@ export class LocalDataService {
       this.push.unregister();
       this.widgets.logout();
       const stores = this.storage.clearStorage();
-      this.storage.set(StorageKey.UNFINISHED_WIPE, true);
+      this.storage.set(StorageKey.UNFINISHED_WIPE, ALL);
       // the operator's settings belong to nobody, and the next subscriber's calls go by them
       this.catalog.storeSettings();
       return from(this.empty([stores, this.cancelReminders()]));
@@ -51,16 +54,17 @@ export class LocalDataService {
 
   /** Deletes what the last sign-out has left behind. */
   async finishWipe(): Promise<void> {
-    if (!this.storage.get(StorageKey.UNFINISHED_WIPE)) return;
+    const left = this.storage.get(StorageKey.UNFINISHED_WIPE);
+    if (!left) return;
     // what the phone keeps for whoever has signed in since is not to be deleted
-    const isFree = !this.tokens.isParentTokenExist;
-    await this.empty(isFree ? [this.storage.clearPhoneStores(), this.cancelReminders()] : []);
+    const isNobodys = left === ALL && !this.tokens.isParentTokenExist;
+    await this.empty(isNobodys ? [this.storage.clearPhoneStores(), this.cancelReminders()] : []);
   }
 
   private async empty(others: readonly Promise<unknown>[]): Promise<void> {
     const [isCacheEmpty] = await Promise.all([lastValueFrom(this.db.deleteAllBut(PICTURES)), ...others]);
-    // another tab of the browser may hold the cache
     if (isCacheEmpty) this.storage.remove(StorageKey.UNFINISHED_WIPE);
+    else this.storage.set(StorageKey.UNFINISHED_WIPE, CACHE);
   }
 
   private cancelReminders(): Promise<unknown> {

@@ -10,6 +10,7 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { StorageKey } from '../../core/tables/storage-key';
 import { NewStartService } from '../../device/new-start.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
+import { DrawerService } from '../../kit/drawer/drawer.service';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
@@ -23,6 +24,7 @@ const PATIENCE = { STATISTIC: 1000, SALE: 3000, REVOCATION: 2000 } as const;
 /** Ends sessions: that of this phone, or all others. `AuthService` brings it in when it is needed. */
 @Service()
 export class SessionEndService {
+  private readonly drawers = inject(DrawerService);
   private readonly localData = inject(LocalDataService);
   private readonly newStart = inject(NewStartService);
   private readonly purchase = inject(NumberPurchaseService);
@@ -41,7 +43,11 @@ export class SessionEndService {
    * told.
    */
   logout(page: string = Routes.auth.pages.signIn.url, reason = ''): Observable<void> {
-    return this.endOnServer().pipe(
+    return defer(() => {
+      // they would lie over the splash
+      this.drawers.dismissAll();
+      return this.endOnServer();
+    }).pipe(
       switchMap(() => this.localData.wipe()),
       switchMap(() => {
         if (reason) this.storage.set(StorageKey.END_OF_SESSION_REASON, reason);
