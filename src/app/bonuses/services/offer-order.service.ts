@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, catchError, of, switchMap, throwError } from 'rxjs';
+import { EMPTY, Observable, of, switchMap, throwError } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { toPlainText } from '../../core/common/texts';
 import { Order } from '../../core/orders/order';
@@ -34,7 +34,8 @@ export class OfferOrderService {
     const number = promotion.responseConfig.number ?? this.session.getSession() ?? '';
     // some offers want no answer
     if (!promotion.interactionConfig[button]) {
-      return this.answered.takeAway(promotion.campaignId, places, number).pipe(catchError(() => of(null)));
+      this.answered.takeAway(promotion.campaignId, places, number).subscribe({ error: () => undefined });
+      return of(null);
     }
     const order = this.toOrder(yes, places, number);
     return this.ledger.place(order).pipe(
