@@ -93,7 +93,7 @@ test('an eSIM with a contract: the e-mail’s code, the bank’s yes, and a prof
 
   await providePlugins(page, { EsimPlugin: { ...eSim, eSimAdd: { success: true } } });
   await page.goto('/primary/auth/sign-in');
-  await button(page, /eSIM|замовлення/).click();
+  await button(page, /eSIM|покупку/).click();
   await button(page, 'Активувати eSIM').click();
   await expect(page.locator('app-greeting')).toContainText('Ваш номер');
 });
@@ -118,12 +118,12 @@ test('who leaves while the number is being prepared is not interrupted, and find
   // the key waits until the contract is handed over
   await expect(async () => {
     await pressBack(page);
-    await expect(button(page, 'Продовжити замовлення')).toBeVisible({ timeout: 2000 });
+    await expect(button(page, 'Продовжити покупку номера')).toBeVisible({ timeout: 2000 });
   }).toPass();
   await page.clock.runFor(5 * 60_000);
   await expect(page.locator('rk-drawer')).toBeHidden();
   await page.unroute(order);
-  await button(page, 'Продовжити замовлення').click();
+  await button(page, 'Продовжити покупку номера').click();
   await payAccount(page);
 });
 

@@ -45,6 +45,7 @@ const faults = [
     .map((key) => `${key}: composed by the app and written nowhere`),
   ...refusalFaults(),
   ...ownWordingFaults(),
+  ...hiddenTexts(ua['links'] as Texts),
   ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
 ];
@@ -120,6 +121,14 @@ function ownWordingFaults(): string[] {
       return !texts.ua.get(`links.${key}.name`) && !texts.ua.get(`links.${key}.link`);
     })
     .map(([name, key]) => `links.${key}: ${name} is shown, and has no text of our own`);
+}
+
+/** Keys have dots in them, and the shortest that fits is taken: "a.b" hides "a.b.c". */
+function hiddenTexts(links: Texts): string[] {
+  const keys = Object.keys(links);
+  return keys
+    .filter((key) => keys.some((other) => key.startsWith(`${other}.`)))
+    .map((key) => `links.${key}: hidden by a shorter key`);
 }
 
 /** The stand-in middleware has a text for every wording that the app can ask for. */

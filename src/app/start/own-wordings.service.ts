@@ -1,24 +1,45 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, defer, distinctUntilChanged, map, mergeMap, retry, startWith, tap, timer } from 'rxjs';
+import {
+  EMPTY,
+  defer,
+  distinctUntilChanged,
+  firstValueFrom,
+  map,
+  merge,
+  mergeMap,
+  retry,
+  shareReplay,
+  startWith,
+  tap,
+  timer,
+} from 'rxjs';
 
 const FIRST_DELAY = 1000;
 const LONGEST_DELAY = 60_000;
+/** A page that could do with them waits no longer. */
+const PATIENCE = 2000;
 
 /** Brings our own words for what the operator words himself: his may not come, and nobody must read a key then. */
 @Service()
 export class OwnWordingsService {
   private readonly translate = inject(TranslateService);
 
+  private readonly texts$ = this.translate.onLangChange.pipe(
+    startWith(null),
+    map(() => this.translate.getCurrentLang()),
+    distinctUntilChanged(),
+    mergeMap((language) => (language ? this.load(language) : EMPTY)),
+    shareReplay(1),
+  );
+
   start(): void {
-    this.translate.onLangChange
-      .pipe(
-        startWith(null),
-        map(() => this.translate.getCurrentLang()),
-        distinctUntilChanged(),
-        mergeMap((language) => (language ? this.load(language) : EMPTY)),
-      )
-      .subscribe();
+    this.texts$.subscribe();
+  }
+
+  /** False when they take too long. */
+  whenThere(): Promise<boolean> {
+    return firstValueFrom(merge(this.texts$.pipe(map(() => true)), timer(PATIENCE).pipe(map(() => false))));
   }
 
   private load(language: string) {

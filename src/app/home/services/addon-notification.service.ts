@@ -30,6 +30,8 @@ export class AddonNotificationService {
   generateLocalNotificationForAvailableServices({ myServices = [] }: Partial<AddonServices>): void {
     const excluded = String(this.catalog.settings()[SettingKey.EXCLUDED_ADDONS_FROM_PUSH] || EXCLUDED);
     const known = this.storage.get<ServiceReminder[]>(StorageKey.SERVICE_NOTIFICATION) ?? [];
+    // the texts are not there yet: the next look at the add-ons plans them
+    if (!this.wording.getWording(LinkKey.END_OF_SERVICE).link) return;
     const added: ServiceReminder[] = [];
     for (const addon of myServices) {
       const { dateTo } = addon.productCharacteristics;
