@@ -74,6 +74,26 @@ test('a top-up leads to an automatic one for who has none, and one yes is one ru
   expect(await rulesOf(standIn, me.number)).toMatchObject([{ amount: { amountType: 'RATE_PLAN' } }]);
 });
 
+test('who has topped up mum repeats that for her, not for the own number', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber();
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  await openHome(await standIn.addSubscriber({ cards: [card], linked }));
+  const form = page.locator('app-refill');
+  await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+  await form.getByRole('button', { name: 'Мій номер' }).click();
+  await form.locator('rk-user-picker', { hasText: 'Мама' }).click();
+  await form.locator('rk-refill-input input').fill('150');
+  await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBe(2);
+  await form.getByRole('button', { name: 'Далі', exact: true }).click();
+  await press(page, 'Увімкнути автопоповнення').click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page).locator('app-auto-payment-receiver')).toContainText('Мама');
+});
+
 test('who has an automatic top-up hears that the money has arrived, and nothing more', async ({
   page,
   standIn,
@@ -102,9 +122,9 @@ test('a rule is removed alone, the last one with all that belongs to it', async 
     await list(page).getByRole('button', { name }).click();
     await details(page).getByRole('button', { name: 'Видалити' }).dblclick();
     await expect(drawer(page)).toHaveCount(1);
-    await expect(drawer(page)).toContainText('Вимкнути автопоповнення?');
+    await expect(drawer(page)).toContainText('Видалити автопоповнення?');
     await press(page, 'ОК').dblclick();
-    await expect(page.locator('rk-toaster')).toContainText('вимкнено');
+    await expect(page.locator('rk-toaster')).toContainText('видалено');
     await expect(drawer(page)).toHaveCount(0);
     await expect(list(page).getByRole('button', { name })).toHaveCount(0);
     expect(await rulesOf(standIn, me.number)).toHaveLength(left);
@@ -128,7 +148,7 @@ test('a removal whose answer got lost shows in the list, and the next one does n
   // the operator removes the rule, and the phone never hears of it
   await loseAnswers(page, `**${path}`, { method: 'PUT', times: 1 });
   await press(page, 'ОК').click();
-  await expect(page.locator('rk-toaster')).toContainText('вимкнено');
+  await expect(page.locator('rk-toaster')).toContainText('видалено');
   await expect(drawer(page)).toHaveCount(0);
   await expect(list(page)).not.toContainText('200 грн');
   await list(page).getByRole('button', { name: '300 грн' }).click();

@@ -24,6 +24,8 @@ export interface Addon {
   /** Prepaid or postpaid numbers only. */
   readonly for?: Plan['schema'];
   readonly isForUnregistered?: boolean;
+  /** What its button says, where nothing is switched on by it. */
+  readonly button?: Text;
   /** Codes of what must be switched off first. */
   readonly excludes?: readonly string[];
   readonly isRecommended?: boolean;

@@ -106,7 +106,7 @@ function item(addon: Addon, subscriber: Subscriber, language: Language, address:
       name: addon.name[language],
       description: addon.about[language],
       href: '',
-      hrefText: '',
+      hrefText: addon.button?.[language] ?? '',
       exclusions: activeExclusions(addon, subscriber).map(({ name }) => ({ name: name[language] })),
       inclusions: inclusions(addon, subscriber, language),
       parent: {

@@ -50,7 +50,14 @@ export class EvamService {
     payload: readonly PayloadItem[],
   ): Observable<unknown> {
     const timestamp = localTimestamp();
-    const device = this.storage.get<DeviceInfo>(StorageKey.DEVICE_INFO);
+    // what a phone does not tell of itself is sent as empty
+    const {
+      operatingSystem = '',
+      osVersion = '',
+      webViewVersion = '',
+      manufacturer = '',
+      model = '',
+    } = this.storage.get<Partial<DeviceInfo>>(StorageKey.DEVICE_INFO) ?? {};
     const send = (uuid: string) =>
       this.transporter.of(HttpMethod.POST, {
         url: `${Environment.rkUrl}/event-streaming-campaing/tmf-api/event-streaming-campaing/api/v1/events`,
@@ -64,12 +71,12 @@ export class EvamService {
           payload: [
             { name: 'dateTime', value: timestamp },
             { name: 'channel', value: CHANNEL_NAME },
-            { name: 'operatingSystem', value: device?.operatingSystem },
-            { name: 'osVersion', value: device?.osVersion },
+            { name: 'operatingSystem', value: operatingSystem },
+            { name: 'osVersion', value: osVersion },
             { name: 'version', value: Environment.version },
-            { name: 'rkWebviewVersion', value: device?.webViewVersion },
-            { name: 'rkDeviceManufacturer', value: device?.manufacturer },
-            { name: 'rkDeviceModel', value: device?.model },
+            { name: 'rkWebviewVersion', value: webViewVersion },
+            { name: 'rkDeviceManufacturer', value: manufacturer },
+            { name: 'rkDeviceModel', value: model },
             { name: 'uuid', value: uuid },
             ...payload,
             { name: 'title', value: eventTitle || toCamelCase(eventCode) },

@@ -43,6 +43,8 @@ describe('campaign events', () => {
       { name: 'amount', value: 5 },
       { name: 'title', value: 'rTopupOpen' },
     ]);
+    // of this phone nothing is known
+    expect(body?.payload).not.toContainEqual({ name: expect.any(String), value: undefined });
     vi.useRealTimers();
   });
 

@@ -2,6 +2,7 @@ import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
 import { AutoPaymentDataService } from '../../auto-payments/services/auto-payment-data.service';
 import { AutoPaymentPresentationService } from '../../auto-payments/services/auto-payment-presentation.service';
+import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../auto-payments/tables/auto-payment';
 
@@ -42,7 +43,7 @@ export class AutoPaymentOfferService {
   }
 
   /** Tells that the hryvnias have arrived, and whose they are, and offers to repeat that. Fails when a wizard waits under the top-up. */
-  async open(amount: number, receiver: readonly ConfirmationCost[]): Promise<void> {
+  async open(amount: number, number: string, receiver: readonly ConfirmationCost[]): Promise<void> {
     const { AutoPaymentDrawerService } =
       await import('../../auto-payments/services/auto-payment-drawer.service');
     const drawer = this.injector.get(AutoPaymentDrawerService);
@@ -50,6 +51,8 @@ export class AutoPaymentOfferService {
     this.data.resetData();
     this.data.topUpAmount = amount;
     this.data.topUpReceiver = receiver;
+    // whom the money was for is offered first
+    this.data.selectedPhone = { id: phoneWithCountryCode(number) };
     await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
   }
 

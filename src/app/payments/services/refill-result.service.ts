@@ -216,7 +216,7 @@ export class RefillResultService implements OnDestroy {
     this.card.set(null);
     const late = setTimeout(() => this.card.set(card), OFFER_PATIENCE);
     this.autoPayments
-      .open(amount, this.receiverOf(card))
+      .open(amount, this.process.payment()?.receiver ?? '', this.receiverOf(card))
       .then(
         () => this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false }),
         () => this.card.set(card),

@@ -27,6 +27,7 @@ import {
   AutoPaymentModalType as Kind,
   AutoPaymentParam,
   AutoPaymentRule,
+  AutoPaymentStatus,
 } from '../../tables/auto-payment';
 import { AutoPaymentStatusBadges } from '../auto-payment/status-badges';
 import { toAllowedActions } from './allowed-actions';
@@ -76,6 +77,10 @@ export class AutoPaymentDetailsComponent {
     const isActiveNumber = this.data.isSessionPhone(shown.param.receiverMsisdn);
     return toAllowedActions(shown.param, shown.rule, { isActiveNumber, isOnAccount });
   });
+  /** What was asked for a moment ago need not be asked for again. */
+  protected readonly isResendQuiet = computed(
+    () => this.allowed()?.change || this.shown()?.rule.changeStatus === AutoPaymentStatus.ACTIVATION,
+  );
 
   constructor() {
     inject(IconRegistry).registerIcon([CalendarIcon, CoinsIcon, PaymentIcon, SettingsIcon, TopUpIcon]);
