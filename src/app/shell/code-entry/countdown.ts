@@ -1,12 +1,16 @@
-import { Observable, interval, map, startWith, takeWhile } from 'rxjs';
+import { Observable, interval, map, startWith, takeWhile, tap } from 'rxjs';
+import { isAhead } from '../../core/common/dates';
 
 const SECOND = 1000;
 
 /** Milliseconds that are left, by the clock: timers rest while the subscriber reads the SMS in another app. */
 export function secondsLeft(time: number): Observable<number> {
-  const end = Date.now() + time;
+  let end = Date.now() + time;
   return interval(SECOND).pipe(
     startWith(0),
+    tap(() => {
+      if (isAhead(end - time)) end = Date.now() + time;
+    }),
     map(() => Math.max(0, Math.round((end - Date.now()) / SECOND) * SECOND)),
     takeWhile((remaining) => remaining > 0, true),
   );

@@ -43,6 +43,9 @@ describe('OtpLimiterService', () => {
     fail(4);
     number = '671111111';
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
+    // a clock that is put back makes it no longer
+    vi.setSystemTime(Date.now() - 24 * 3_600_000);
+    expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
     vi.advanceTimersByTime(3_600_000);
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(false);
   });

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
+import { isAhead } from '../../core/common/dates';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -59,7 +60,13 @@ export class OtpLimiterService {
   }
 
   private get barriers(): readonly OtpLimiterEntry[] {
-    return this.storage.get<OtpLimiterEntry[]>(StorageKey.OTP_LIMITER) ?? [];
+    const barriers = this.storage.get<OtpLimiterEntry[]>(StorageKey.OTP_LIMITER) ?? [];
+    const isWrong = ({ validFor }: OtpLimiterEntry) => isAhead(validFor - HOUR);
+    if (!barriers.some(isWrong)) return barriers;
+    const validFor = Date.now() + HOUR;
+    const current = barriers.map((entry) => (isWrong(entry) ? { ...entry, validFor } : entry));
+    this.storage.set(StorageKey.OTP_LIMITER, current);
+    return current;
   }
 
   private storeBarrier(type: SignatureKind): void {
