@@ -131,7 +131,7 @@ test('who has no Diia goes to the bank, also after a no', async ({ page }) => {
   await providePlugins(page, { AppLauncher: { canOpenUrl: { value: false }, openUrl: {} } });
   await orderNumber(page, 'Контракт Зручний');
   await page.locator('app-person-verification').getByText('Через Дію').click();
-  await expect(page.locator('rk-drawer')).toContainText('Дію не встановлено');
+  await expect(page.locator('rk-drawer')).toContainText('Потрібен застосунок Дія');
   await button(page, 'Закрити').click();
   await proveWithBank(page, 'no');
   await button(page, 'Оновити статус підтвердження').click();
