@@ -15,8 +15,7 @@ const packageOrder = { method: 'POST', path: packages, profile: 'SERVICE-PACKAGE
 const packageCount = `POST ${packages} SERVICE-PACKAGE`;
 
 const card = (page: Page, name: string) => page.locator('app-addons rk-link-card').filter({ hasText: name });
-const submit = (page: Page) =>
-  page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button');
+const submit = (page: Page) => page.locator('app-addon-details rk-sticky-wrapper rk-button button').first();
 const drawer = (page: Page) => page.locator('rk-drawer');
 const answer = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 

@@ -13,8 +13,7 @@ const countOf = ({ method, path }: typeof exchange | typeof codes) => `${method}
 /** The twelve digits of a card that nobody has. */
 const newCard = () => String(randomInt(1e11, 2e11));
 
-const submit = (page: Page) =>
-  page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button');
+const submit = (page: Page) => page.locator('app-addon-details rk-sticky-wrapper rk-button button').first();
 const stepper = (page: Page) => page.locator('app-sim-serial-stepper');
 /** The last step is still on its way out behind it. */
 const step = (page: Page) => stepper(page).locator('app-sim-serial-step').first();

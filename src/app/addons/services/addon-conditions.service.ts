@@ -121,7 +121,9 @@ export class AddonConditionsService {
   }
 
   private watch(addon: AddonItem): Observable<unknown> {
-    this.additions.set(this.additionsOf.getServiceAdditions(addon, NaN));
+    const additions = this.additionsOf.getServiceAdditions(addon, NaN);
+    this.additions.set(additions);
+    this.additionsOf.logRestriction(addon, additions);
     this.readiness.set(READY);
     if (!addon.isNavigationFromEOk) {
       this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);

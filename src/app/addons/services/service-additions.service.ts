@@ -8,8 +8,9 @@ import { OperationServiceGroup, ServiceGroup, ServiceState } from '../../core/ta
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { AddonsEvent } from '../../device/analytics/tables/addons-event';
 import { MoneyTransferEvent } from '../../device/analytics/tables/payments-event';
-import { DoubleDataSimEvent, SimChangeEvent } from '../../device/analytics/tables/sim-event';
+import { DoubleDataSimEvent, EsimEvent, SimChangeEvent } from '../../device/analytics/tables/sim-event';
 import { DdsProductCode, SimChangeProductCode, isESimAddon } from '../../sim/tables/sim-product-code';
 import { MoneyTransferProductCode } from '../../transfers/tables/money-transfer';
 import { ServiceAdditions } from '../tables/addon-change';
@@ -66,6 +67,15 @@ export class ServiceAdditionsService {
       notification: this.notice(specificService, addon, balance),
       isPatriotic,
     };
+  }
+
+  /** Tells the analytics that the card cannot be exchanged now, and that the subscriber was told why. */
+  logRestriction({ id }: AddonItem, { notification }: ServiceAdditions): void {
+    if (!notification) return;
+    const isPlasticSim = isESimAddon(id, true);
+    if (!isPlasticSim && !isESimAddon(id)) return;
+    const kind = isPlasticSim ? AddonsEvent.CHANGE_SIM : EsimEvent.E_SIM_CHANGE_E_SIM;
+    this.analytics.logEvent(AddonsEvent.DETAILS_RESTRICTION + kind);
   }
 
   /** The flow that the add-on opens in place of an order. */

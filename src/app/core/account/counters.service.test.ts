@@ -193,6 +193,25 @@ describe('CountersService', () => {
     expect(issues).toEqual(isActive ? [issue] : []);
   });
 
+  it('lists the speed limit that holds, and none before it', () => {
+    const diagnostics = TestBed.inject(EOkService);
+    const titles = () => diagnostics.eOkDataValue.flatMap(({ items }) => items.map(({ title }) => title));
+    const limit = (amount: number) => {
+      data = [
+        {
+          categoryType: 'SHAPING',
+          remainingValue: { amount, units: 'Mbps' },
+          validFor: { endDateTime: '2026-03-20T10:00:00' },
+        },
+      ];
+      load();
+      return titles();
+    };
+    expect([limit(2), limit(1)]).toEqual([['Slow: 2Mbps'], ['Slow: 1Mbps']]);
+    diagnostics.solveIssue(diagnostics.eOkDataValue[0].items[0]);
+    expect([limit(2), limit(1)]).toEqual([['Slow: 2Mbps'], []]);
+  });
+
   it('names the last second that counts as the end, or the end of the add-on', () => {
     const ending = (bucketType: string, endDateTime?: string) => ({
       bucketType,

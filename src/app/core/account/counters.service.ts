@@ -35,6 +35,8 @@ export interface CounterAddon {
   readonly productCharacteristics?: { readonly serviceCounter?: string; readonly dateTo?: string };
 }
 
+/** There is one at a time. */
+const SPEED_LIMIT = 'speed-limit';
 const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
 const SECOND = 1000;
@@ -131,6 +133,7 @@ export class CountersService {
     const { name, link } = this.wording.getWording(LinkKey.E_OK_SHAPING);
     const end = validFor?.endDateTime ?? '';
     return {
+      issueID: SPEED_LIMIT,
       icon: 'error',
       title: fillHtml(name, { amount: `${remainingValue?.amount}${remainingValue?.units}` }),
       description: fillHtml(link, { date: formatDay(parseMoment(end)) }),
@@ -179,7 +182,10 @@ export class CountersService {
 
   /** Who surfs with a limited speed finds the reason among the issues of the number. */
   private report(shaping: Shaping): void {
-    const found = { ...EOK_CATEGORY_INTERNET, items: [this.toIssue(shaping)] };
+    const issue = this.toIssue(shaping);
+    const found = { ...EOK_CATEGORY_INTERNET, items: [issue] };
     if (this.diagnostics.putCategory(found)) this.analytics.logEvent(EokEvent.SHAPING);
+    // one limit takes the place of another, also when the subscriber has read of it before
+    this.diagnostics.keepOnly(EOkCategory.INTERNET, ({ title }) => title === issue.title);
   }
 }

@@ -1,5 +1,7 @@
 import { Service, inject } from '@angular/core';
+import { AddonItem } from '../../addons/tables/addon-item';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
 import {
   TarnelloTvPlan,
@@ -17,6 +19,10 @@ export class TarnelloTvLoggingService {
 
   logEvent(name: string, params: EventParams = {}): void {
     this.analytics.logEvent(name, { ...params });
+  }
+
+  logOpeningByLink({ name: title }: AddonItem, code: string): void {
+    this.analytics.logEntityDetailsEvent({ title, code, type: EntityDetailsType.ADDONS });
   }
 
   logTariffAction(

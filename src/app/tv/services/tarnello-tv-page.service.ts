@@ -78,7 +78,8 @@ export class TarnelloTvPageService {
     );
   }
 
-  private findAddon(): Observable<AddonItem | null> {
+  /** Null when the number cannot have TV. */
+  findAddon(): Observable<AddonItem | null> {
     return defer(() => this.addons.getServices()).pipe(
       map((services) => {
         if (!services) throw new Error('The add-ons are not known');

@@ -138,7 +138,10 @@ export class TarnelloTvComponent {
         whileOnView(),
         filter((redirect) => redirect?.name === DeepLinkPath.SERVICE_DESCRIPTION),
       )
-      .subscribe(() => this.shared.setRedirectUrlData(null));
+      .subscribe((redirect) => {
+        this.shared.setRedirectUrlData(null);
+        this.logLink(redirect?.value ?? '');
+      });
   }
 
   protected load(): void {
@@ -183,6 +186,13 @@ export class TarnelloTvComponent {
     if (!tariff || !missing) return;
     this.logging.logOnAcceptNotifyCard(tariff);
     this.flows.dismissAndSetTopUpState(tariff, missing).subscribe();
+  }
+
+  private logLink(code: string): void {
+    this.pages
+      .findAddon()
+      .pipe(catchError(() => EMPTY))
+      .subscribe((addon) => addon && this.logging.logOpeningByLink(addon, code));
   }
 
   private show(page: TarnelloTvPage): void {

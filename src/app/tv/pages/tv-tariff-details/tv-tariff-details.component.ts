@@ -55,15 +55,27 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
       <rk-sticky-wrapper
         [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16, isBorderTopStatic: true }"
       >
-        <rk-button
-          actions
-          rk-primary
-          [disabled]="isBusy()"
-          [isWorking]="isBusy()"
-          (triggerClick)="handlePrimaryButtonClick(tariff)"
-        >
-          {{ (tariff.state ? 'buttons.disable' : 'buttons.activate') | translate }}
-        </rk-button>
+        @if (tariff.state) {
+          <rk-button
+            actions
+            rk-tertiary
+            [disabled]="isBusy()"
+            [isWorking]="isBusy()"
+            (triggerClick)="handlePrimaryButtonClick(tariff)"
+          >
+            {{ 'buttons.disable' | translate }}
+          </rk-button>
+        } @else {
+          <rk-button
+            actions
+            rk-primary
+            [disabled]="isBusy()"
+            [isWorking]="isBusy()"
+            (triggerClick)="handlePrimaryButtonClick(tariff)"
+          >
+            {{ 'buttons.activate' | translate }}
+          </rk-button>
+        }
       </rk-sticky-wrapper>
     }
   `,
