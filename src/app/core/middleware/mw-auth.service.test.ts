@@ -4,6 +4,7 @@ import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
 import { HttpCall } from './http.service';
+import { ErrorHandlerService } from './error-handler.service';
 import { MwAuthService } from './mw-auth.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 
@@ -82,7 +83,9 @@ describe('MwAuthService', () => {
     signIn(road.server);
     vi.advanceTimersByTime(101 * 3600_000);
     expect(await outcome(auth.post())).toBeNull();
-    expect(road.navigation.navigateRoot).toHaveBeenCalledWith('/primary/end-session');
+    expect(await outcome(TestBed.inject(ErrorHandlerService).logout$)).toEqual({
+      page: '/primary/end-session',
+    });
     expect(road.server.tokenCalls).toEqual([]);
   });
 
