@@ -151,9 +151,9 @@ test('quick switches between three numbers show nothing of another one', async (
     linked: [link(mum, 'Мама'), link(son, 'Син')],
   });
   const marks = {
-    [own.number]: ['11.11', '1 111', 'З днем народження'],
-    [mum.number]: ['22.22', '2 222', 'Вихідні без лічильника'],
-    [son.number]: ['33.33', '3 333', 'Кіно на вечір'],
+    [own.number]: ['11.11', '1\u00a0111', 'З днем народження'],
+    [mum.number]: ['22.22', '2\u00a0222', 'Вихідні без лічильника'],
+    [son.number]: ['33.33', '3\u00a0333', 'Кіно на вечір'],
   };
   await openHome(own);
   await expect(page.locator('app-home')).toContainText('1 111');

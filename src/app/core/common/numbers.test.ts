@@ -11,8 +11,8 @@ describe('numbers', () => {
   it.each([
     [60, '60'],
     [122.4, '122.40'],
-    [12_500, '12 500'],
-    [-1234.5, '-1 234.50'],
+    [12_500, '12\u00a0500'],
+    [-1234.5, '-1\u00a0234.50'],
   ])('writes %d as "%s"', (value, text) => expect(writeAmount(value)).toBe(text));
 
   it('draws notification ids from 10001 to 100000', () => {

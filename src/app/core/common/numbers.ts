@@ -10,12 +10,15 @@ export function roundNumber(value: number): number {
   return Math.round((value + Number.EPSILON) * 100) / 100;
 }
 
-/** An amount within a text: whole hryvnias, or with both digits of the kopecks; "12 500" is read at a glance. */
-export function writeAmount(value: number): string {
-  return groupThousands(Number.isInteger(value) ? String(value) : value.toFixed(2));
+/**
+ * An amount within a text: whole hryvnias, or with both digits of the kopecks; "12 500" is read at a glance, and never
+ * breaks across two lines.
+ */
+export function writeAmount(value: number, hasKopecks = !Number.isInteger(value)): string {
+  return groupThousands(hasKopecks ? value.toFixed(2) : String(value)).replaceAll(' ', '\u00a0');
 }
 
-/** "14999" becomes "14 999". */
+/** "14999" becomes "14 999", as people type it. */
 export function groupThousands(amount: string): string {
   return amount.replace(/\B(?=(\d{3})+(?!\d))/g, ' ');
 }

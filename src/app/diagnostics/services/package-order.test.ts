@@ -200,7 +200,7 @@ describe('the order of the monthly package', () => {
   });
 
   it('leaves a card that asks for the rest once some of a large debt is paid', () => {
-    const debt = { ...EMPTY_DASHBOARD_CARD, cost: 1250, content: 'Top up 1 250 UAH' };
+    const debt = { ...EMPTY_DASHBOARD_CARD, cost: 1250, content: 'Top up 1\u00a0250 UAH' };
     TestBed.inject(DashboardCardService).setEokDashboardAmount(debt, 950);
     expect(card).toMatchObject({ cost: 950, content: 'Top up 950 UAH' });
   });

@@ -36,7 +36,7 @@ describe('a row of a history', () => {
         amaBalance: '10;7.5',
         duration: '5 min',
       },
-      ['Call', 'Мама', '380671112244', '14:22', '1 234.50 currency', 'another 2.50', '5 min'],
+      ['Call', 'Мама', '380671112244', '14:22', '1\u00a0234.50 currency', 'another 2.50', '5 min'],
     ],
     ['half a balance', { type: OTHER, name: 'Fee', amaBalance: '10;' }, ['Fee', '0.00 currency']],
   ])('shows %s', (_, event, lines) => {

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { groupThousands, roundNumber, writeAmount } from '../../core/common/numbers';
+import { roundNumber, writeAmount } from '../../core/common/numbers';
 
 const THOUSAND = 1000;
 const MILLION = 1_000_000;
@@ -20,7 +20,7 @@ export class CurrencyFormatterPipe implements PipeTransform {
   transform(amount: number | null | undefined, compact = false): string {
     if (typeof amount !== 'number' || !Number.isFinite(amount)) return '';
     const rounded = roundNumber(amount);
-    return compact ? this.shorten(rounded) : groupThousands(rounded.toFixed(2));
+    return compact ? this.shorten(rounded) : writeAmount(rounded, true);
   }
 
   private shorten(amount: number): string {
