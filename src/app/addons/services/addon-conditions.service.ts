@@ -97,6 +97,9 @@ export class AddonConditionsService {
     return this.readiness().countdown || linkText || this.additions()?.submitButtonText || '';
   });
 
+  /** What cannot be had now, and the page says why. */
+  private readonly restricted = computed(() => (this.notification() ? this.details.addon()?.id : undefined));
+
   /** What was read of the add-ons holds no longer. */
   readonly outdated$ = merge(
     toObservable(this.inclusion).pipe(
@@ -106,6 +109,9 @@ export class AddonConditionsService {
   );
 
   constructor() {
+    toObservable(this.restricted)
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => id && this.additionsOf.logRestriction(id));
     toObservable(this.details.addon)
       .pipe(
         filter((addon) => addon !== null),
@@ -121,9 +127,7 @@ export class AddonConditionsService {
   }
 
   private watch(addon: AddonItem): Observable<unknown> {
-    const additions = this.additionsOf.getServiceAdditions(addon, NaN);
-    this.additions.set(additions);
-    this.additionsOf.logRestriction(addon, additions);
+    this.additions.set(this.additionsOf.getServiceAdditions(addon, NaN));
     this.readiness.set(READY);
     if (!addon.isNavigationFromEOk) {
       this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);

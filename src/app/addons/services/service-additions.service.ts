@@ -69,9 +69,8 @@ export class ServiceAdditionsService {
     };
   }
 
-  /** Tells the analytics that the card cannot be exchanged now, and that the subscriber was told why. */
-  logRestriction({ id }: AddonItem, { notification }: ServiceAdditions): void {
-    if (!notification) return;
+  /** Tells the analytics that a card cannot be exchanged now; other add-ons are not counted. */
+  logRestriction(id: string): void {
     const isPlasticSim = isESimAddon(id, true);
     if (!isPlasticSim && !isESimAddon(id)) return;
     const kind = isPlasticSim ? AddonsEvent.CHANGE_SIM : EsimEvent.E_SIM_CHANGE_E_SIM;
