@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
+import { expectToHear } from './hear.ts';
 import { expect, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
@@ -142,15 +143,17 @@ test('a reload in the middle orders nothing twice', async ({ page, standIn, open
   await page.goto('/primary/main/addons/details?code=PRPWCHGSIM');
   await enterCard(page, card);
   await expect(code(page)).toBeVisible();
-  await standIn.trouble({ ...exchange, delay: 2000 });
+  // the operator gets to it when the app is there again, however long that takes
+  const isSent = new Promise<Route>((send) => void page.route(`**${exchange.path}`, send));
   await code(page).pressSequentially(await standIn.code(subscriber.number));
-  await expect.poll(async () => (await standIn.counts())[countOf(exchange)]).toBe(1);
+  const order = await isSent;
   await page.reload();
   await expect(submit(page)).toBeEnabled();
   await expect(stepper(page)).toHaveCount(0);
-  await expect.poll(async () => (await standIn.subscriber(subscriber.number)).iccid).toBe(`893800${card}`);
-  await page.clock.runFor(20_000);
-  await expect(page.locator('rk-toaster')).toContainText('Готово: заміна SIM-карти');
+  await page.unroute(`**${exchange.path}`);
+  await order.fetch();
+  expect((await standIn.subscriber(subscriber.number)).iccid).toBe(`893800${card}`);
+  await expectToHear(page, 'Готово: заміна SIM-карти');
 
   // the card is taken by now
   await enterCard(page, card);
