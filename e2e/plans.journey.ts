@@ -143,6 +143,8 @@ for (const { what, start, ask, told } of [
     const figures = page.locator('app-counters, #available_balance');
     const bonuses = page.locator('app-home-cards').getByText('1 240');
     await expect(bonuses).toBeVisible();
+    // on a busy machine the cache opens long after the answers, and a page that goes takes along what waits for it
+    await page.waitForFunction(() => localStorage.getItem('isCacheFilled'));
     const before = await figures.allInnerTexts();
     expect(before.join()).toMatch(/ГБ.*600/s);
     const button = await ask(page);
