@@ -128,6 +128,11 @@ for (const answered of ['accepted', 'lost'] as const) {
     await expect(drawer(page)).toContainText('підключимо пакет послуг');
     await answer(page, 'ОК').last().click();
     await expect(drawer(page)).toHaveCount(0);
+    // the operator works on what he has accepted
+    if (answered === 'accepted') {
+      await expect(page.locator('app-addon-details')).toContainText('Підключається');
+      await expect(submit(page)).toHaveCount(0);
+    }
     expect((await standIn.counts())[packageCount]).toBe(1);
     expect((await standIn.subscriber(number)).mainMoney).toBe(250);
   });

@@ -63,3 +63,30 @@ for (const { what, start, tap } of cases) {
     expect((await standIn.subscriber(mum.number)).mainMoney).toBe(500);
   });
 }
+
+test('a package that is ordered with one tap is paid by the number that was on view', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const withoutPackage: Partial<Subscriber> = { plan: '4764', counters: [], package: 'available' };
+  const mum = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 500 });
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  const me = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 600, linked });
+  await openHome(me);
+  const card = page.locator('app-diagnostics-card').getByRole('button', { name: 'Підключити за 200 грн' });
+  await expect(card).toBeVisible({ timeout: 60_000 });
+  const path = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
+  await standIn.trouble({ method: 'POST', path, profile: 'SERVICE-PACKAGE', delay: 6000 });
+  await card.dblclick();
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Мама/ }).click();
+  await expect(page.locator('app-home')).toContainText('500');
+  await expect(page.locator('rk-toaster')).toContainText('Заявку прийнято: пакет послуг');
+  // she is still asked for hers
+  await expect(card).toBeVisible({ timeout: 60_000 });
+  const money = async ({ number }: Subscriber) => (await standIn.subscriber(number)).mainMoney;
+  expect([await money(me), await money(mum)]).toEqual([400, 500]);
+});

@@ -143,7 +143,7 @@ export class AdditionalPPMService {
       take(1),
       takeUntil(isLeft$),
       switchMap((isPaid) => {
-        if (!isPaid) return of(null);
+        if (!isPaid || !this.asked.isOnView(number)) return of(null);
         if (this.balance.isBalanceUpdatedAfterTopUp) return this.handleStartFlow(false, number);
         this.offerAgain();
         return of(null);
