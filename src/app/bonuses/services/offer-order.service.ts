@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, of, switchMap, throwError } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { toPlainText } from '../../core/common/texts';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { Order } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
@@ -21,6 +22,7 @@ const USUAL_PLACES = [RtmContext.START, RtmContext.OFFER];
 @Service()
 export class OfferOrderService {
   private readonly answered = inject(AnsweredOffersService);
+  private readonly asked = inject(AskedNumberService);
   private readonly dua = inject(DuaService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly refusals = inject(RefusalService);
@@ -37,6 +39,7 @@ export class OfferOrderService {
       this.answered.takeAway(promotion.campaignId, places, number).subscribe({ error: () => undefined });
       return of(null);
     }
+    if (!this.asked.isOnView(number)) return EMPTY;
     const order = this.toOrder(yes, places, number);
     return this.ledger.place(order).pipe(
       switchMap((end) => {

@@ -94,6 +94,7 @@ describe('Offers', () => {
   let server: ReturnType<typeof setUpRoad>['server'];
   let answer: (call: HttpCall) => unknown;
   let offers: OffersService;
+  let told: string[];
 
   const sent = (part: string) => server.calls.filter(({ url }) => url.includes(part));
   const bodies = () =>
@@ -107,7 +108,7 @@ describe('Offers', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
     ({ server } = setUpRoad());
-    provideOfferOrders();
+    ({ told } = provideOfferOrders());
     signIn(server, 100_000);
     server.answer = (call) => answer(call);
     answer = () =>
@@ -178,7 +179,7 @@ describe('Offers', () => {
     const [{ promotion }] = offers.rtmOffers;
     TestBed.inject(SessionService).setSession({ id: '380679999999' });
     expect(await outcome(offers.sendDuaResponse('offerAgreeButton', promotion))).toBeUndefined();
-    expect(bodies()).toEqual([]);
+    expect([bodies(), told]).toEqual([[], ['left']]);
   });
 
   it('gives the place of an answered offer on home free', async () => {

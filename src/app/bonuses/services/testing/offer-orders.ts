@@ -25,6 +25,7 @@ export function provideOfferOrders() {
         useValue: {
           explain: (_kind: unknown, { state }: { state: string }) => of(void ends.explained.push(state)),
           tell: (_order: unknown, { state }: { state: string }) => void ends.told.push(state),
+          tellLeft: () => void ends.told.push('left'),
         },
       },
     ],
