@@ -17,6 +17,17 @@ test('a link that came before the sign-in opens its page once, above the home pa
   await expect(page).toHaveURL(/main\/home$/);
 });
 
+test('a link to a service waits until it is known that the number has a contract', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.trouble({ method: 'GET', path: '/product/api/product', delay: 3000, times: 3 });
+  await page.addInitScript(() => localStorage.setItem('redirectUrl', '"/services/MISSEDCALLS/ANTISPAM"'));
+  await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550' }));
+  await expect(page.getByRole('heading', { name: 'Захист від спаму' }).last()).toBeVisible();
+});
+
 test('a short link that starts the app waits for the settings, which say where it leads', async ({
   page,
   standIn,
