@@ -84,7 +84,7 @@ export class AutoPaymentConfirmationComponent {
           undefined,
           true,
         ),
-      cancel: this.close,
+      cancel: this.goHome,
     },
     [Kind.PPD]: this.chooseAgain,
     [Kind.GBA]: this.chooseAgain,
@@ -104,7 +104,7 @@ export class AutoPaymentConfirmationComponent {
       confirm: () => this.work.order(this.facade.createAutoPaymentGPayApplePay()),
       cancel: this.back,
     },
-    [Kind.PPM_ONE_DAY_BEFORE]: { confirm: () => this.topUp(), cancel: this.close },
+    [Kind.PPM_ONE_DAY_BEFORE]: { confirm: () => this.topUp(), cancel: this.goHome },
   };
 
   protected answer(page: Kind, answer: keyof Answers): void {
