@@ -63,6 +63,12 @@ describe('LocalNotificationService', () => {
     expect(schedule.mock.lastCall?.[0].notifications.map((notification) => notification.id)).toEqual(ids);
   });
 
+  it('reminds of nothing without words', async () => {
+    create().generateLocalNotification('', '').subscribe();
+    await vi.runAllTimersAsync();
+    expect(schedule).not.toHaveBeenCalled();
+  });
+
   it.each([
     { id: undefined, cancelled: [0, 123, 112233] },
     { id: 0, cancelled: [0] },
