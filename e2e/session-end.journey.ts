@@ -94,6 +94,47 @@ test('who signs out in a browser without a connection can sign in as soon as the
   await expect(page.locator('app-home')).toContainText('20.00');
 });
 
+test('a slow network lets nobody sign in before the app has started anew, nor see a bank that answers late', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  await openHome(await standIn.addSubscriber({ mainMoney: 50 }));
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${payments}`, async (route) => {
+    const response = await route.fetch();
+    await isAnswered;
+    await route.fulfill({ response }).catch(() => undefined);
+  });
+  await order(page, '100');
+  await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+
+  let hasStarted = false;
+  page.once('domcontentloaded', () => (hasStarted = true));
+  let load = () => {};
+  const isLoaded = new Promise<void>((resolve) => (load = resolve));
+  await context.route(`${process.env['APP_URL']}/`, async (route) => {
+    await isLoaded;
+    await route.continue();
+  });
+  const asked = page.waitForRequest(`${process.env['APP_URL']}/`);
+  const signedOut = signOut(page);
+  await asked;
+  answer();
+  await expect(page.locator('app-payment iframe')).toBeAttached();
+  const top = await page.evaluate(() => document.elementFromPoint(180, 300)?.closest('rk-drawer') ?? null);
+  expect(top).toBeNull();
+  await new Promise((resolve) => setTimeout(resolve, 2000));
+  load();
+  await signedOut;
+  expect(hasStarted).toBe(true);
+});
+
 test('a hidden tab does nothing more for who has signed out in another one', async ({
   page,
   context,

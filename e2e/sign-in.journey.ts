@@ -132,6 +132,23 @@ test('a number that was mistyped is corrected, and the PUK opens without an SMS'
   await door.skipPin();
 });
 
+test('another tab that opens with the sign-in page keeps nobody from signing in', async ({
+  page,
+  context,
+  standIn,
+  subscriber,
+  door,
+}) => {
+  await page.goto('/');
+  await door.askForCode(subscriber.number);
+  const other = await context.newPage();
+  await other.goto('/');
+  await expect(other.locator('app-sign-in input')).toBeVisible();
+  await page.bringToFront();
+  await door.code.fill(await standIn.code(subscriber.number));
+  await door.skipPin();
+});
+
 test('who asks for too many codes has to wait', async ({ page, standIn, subscriber, door }) => {
   await standIn.change({ settings: { LoginToOTP: '1' } });
   // nobody types a number before the settings are there, but a test does

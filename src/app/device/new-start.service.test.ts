@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { NetworkService } from './network.service';
 import { NewStartService } from './new-start.service';
 import { BRIDGE } from './plugins/bridge';
@@ -12,6 +13,7 @@ describe('NewStartService', () => {
   const location = { replace: vi.fn(), reload: vi.fn() };
   const navigateRoot = vi.fn();
   const isNetworkConnected$ = new BehaviorSubject(true);
+  const events = new Subject<unknown>();
   const load = vi.fn<typeof fetch>();
 
   const begin = async (isPhone: boolean) => {
@@ -19,6 +21,7 @@ describe('NewStartService', () => {
       providers: [
         { provide: BRIDGE, useValue: { isPhone } },
         { provide: NavController, useValue: { navigateRoot } },
+        { provide: Router, useValue: { events } },
         {
           provide: NetworkService,
           useValue: {
@@ -63,6 +66,19 @@ describe('NewStartService', () => {
     expect(location.reload).not.toHaveBeenCalled();
     isNetworkConnected$.next(true);
     await vi.advanceTimersByTimeAsync(0);
+    expect(location.reload).toHaveBeenCalledOnce();
+  });
+
+  it('takes nobody the number that is being typed, but starts anew before its code is', async () => {
+    isNetworkConnected$.next(false);
+    await begin(false);
+    const field = document.body.appendChild(document.createElement('input'));
+    field.value = '67';
+    isNetworkConnected$.next(true);
+    await vi.advanceTimersByTimeAsync(60_000);
+    field.remove();
+    expect(location.reload).not.toHaveBeenCalled();
+    events.next(new NavigationEnd(2, '/primary/auth/otp', '/primary/auth/otp'));
     expect(location.reload).toHaveBeenCalledOnce();
   });
 

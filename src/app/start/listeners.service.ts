@@ -37,6 +37,7 @@ import { ThemeService } from '../device/appearance/theme.service';
 import { DynamicIconService } from '../device/dynamic-icon.service';
 import { RedirectionService } from '../device/links/redirection.service';
 import { NetworkService } from '../device/network.service';
+import { NewStartService } from '../device/new-start.service';
 import { LocalNotificationService } from '../device/notifications/local-notification.service';
 import { PushNotificationService } from '../device/notifications/push-notification.service';
 import { APP } from '../device/plugins/app';
@@ -65,6 +66,7 @@ export class ListenersService {
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
   private readonly network = inject(NetworkService);
+  private readonly newStart = inject(NewStartService);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly otherTabs = inject(OtherTabsService);
   private readonly ownWordings = inject(OwnWordingsService);
@@ -113,11 +115,15 @@ export class ListenersService {
         // other calls are refused at the same time
         exhaustMap(({ page, reason }) => {
           this.splash.setSplashAnimationState(true);
-          return this.auth
-            .logout(page, reason)
-            .pipe(
-              catchError((error: unknown) => of(console.warn('The phone may still hold old data', error))),
-            );
+          return this.auth.logout(page, reason).pipe(
+            catchError((error: unknown) => {
+              console.warn('The phone may still hold old data', error);
+              // what ends a session did not come, and the next run has to finish it
+              void this.storage.clearStorage();
+              this.storage.set(StorageKey.UNFINISHED_WIPE, true);
+              return this.newStart.begin(page);
+            }),
+          );
         }),
       )
       .subscribe();

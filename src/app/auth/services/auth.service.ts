@@ -36,6 +36,8 @@ export class AuthService {
     import('../../sales/services/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private isResting = false;
+  /** Whom the last code was sent to. */
+  private receiver = '';
 
   /**
    * Sends the login code, behind the cover spinner. Ends without an answer for who would rather go on buying a number than
@@ -76,6 +78,12 @@ export class AuthService {
     });
   }
 
+  /** The number that waits for its code. The sign-in page of another tab may have made the browser forget it. */
+  getReceiver(): string {
+    if (this.receiver && !this.session.getParentSession()) this.expectNumber(this.receiver);
+    return this.session.getSession() ?? '';
+  }
+
   /** Ends the session, and with it this run of the app. The next one begins with that page, or with the sign-in. */
   logout(page?: string, reason?: string): Observable<void> {
     return defer(() => this.sessionEnd()).pipe(switchMap((end) => end.logout(page, reason)));
@@ -106,11 +114,14 @@ export class AuthService {
   }
 
   private expectCode(phone: string, record: OtpRecord): void {
-    if (!this.session.getParentSession()) {
-      this.session.setParentSession(phone);
-      this.session.setSession({ id: phone, role: '', text: 'my-numbers.my-number', avatar: '' });
-    }
+    if (!this.session.getParentSession()) this.expectNumber(phone);
     this.tokens.otp = record;
+  }
+
+  private expectNumber(phone: string): void {
+    this.receiver = phone;
+    this.session.setParentSession(phone);
+    this.session.setSession({ id: phone, role: '', text: 'my-numbers.my-number', avatar: '' });
   }
 
   private uncover(): void {

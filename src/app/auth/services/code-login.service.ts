@@ -21,6 +21,7 @@ import { NetworkService } from '../../device/network.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { CodeType, EnteredCode } from '../../shell/code-entry/password-field.component';
+import { AuthService } from './auth.service';
 
 const NOT_CHECKED = 'sign-in.not-checked';
 
@@ -33,6 +34,7 @@ export class CodeLoginService {
   private readonly keyboard = inject(KeyboardService);
   private readonly navigation = inject(NavController);
   private readonly network = inject(NetworkService);
+  private readonly sender = inject(AuthService);
   private readonly session = inject(SessionService);
   private readonly spinner = inject(SpinnerService);
   private readonly statistic = inject(StatisticService);
@@ -52,7 +54,7 @@ export class CodeLoginService {
     this.spinner.spinner = true;
     this.toaster.destroy();
     this.keyboard.close().subscribe();
-    const number = this.session.getSession() ?? '';
+    const number = this.sender.getReceiver();
     const [code, puk] = type === 'otp' ? [value, ''] : ['', value];
     this.auth
       .post(null, number, code, puk)

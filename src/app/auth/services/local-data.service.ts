@@ -57,7 +57,7 @@ export class LocalDataService {
     const left = this.storage.get(StorageKey.UNFINISHED_WIPE);
     if (!left) return;
     // what the phone keeps for whoever has signed in since is not to be deleted
-    const isNobodys = left === ALL && !this.tokens.isParentTokenExist;
+    const isNobodys = left !== CACHE && !this.tokens.isParentTokenExist;
     await this.empty(isNobodys ? [this.storage.clearPhoneStores(), this.cancelReminders()] : []);
   }
 

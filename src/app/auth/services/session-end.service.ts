@@ -1,4 +1,4 @@
-import { Service, inject, injectAsync } from '@angular/core';
+import { DOCUMENT, Service, inject, injectAsync } from '@angular/core';
 import { Observable, catchError, defer, from, of, switchMap, timeout } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
@@ -10,7 +10,6 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { StorageKey } from '../../core/tables/storage-key';
 import { NewStartService } from '../../device/new-start.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
-import { DrawerService } from '../../kit/drawer/drawer.service';
 import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
 import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
@@ -24,7 +23,7 @@ const PATIENCE = { STATISTIC: 1000, SALE: 3000, REVOCATION: 2000 } as const;
 /** Ends sessions: that of this phone, or all others. `AuthService` brings it in when it is needed. */
 @Service()
 export class SessionEndService {
-  private readonly drawers = inject(DrawerService);
+  private readonly document = inject(DOCUMENT);
   private readonly localData = inject(LocalDataService);
   private readonly newStart = inject(NewStartService);
   private readonly purchase = inject(NumberPurchaseService);
@@ -44,8 +43,8 @@ export class SessionEndService {
    */
   logout(page: string = Routes.auth.pages.signIn.url, reason = ''): Observable<void> {
     return defer(() => {
-      // they would lie over the splash
-      this.drawers.dismissAll();
+      // what still opens, such as the page of a bank, stays under the splash
+      this.document.body.inert = true;
       return this.endOnServer();
     }).pipe(
       switchMap(() => this.localData.wipe()),

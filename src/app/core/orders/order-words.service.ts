@@ -43,6 +43,12 @@ const PLACES: Readonly<Record<OrderKind, string>> = {
   [OrderKind.TV]: 'orders.places.tv',
 };
 
+/** What is known of an order after a sign-out. */
+const KINDS: Readonly<Partial<Record<OrderKind, string>>> = {
+  [OrderKind.TOP_UP]: 'orders.some-top-up',
+  [OrderKind.TRANSFER]: 'orders.some-transfer',
+};
+
 /** Tells how an order has ended. */
 @Service()
 export class OrderWordsService {
@@ -74,7 +80,7 @@ export class OrderWordsService {
     const isBegun = end.state === 'accepted' && end.isBegun;
     const news = isFree ? 'not-done' : isBegun ? 'begun' : end.state;
     const text = this.say(`orders.told.${news}`, {
-      name: details?.name ?? this.say('orders.some-order'),
+      name: details?.name ?? this.say(KINDS[kind] ?? 'orders.some-order'),
       phone: this.write(number),
       place: this.say(PLACES[kind]),
     });
