@@ -31,6 +31,8 @@ test('a number is registered with a document from Diia, after a look too early',
   const me = await standIn.addSubscriber({ isRegistered: false });
   await openHome(me);
   await page.goto('/primary/main/addons/diia');
+  // in the operator's words
+  await expect(begin(page)).toHaveText('Зареєструвати номер');
   await begin(page).click();
   await page.locator('app-confirmation #submit-button').click();
   await expect(registration(page)).toContainText('Введіть код з SMS');
