@@ -212,6 +212,24 @@ for (const [what, end] of [
   });
 }
 
+test('a contract knows no days without a package, though the operator does not say how it is paid', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.route(`**${qualification}?processType=prp-to-pop*`, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll('"paymentSchema":"POP",', '') });
+  });
+  await openHome(await standIn.addSubscriber());
+  await openPlan(page, 'Простір');
+  const daily = details(page).getByRole('radio', { name: 'На день' });
+  await expect(daily).toBeVisible();
+  await openPlan(page, 'Контракт Вільний');
+  await expect(details(page)).toContainText('80 ГБ');
+  await expect(daily).toHaveCount(0);
+});
+
 test('too little money leads to a top-up, not to an order', async ({ page, standIn, openHome }) => {
   await openHome(await standIn.addSubscriber({ mainMoney: 12, extraMoney: 0 }));
   await openPlan(page, 'Простір');

@@ -26,7 +26,7 @@ export function isContract(plan: Plan | null): boolean {
 
 /** A contract is paid afterwards, also where the operator does not say so. */
 function toContract(plan: ConnectionPlan): ConnectionPlan {
-  return { ...plan, paymentSchema: plan.paymentSchema ?? segment.POP, groupType: PlanGroupType.MIGRATION };
+  return { ...plan, paymentSchema: segment.POP, groupType: PlanGroupType.MIGRATION };
 }
 
 export interface MigrationOffer {
