@@ -201,7 +201,8 @@ test('a sign-out costs nobody the eSIM; whoever signs in next hears nothing of i
   await enterCode(page, await standIn.code(subscriber.number));
   await press(page, 'Продовжити пізніше');
   await expect(page).toHaveURL(/\/addons$/);
-  await page.goto('/primary/main/home');
+  // after a new start the assistant would ask to go on first
+  await page.locator('app-addons app-toolbar button').last().click();
   await signOut(page);
 
   await signIn(page, standIn, await standIn.addSubscriber());
