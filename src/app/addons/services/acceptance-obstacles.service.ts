@@ -25,6 +25,7 @@ import { roundNumber, writeAmount } from '../../core/common/numbers';
 import { fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { segment } from '../../core/session/session-account';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -56,6 +57,7 @@ const initializers = {
 /** Knows what keeps a number from ordering. */
 @Service()
 export class AcceptanceObstaclesService {
+  private readonly asked = inject(AskedNumberService);
   private readonly balance = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly bonuses = inject(BonusService);
@@ -173,10 +175,12 @@ export class AcceptanceObstaclesService {
     acceptance: Acceptance,
     { title, text, isTopUpAsked }: BarringWarning,
   ): Observable<AcceptanceResult> {
+    const number = this.asked.current;
     this.events.log(ConfirmEvent.BLOCKED, acceptance);
     return this.balance.getBalanceAmount().pipe(
       catchError(() => of(null)),
       switchMap((balance) => {
+        if (!this.asked.isOnView(number)) return of(undefined);
         const money = balance?.mma ?? this.storedBalance;
         const cost = this.blocks.getAmount(money);
         const hasTopUp = isTopUpAsked || (text.includes('{{cost}}') && money !== 0);

@@ -1,11 +1,14 @@
 import { Service, inject } from '@angular/core';
+import { Observable, filter } from 'rxjs';
 import { CallNumberService } from '../middleware/call-number.service';
+import { SessionService } from '../session/session.service';
 import { OrderWordsService } from './order-words.service';
 
 /** What somebody taps is meant for the number that he sees, whatever he goes on to while the answers are slow. */
 @Service()
 export class AskedNumberService {
   private readonly callNumber = inject(CallNumberService);
+  private readonly session = inject(SessionService);
   private readonly words = inject(OrderWordsService);
 
   /** For whom a tap is meant now. */
@@ -21,5 +24,10 @@ export class AskedNumberService {
     if (number === this.current) return true;
     this.words.tellLeft(number);
     return false;
+  }
+
+  /** Tells once another number is on view: from then on the ledger tells how an order ends. */
+  whenLeft(number: string): Observable<unknown> {
+    return this.session.selectedAccount$.pipe(filter(() => number !== this.current));
   }
 }

@@ -6,7 +6,6 @@ import {
   catchError,
   defaultIfEmpty,
   defer,
-  filter,
   map,
   merge,
   of,
@@ -24,12 +23,12 @@ import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { Order, OrderEnd } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
-import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
@@ -94,13 +93,13 @@ const REFUSALS: Readonly<Record<string, LinkKey>> = {
 @Service()
 export class ServicePackageService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly asked = inject(AskedNumberService);
   private readonly callNumber = inject(CallNumberService);
   private readonly events = inject(EventStatusService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly plans = inject(PlanService);
   private readonly refusals = inject(RefusalService);
-  private readonly session = inject(SessionService);
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);
   private readonly toaster = inject(ToasterService);
@@ -164,7 +163,7 @@ export class ServicePackageService {
     const { isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
     return defer(() => {
       const number = options.number ?? this.callNumber.of() ?? '';
-      const left$ = this.session.selectedAccount$.pipe(filter(() => this.callNumber.of() !== number));
+      const left$ = this.asked.whenLeft(number);
       return this.ledger.place(this.toOrder(number)).pipe(takeUntil(merge(closed$, left$)));
     }).pipe(
       map((end) => {

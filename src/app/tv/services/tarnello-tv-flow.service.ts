@@ -126,7 +126,7 @@ export class TarnelloTvFlowService {
       if (isReplacement) return this.ask(ACTIVATE, tariff, number);
       const [, success] = this.modals.getActivationSteps(tariff);
       this.spinner.spinner = true;
-      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, number).pipe(
+      return this.orders.setTarnelloTvAction(ACTIVATE, tariff, number, this.asked.whenLeft(number)).pipe(
         finalize(() => (this.spinner.spinner = false)),
         switchMap((isDone) => {
           if (!isDone) return of(false);
