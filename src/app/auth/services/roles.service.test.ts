@@ -172,7 +172,7 @@ describe('RolesService', () => {
     const [{ confirmationProperties }] = ask.mock.lastCall as unknown as [
       { confirmationProperties: unknown },
     ];
-    expect(confirmationProperties).toMatchObject([{ product: { title: '0671112233' } }]);
+    expect(confirmationProperties).toMatchObject([{ product: { title: '067\u00a0111\u00a022\u00a033' } }]);
     expect(document.querySelector('app-roles')).toBeNull();
   });
 

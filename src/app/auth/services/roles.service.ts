@@ -20,6 +20,7 @@ import { ModalRole } from '../../core/tables/modal-role';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshKey } from '../../core/tables/storage-key';
 import { DrawerService } from '../../kit/drawer/drawer.service';
+import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { EmailService } from '../../reports/services/email.service';
 import { AccessLevel, ChosenRole, RoleDrawerParams, RoleEntry, UserRole } from '../tables/role';
 
@@ -35,6 +36,7 @@ export class RolesService {
   private readonly callNumber = inject(CallNumberService);
   private readonly drawers = inject(DrawerService);
   private readonly email = inject(EmailService);
+  private readonly formatPhone = inject(FormatPhonePipe);
   private readonly freshness = inject(FreshnessService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly rows = inject(CachedRowWriterService);
@@ -103,12 +105,13 @@ export class RolesService {
   }
 
   private offerCall(phone: string | undefined): Observable<undefined> {
+    const number = getFormatPhone(phone ?? this.session.getSession(), true);
     const card = {
       icon: 'support_hi_light',
       title: 'personal-account.call-center.title',
       description: 'personal-account.call-center.description',
       linkButton: 'buttons.call-center',
-      product: { title: getFormatPhone(phone ?? this.session.getSession(), true) },
+      product: { title: this.formatPhone.transformPhone(number).replaceAll(' ', '\u00a0') },
     };
     return this.questions
       .ask({ confirmationProperties: [card], isDismissible: true })

@@ -72,7 +72,7 @@ import { EntranceAnimations } from '../motion/entrance-animations';
     }
     [actions] {
       display: grid;
-      gap: var(--space-8);
+      gap: var(--space-12);
     }
   `,
   host: { '[class.padded]': 'isPaddingTop()' },

@@ -10,9 +10,6 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
   selector: 'app-terms-and-conditions',
   imports: [RkButtonComponent, RkStickyWrapperComponent, TranslatePipe],
   template: `
-    @if (title()) {
-      <h2>{{ title() }}</h2>
-    }
     @if (termsTemplateHtml(); as contract) {
       <div class="terms contract" [innerHTML]="contract"></div>
     } @else {
@@ -32,11 +29,6 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
     :host {
       display: block;
       padding: 0 var(--space-16);
-    }
-
-    h2 {
-      padding: var(--space-8) 0 var(--space-16);
-      font: var(--type-heading);
     }
 
     .terms {
@@ -67,7 +59,6 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
   `,
 })
 export class TermsAndConditionsComponent {
-  readonly title = input('');
   /** A translation key, or the text itself with its markup. */
   readonly terms = input('');
   /** A contract that its opener filled in and vouches for; shown in place of the terms. */
