@@ -61,7 +61,12 @@ test('a purchase that was left at any step goes on there after a restart', async
   await begin(page);
   await enterCard(page);
   await reopen(page);
-  await choosePlan(page, 'Легко');
+  await page.locator('app-available-plans').getByText('Легко', { exact: true }).first().click();
+  await expect(button(page, 'Обрати')).toBeVisible();
+  // as phones do it while somebody reads
+  await page.reload();
+  await button(page, 'Обрати').click();
+  await button(page, 'Підтвердити').click();
   await expect(page.locator('app-number-sale')).toBeVisible();
   await reopen(page);
   await chooseNumber(page);

@@ -4,12 +4,14 @@ import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, map, of, startWith, switchMap, tap } from 'rxjs';
+import { onBackButton } from '../../../core/common/back-button';
 import { goBack } from '../../../core/common/go-back';
 import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { Routes } from '../../../core/tables/routes';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { RkAccordionComponent } from '../../../kit/accordion/rk-accordion.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
@@ -29,6 +31,7 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
 import { ConnectionPlan } from '../../services/connections.service';
 import { ContractAdvantagesService } from '../../services/contract-advantages.service';
+import { NumberPurchaseService } from '../../services/number-purchase.service';
 
 /** One plan for a new number in full. */
 @Component({
@@ -53,6 +56,7 @@ export class AvailablePlanDetailsComponent {
   private readonly advantages = inject(ContractAdvantagesService);
   private readonly navigation = inject(NavController);
   private readonly plans = inject(AvailablePlansPresentationService);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly translate = inject(TranslateService);
   private readonly id = inject(ActivatedRoute).snapshot.queryParams['id'] as string | undefined;
 
@@ -83,6 +87,7 @@ export class AvailablePlanDetailsComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
+    onBackButton(() => this.goBack());
   }
 
   protected explain(): void {
@@ -94,6 +99,12 @@ export class AvailablePlanDetailsComponent {
     // a second tap while the page is already leaving would take the list along
     if (!this.isOnView()) return;
     this.plans.logEvent(NewSaleEvent.PLANS_CHOOSE);
-    this.plans.saveSelectedPlan(plan).subscribe(() => void goBack(this.navigation));
+    this.plans.saveSelectedPlan(plan).subscribe(() => this.goBack());
+  }
+
+  /** Phones start pages anew by themselves: then the list is not there any more. */
+  protected goBack(): void {
+    const initializer = this.purchase.isUnderWay ? 'config' : 'rules';
+    void goBack(this.navigation, `${Routes.connections.pages.availablePlans.url}?initializer=${initializer}`);
   }
 }

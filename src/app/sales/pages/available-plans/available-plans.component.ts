@@ -110,7 +110,7 @@ export class AvailablePlansComponent implements OnDestroy {
         takeUntilDestroyed(),
       )
       .subscribe((plans) => this.offered.set(plans));
-    onBackButton(() => (this.isFromRules ? false : this.close()));
+    onBackButton(() => (this.isFromRules ? this.goBack() : this.close()));
   }
 
   ionViewWillEnter(): void {
@@ -141,12 +141,16 @@ export class AvailablePlansComponent implements OnDestroy {
     if (!this.isOnView()) return;
     this.plans.submitSelectedPlan();
     this.plans.logEvent(NewSaleEvent.PLANS_CONFIRM, this.paramsOf(plan));
-    if (this.isFromRules) void goBack(this.navigation);
+    if (this.isFromRules) this.goBack();
     else {
       void this.navigation.navigateRoot(Routes.connections.pages.numberSale.url, {
         animationDirection: 'forward',
       });
     }
+  }
+
+  protected goBack(): void {
+    void goBack(this.navigation, Routes.connections.pages.whatUNeed.url);
   }
 
   protected reset(): void {

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
+import { goBack } from '../../../core/common/go-back';
 import { escapeHtml, fillText } from '../../../core/common/placeholders';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -57,7 +58,7 @@ export class EsimSaleComponent {
 
   constructor() {
     this.sale.logEvent(NewSaleEvent.CONTACTS_OPEN);
-    onBackButton(() => (this.isOtpGenerated() ? this.isOtpGenerated.set(false) : false));
+    onBackButton(() => this.goBack());
   }
 
   protected next(): void {
@@ -83,6 +84,11 @@ export class EsimSaleComponent {
       .createOrderByESim(code)
       .pipe(finalize(() => this.isOrdering.set(false)))
       .subscribe({ next: (order) => order && this.goOn(), error: () => this.isRefused.set(true) });
+  }
+
+  protected goBack(): void {
+    if (this.isOtpGenerated()) this.isOtpGenerated.set(false);
+    else void goBack(this.navigation, newSale.url);
   }
 
   protected close(): void {

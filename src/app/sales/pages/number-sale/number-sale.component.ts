@@ -6,6 +6,7 @@ import { Observable, Subject, finalize, merge, switchMap } from 'rxjs';
 import { SpinnerService } from '../../../core/bus/spinner.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { Environment } from '../../../core/common/environment';
+import { goBack } from '../../../core/common/go-back';
 import { injectRetries } from '../../../core/common/retries';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -117,7 +118,7 @@ export class NumberSaleComponent {
         takeUntilDestroyed(),
       )
       .subscribe();
-    onBackButton(() => (this.saved() ? false : this.close()));
+    onBackButton(() => (this.saved() ? this.goBack() : this.close()));
   }
 
   protected costOf(number: AvailableNumber): number {
@@ -154,6 +155,10 @@ export class NumberSaleComponent {
           animationDirection: 'forward',
         });
       });
+  }
+
+  protected goBack(): void {
+    void goBack(this.navigation, Routes.connections.pages.newSale.url);
   }
 
   protected close(): void {
