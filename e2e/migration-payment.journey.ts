@@ -120,6 +120,12 @@ test('whose account was paid elsewhere is not reminded to pay it', async ({ page
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), state: 'completed' } });
   });
+  // back from where it was paid; the page may still be asking for the first time
+  await expect(async () => {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(plans(page)).toContainText('Ви переходите на контракт', { timeout: 1000 });
+  }).toPass();
+  await expect(plans(page)).not.toContainText('Контракт майже готовий');
   const link = encodeURIComponent('https://my.tarnello.example/my-tariff');
   const other = await page.context().newPage();
   await other.goto(`${process.env['APP_URL']}/static/link.html#${link}`);

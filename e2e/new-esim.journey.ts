@@ -60,6 +60,8 @@ test('an eSIM that was bought waits until it is on the phone, also after a resta
   await comeBack(page);
 
   const greeting = page.locator('app-greeting');
+  await page.reload();
+  await expect(greeting).toContainText(email);
   await button(page, 'Активувати eSIM').click();
   await expect(greeting).toContainText('Не вдалося встановити');
   await button(page, 'Спробувати ще раз').click();

@@ -2,9 +2,24 @@ import { Service, Signal, computed, effect, inject, signal, untracked } from '@a
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Observable, defaultIfEmpty, defer, filter, from, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import {
+  Observable,
+  defaultIfEmpty,
+  defer,
+  exhaustMap,
+  filter,
+  from,
+  map,
+  of,
+  startWith,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
+import { SharedService } from '../../core/bus/shared.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { whileShown } from '../../core/common/while-shown';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -46,6 +61,7 @@ export class MigrationResumptionService {
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly session = inject(SessionService);
+  private readonly shared = inject(SharedService);
   private readonly wording = inject(WordingService);
   private readonly account = toSignal(this.session.selectedAccount$);
 
@@ -128,6 +144,17 @@ export class MigrationResumptionService {
         void this.navigation.navigateForward(Routes.connections.pages.prpToPopMigration.url);
       }),
     );
+  }
+
+  /** Keeps a page that tells of the order up to date: it may have been paid elsewhere while somebody was away. */
+  followOrder(): void {
+    whileShown(() =>
+      this.shared.getAppState().pipe(
+        filter(({ isActive }) => isActive),
+        startWith(null),
+        exhaustMap(() => this.checkOrder()),
+      ),
+    ).subscribe();
   }
 
   /** Forgets an order that the operator has ended, and tells of one that has failed. True when it has. */

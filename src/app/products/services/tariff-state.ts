@@ -72,7 +72,7 @@ export class TariffState {
   readonly reconnectionCard = computed(() => (isReconnection(this.shownCard()) ? this.shownCard() : null));
 
   constructor() {
-    this.migration.checkOrder().pipe(takeUntilDestroyed()).subscribe();
+    this.migration.followOrder();
     const retries = injectRetries();
     merge(this.plans.refreshPlan, this.reloads, retries)
       .pipe(

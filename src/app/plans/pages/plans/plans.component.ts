@@ -168,7 +168,7 @@ export class PlansComponent {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
     const opening = inject(NavigationDataService).take<PlansOpening>(Routes.main.pages.plans.url);
     if (opening?.prpToPopMigration) this.chosenGroup.set(PlanGroupType.MIGRATION);
-    this.resumption.checkOrder().pipe(takeUntilDestroyed()).subscribe();
+    this.resumption.followOrder();
     const retries = injectRetries();
     const loads = merge(this.plans.refreshPlan, retries).pipe(startWith(true), takeUntilDestroyed());
     loads.pipe(switchMap(() => this.loadPlan())).subscribe();

@@ -20,7 +20,7 @@ import { NewSalePaymentService, NewSalePaymentState } from '../../services/new-s
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NewSaleView } from '../../services/new-sale-view';
 import { PaymentDelayService } from '../../services/payment-delay.service';
-import { whileShown } from '../../services/while-shown';
+import { whileShown } from '../../../core/common/while-shown';
 
 /** The last step to a new number: the first payment, and what becomes of it. */
 @Component({

@@ -20,7 +20,7 @@ import { AvailablePlansPresentationService } from '../../services/available-plan
 import { NewSaleContractService } from '../../services/new-sale-contract.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NewSaleDetail } from '../../services/new-sale-view';
-import { whileShown } from '../../services/while-shown';
+import { whileShown } from '../../../core/common/while-shown';
 
 /** From an address for the contract to its account: the order itself tells which of these is next. */
 @Component({

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { onBackButton } from '../../../core/common/back-button';
@@ -23,6 +23,7 @@ import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.compone
 import { NuboAnimationState } from '../../../kit/nubo/nubo-animation-state';
 import { RkNuboComponent } from '../../../kit/nubo/rk-nubo.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { AnswersComponent } from '../../../shell/answers/answers.component';
 import { ConfirmationEsimComponent } from '../../../shell/confirmation-esim/confirmation-esim.component';
 import { InfoItemComponent } from '../../../shell/info-item/info-item.component';
@@ -49,6 +50,7 @@ const { auth, connections, main } = Routes;
     PageComponent,
     RkLinkCardComponent,
     RkNuboComponent,
+    RkSpinnerComponent,
     StatusComponent,
     TranslatePipe,
   ],
@@ -76,21 +78,22 @@ export class GreetingComponent {
   private readonly handedOver = inject(NavigationDataService).take<GreetingParams>(
     connections.pages.greeting.url,
   );
-  protected readonly params = this.handedOver ?? this.greeting.greetingParams;
+  /** Null when the app was started anew on this page, until the sale has led back to it. */
+  protected readonly params = signal<GreetingParams | null>(null);
   /** The eSIM is to be installed, now or by the e-mail. */
   protected readonly isESimDue = computed(
-    () => this.params.isESim && this.activation.state() === ESimInstallation.DUE,
+    () => !!this.params()?.isESim && this.activation.state() === ESimInstallation.DUE,
   );
   protected readonly information = computed(
     () => this.wording.getWording(LinkKey.NEW_SALE_GREETING_PA_INFO).link,
   );
   protected readonly content = computed<LinkEntry>(() => {
     const { name, link } = this.wording.getWording(this.contentKey());
-    return { name, link: fillHtml(link, { email: this.params.email }) };
+    return { name, link: fillHtml(link, { email: this.params()?.email }) };
   });
 
   private readonly contentKey = computed(() => {
-    const { initializer, isESim } = this.params;
+    const { initializer = LinkKey.NEW_SALE_GREETING, isESim = false } = this.params() ?? {};
     if (!isESim) return initializer;
     switch (this.activation.state()) {
       case ESimInstallation.POSTPONED:
@@ -108,29 +111,34 @@ export class GreetingComponent {
   constructor() {
     inject(IconRegistry).registerIcon([CopyIcon, InfoCircleIcon, UserIcon]);
     focusHeadings(this.activation.state);
-    this.sale.logEvent(NewSaleEvent.GREETING_INIT);
-    // the sale that is under way now is another one
-    if (this.handedOver) return;
-    // the app may have been started anew on this page
-    if (!this.sale.order()) this.resume();
-    else if (this.params.isESim) this.activation.begin();
-    else this.greeting.finish().subscribe();
     onBackButton(() => this.activation.state() === ESimInstallation.RUNNING || false);
   }
 
-  protected install(): void {
-    this.log('activate');
-    this.activation.install(this.params.activationCode);
+  ionViewWillEnter(): void {
+    if (this.params()) return;
+    // the app was started anew on this page
+    if (!this.handedOver && !this.sale.order()) return this.resume();
+    const params = this.handedOver ?? this.greeting.greetingParams;
+    this.params.set(params);
+    this.sale.logEvent(NewSaleEvent.GREETING_INIT);
+    // the sale that is under way now is another one
+    if (this.handedOver) return;
+    if (params.isESim) this.activation.begin();
+    else this.greeting.finish().subscribe();
   }
 
-  protected copy(): void {
+  protected install({ activationCode }: GreetingParams): void {
+    this.log('activate');
+    this.activation.install(activationCode);
+  }
+
+  protected copy({ phoneNumber }: GreetingParams): void {
     this.log('copy');
-    this.clipboard.copy(this.params.phoneNumber, 'copy-number');
+    this.clipboard.copy(phoneNumber, 'copy-number');
   }
 
   /** A guest signs in with the new number, an owner sees its account. */
-  protected async confirm(): Promise<void> {
-    const { phoneNumber, accountNumber } = this.params;
+  protected async confirm({ phoneNumber, accountNumber }: GreetingParams): Promise<void> {
     if (phoneNumber) {
       this.log('ok-out');
       await this.navigation.navigateRoot(auth.pages.signIn.url, { queryParams: { phoneNumber } });
@@ -147,9 +155,9 @@ export class GreetingComponent {
     this.log('ok-multi');
   }
 
-  protected async addNumber(): Promise<void> {
+  protected async addNumber({ phoneNumber }: GreetingParams): Promise<void> {
     this.log('add_number');
-    this.storage.set(StorageKey.NEW_SALE_CHILD_PHONE, this.params.phoneNumber);
+    this.storage.set(StorageKey.NEW_SALE_CHILD_PHONE, phoneNumber);
     await this.toHome();
     this.push.setActionsSubject({ type: PushActionCode.ADD_ACCOUNT });
   }

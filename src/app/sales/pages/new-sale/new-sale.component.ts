@@ -20,7 +20,7 @@ import { NewSalePaymentService } from '../../services/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
 import { NewSaleQuestionsService } from '../../services/new-sale-questions.service';
 import { NewSaleView } from '../../services/new-sale-view';
-import { whileShown } from '../../services/while-shown';
+import { whileShown } from '../../../core/common/while-shown';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 
