@@ -51,6 +51,17 @@ describe('AddonReadinessService', () => {
     },
   );
 
+  it('keeps a SIM for two hours more when the clock is put back by a day, and no longer', () => {
+    vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    const seen: AddonReadiness[] = [];
+    TestBed.inject(AddonReadinessService)
+      .watch({ id: SimChangeProductCode.PRP } as Partial<AddonItem> as AddonItem)
+      .subscribe((readiness) => seen.push(readiness));
+    expect(seen).toMatchObject([{ isPending: true }]);
+    vi.advanceTimersByTime(121 * MINUTE);
+    expect(seen.at(-1)).toMatchObject({ isOver: true });
+  });
+
   it('takes an exchange that needs no e-mail as that of the owner, whatever was found out before', () => {
     const addon: Partial<AddonItem> = { id: SimChangeProductCode.POP };
     TestBed.inject(AddonReadinessService).watch(addon as AddonItem);

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
+import { isAhead, timeSince } from '../../core/common/dates';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentMethodType, PaymentStatus, RecurrentKey } from '../../core/tables/payment';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -40,8 +41,7 @@ export class WalletConsentService {
   recall(): Observable<string> {
     return defer(() => {
       const { id = '', payment } = this.paid;
-      const age = payment ? Date.now() - payment.startedAt : Infinity;
-      if (!payment || age < 0 || age > MEMORY) return of(id);
+      if (!payment || timeSince(payment.startedAt) > MEMORY) return of(id);
       return this.payments.readPayment(payment, false).pipe(
         map(({ status, paymentMethod }) => {
           if (status === PaymentStatus.SUCCESS) return this.keep(paymentMethod?.id);
@@ -85,6 +85,11 @@ export class WalletConsentService {
   }
 
   private get paid(): PaidConsent {
-    return this.storage.get<PaidConsent>(StorageKey.WALLET_CONSENT) ?? {};
+    const consent = this.storage.get<PaidConsent>(StorageKey.WALLET_CONSENT) ?? {};
+    const { payment } = consent;
+    if (!payment || !isAhead(payment.startedAt)) return consent;
+    const current = { payment: { ...payment, startedAt: Date.now() } };
+    this.remember(current);
+    return current;
   }
 }

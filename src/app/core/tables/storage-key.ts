@@ -47,6 +47,7 @@ export enum StorageKey {
   E_SIM_COMPLETE_ID = 'eSimCompleteId',
   LOGIN_WITH_PUK = 'loginWithPuk',
   TIME_OF_LOGIN = 'timeOfLogin',
+  LOGIN_CLOCK_CHANGE = 'loginClockChange',
   /** The last sign-out did not get to the end of what it deletes. */
   UNFINISHED_WIPE = 'unfinishedWipe',
   /** Why the session has ended, until the next run has told it. */

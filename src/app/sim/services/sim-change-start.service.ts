@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
+import { isAhead } from '../../core/common/dates';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { TimerService } from '../../core/common/timer.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -61,6 +62,16 @@ export class SimChangeStartService {
 
   private get timeOfLogin(): Date | null {
     const time = this.storage.get<string>(StorageKey.TIME_OF_LOGIN);
-    return time ? new Date(time) : null;
+    if (!time) return null;
+    const login = new Date(time);
+    return isAhead(login.getTime()) ? this.clockChange : login;
+  }
+
+  /** When it was first seen that the clock had been put back since the login: the wait begins then. */
+  private get clockChange(): Date {
+    const seen = this.storage.get<number>(StorageKey.LOGIN_CLOCK_CHANGE);
+    if (seen && !isAhead(seen)) return new Date(seen);
+    this.storage.set(StorageKey.LOGIN_CLOCK_CHANGE, Date.now());
+    return new Date();
   }
 }
