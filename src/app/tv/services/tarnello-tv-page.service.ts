@@ -12,7 +12,7 @@ import {
   TarnelloTvStepsData,
 } from '../tables/tarnello-tv';
 import { TvTariffContents, toFaq, toHeader, toSteps } from './tarnello-tv-content';
-import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
+import { TarnelloTvTariffsService } from './tarnello-tv-tariffs.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 export interface TarnelloTvPage {
@@ -37,7 +37,7 @@ const NO_HEADER: TarnelloTvHeaderData = {
 export class TarnelloTvPageService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly api = inject(AddOnsService);
-  private readonly presentation = inject(TarnelloTvPresentationService);
+  private readonly tariffs = inject(TarnelloTvTariffsService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
   /** Null when the number cannot have TV. It fails when anything is missing without which a tariff may look wrong. */
@@ -49,21 +49,21 @@ export class TarnelloTvPageService {
 
   /** The same page with the tariffs as they are by now. At once: an old card would offer again what was just ordered. */
   renew(page: Omit<TarnelloTvPage, 'plans'>): TarnelloTvPage {
-    const plans = this.presentation.getTarnelloTvPlans(page.tariffs);
-    const header = this.presentation.updateTarnelloTvHeaderData(page.header, plans);
+    const plans = this.tariffs.getTarnelloTvPlans(page.tariffs);
+    const header = this.tariffs.updateTarnelloTvHeaderData(page.header, plans);
     return { ...page, header, plans };
   }
 
   private build(addon: AddonItem): Observable<TarnelloTvPage> {
     return forkJoin([
       this.api.getAddonTemplate(addon, false),
-      this.presentation.getTarnelloTvOfferings(),
+      this.tariffs.getTarnelloTvOfferings(),
       this.subscriptions.getTarnelloTvSubscriptions(),
     ]).pipe(
       switchMap(([template, , subscriptions]) => {
         if (!subscriptions) throw new Error('The subscriptions are not known');
         const description = template?.data?.productDescription ?? [];
-        return this.presentation.getTariffContents(description).pipe(
+        return this.tariffs.getTariffContents(description).pipe(
           map((tariffs) => {
             if (!tariffs.tariffs.some((tariff) => tariff.template)) throw new Error('There are no tariffs');
             return this.renew({

@@ -6,13 +6,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { TemplateService } from '../../core/settings/template.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { TarnelloTvPlans, TarnelloTvSubscription } from '../tables/tarnello-tv';
-import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
+import { TarnelloTvTariffsService } from './tarnello-tv-tariffs.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
 
-describe('TarnelloTvPresentationService', () => {
+describe('TarnelloTvTariffsService', () => {
   let subscriptions: Partial<TarnelloTvSubscription>[];
-  let service: TarnelloTvPresentationService;
+  let service: TarnelloTvTariffsService;
 
   const tariffs = ['30042', '30094', '30096', '404'].map((title) => ({ title, content: `T${title}` }));
   const template = (id: string) => ({
@@ -61,7 +61,7 @@ describe('TarnelloTvPresentationService', () => {
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').at(-1) } },
       ],
     });
-    service = TestBed.inject(TarnelloTvPresentationService);
+    service = TestBed.inject(TarnelloTvTariffsService);
   });
 
   it('tells tariffs that run from those to order; one without a description has no card', () => {
