@@ -8,7 +8,7 @@ import { ServiceGroup, ServiceState } from '../../core/tables/addon';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
-import { MoneyTransferEntryService } from '../../transfers/services/money-transfer-entry.service';
+import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { MoneyTransferProductCode } from '../../transfers/tables/money-transfer';
 import { TarnelloTvSubscriptionsService } from '../../tv/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvServiceName } from '../../tv/tables/tarnello-tv';
@@ -32,7 +32,7 @@ export interface MappedAddons {
 export class AddonMapperService {
   private readonly catalog = inject(CatalogService);
   private readonly endDates = inject(AddonEndDateService);
-  private readonly moneyTransfer = inject(MoneyTransferEntryService);
+  private readonly moneyTransfer = inject(MoneyTransferPresentationService);
   private readonly eSim = inject(ESimMemoryService);
   private readonly translate = inject(TranslateService);
   private readonly tv = inject(TarnelloTvSubscriptionsService);

@@ -18,7 +18,7 @@ import { ConnectionType } from '../../device/tables/network';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
 import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
-import { MoneyTransferEntryService } from '../../transfers/services/money-transfer-entry.service';
+import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { AddonChange, ServiceAdditions } from '../tables/addon-change';
 import { AddonItem } from '../tables/addon-item';
 import { AddonChangeService } from './addon-change.service';
@@ -41,7 +41,7 @@ export class AddonOrderService {
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly simStart = inject(SimChangeStartService);
   private readonly eSim = inject(ESimMemoryService);
-  private readonly transfers = inject(MoneyTransferEntryService);
+  private readonly transfers = inject(MoneyTransferPresentationService);
 
   submit(
     addon: AddonItem,

@@ -6,7 +6,7 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { QUICK_ACCESS_ITEMS, QuickAccessItem } from '../../core/tables/menus';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { QuickAccessEvent } from '../../device/analytics/tables/home-event';
-import { MoneyTransferEntryService } from '../../transfers/services/money-transfer-entry.service';
+import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { QuickAccessType } from '../tables/quick-access-type';
 import { DynamicCardService } from './dynamic-card.service';
 import { NextSteps } from './home-blocks';
@@ -23,7 +23,7 @@ export class ShortcutsService {
   private readonly constants = inject(CatalogConstants);
   private readonly quickAccess = inject(QuickAccessService);
   private readonly session = inject(SessionService);
-  private readonly transfer = inject(MoneyTransferEntryService);
+  private readonly transfer = inject(MoneyTransferPresentationService);
 
   /** The number whose shortcuts the analytics know. */
   private describedNumber: string | null = null;

@@ -12,7 +12,7 @@ import {
   TarnelloTvStepsData,
 } from '../tables/tarnello-tv';
 import { TvTariffContents, toFaq, toHeader, toSteps } from './tarnello-tv-content';
-import { TarnelloTvTariffsService } from './tarnello-tv-tariffs.service';
+import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 export interface TarnelloTvPage {
@@ -37,7 +37,7 @@ const NO_HEADER: TarnelloTvHeaderData = {
 export class TarnelloTvPageService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly api = inject(AddOnsService);
-  private readonly tariffs = inject(TarnelloTvTariffsService);
+  private readonly tariffs = inject(TarnelloTvPresentationService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
   /** Null when the number cannot have TV. It fails when anything is missing without which a tariff may look wrong. */

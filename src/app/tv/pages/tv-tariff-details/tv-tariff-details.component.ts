@@ -15,7 +15,7 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.component';
 import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
-import { TarnelloTvTariffsService } from '../../services/tarnello-tv-tariffs.service';
+import { TarnelloTvPresentationService } from '../../services/tarnello-tv-presentation.service';
 import { TarnelloTvPlan } from '../../tables/tarnello-tv';
 
 const { tarnelloTv } = Routes.main.pages.addons.pages;
@@ -90,7 +90,7 @@ export class TvTariffDetailsComponent {
   private readonly isOnView = injectOnView();
   private readonly logging = inject(TarnelloTvLoggingService);
   private readonly navigation = inject(NavController);
-  private readonly tariffs = inject(TarnelloTvTariffsService);
+  private readonly tariffs = inject(TarnelloTvPresentationService);
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly isBusy = this.flows.isBusy;

@@ -43,7 +43,7 @@ const END_SHIFT = 3 * 3_600_000;
 
 /** The TV tariffs as their page shows them. */
 @Service()
-export class TarnelloTvTariffsService {
+export class TarnelloTvPresentationService {
   private readonly api = inject(TarnelloTvService);
   private readonly catalog = inject(CatalogService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);

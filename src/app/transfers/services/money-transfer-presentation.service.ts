@@ -11,7 +11,7 @@ import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 
 /** Whether balance can be sent to another number, and the way in. What happens then is loaded with the first transfer. */
 @Service()
-export class MoneyTransferEntryService {
+export class MoneyTransferPresentationService {
   private readonly catalog = inject(CatalogService);
   private readonly errors = inject(ErrorToasterService);
   private readonly injector = inject(Injector);

@@ -6,13 +6,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { TemplateService } from '../../core/settings/template.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { TarnelloTvPlans, TarnelloTvSubscription } from '../tables/tarnello-tv';
-import { TarnelloTvTariffsService } from './tarnello-tv-tariffs.service';
+import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from './tarnello-tv.service';
 
-describe('TarnelloTvTariffsService', () => {
+describe('TarnelloTvPresentationService', () => {
   let subscriptions: Partial<TarnelloTvSubscription>[];
-  let service: TarnelloTvTariffsService;
+  let service: TarnelloTvPresentationService;
 
   const tariffs = ['30042', '30094', '30096', '404'].map((title) => ({ title, content: `T${title}` }));
   const template = (id: string) => ({
@@ -61,7 +61,7 @@ describe('TarnelloTvTariffsService', () => {
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').at(-1) } },
       ],
     });
-    service = TestBed.inject(TarnelloTvTariffsService);
+    service = TestBed.inject(TarnelloTvPresentationService);
   });
 
   it('tells tariffs that run from those to order; one without a description has no card', () => {
