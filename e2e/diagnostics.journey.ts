@@ -311,7 +311,7 @@ test('a healthy number shows whose it is, and its issues page leads home', async
   openHome,
 }) => {
   await openHome(await standIn.addSubscriber({ name: 'Оленка' }));
-  await expect(header(page)).toContainText('Усе гаразд');
+  await expect(header(page)).toContainText('Мій номер');
   await expect(page.locator('app-home .content.issue')).toHaveCount(0);
   await page.goto('/primary/main/z-ez');
   await expect(page.locator('app-home')).toBeVisible();

@@ -23,7 +23,7 @@ export const moneyOperations = [
     caller: 'subscriber',
     answer: ({ subscriber, language }) => [
       ...money(subscriber),
-      ...subscriber.counters.filter((counter) => !isData(counter)).map(toTalkBucket(language)),
+      ...subscriber.counters.filter((counter) => !isData(counter)).map(toTalkBucket(subscriber, language)),
     ],
   }),
   operation({
@@ -31,7 +31,8 @@ export const moneyOperations = [
     path: buckets,
     profile: 'COUNTERS-DATA',
     caller: 'subscriber',
-    answer: ({ subscriber, language }) => subscriber.counters.filter(isData).map(toDataBucket(language)),
+    answer: ({ subscriber, language }) =>
+      subscriber.counters.filter(isData).map(toDataBucket(subscriber, language)),
   }),
   operation({
     method: 'GET',
@@ -75,23 +76,31 @@ function isData({ kind }: Counter): boolean {
   return kind === 'INTERNET' || kind === 'SHAPING';
 }
 
-function toDataBucket(language: Language) {
+function toDataBucket(subscriber: Subscriber, language: Language) {
   return (counter: Counter, index: number) => {
     const zones = counter.zones.map((zone) => zone.toLowerCase());
     const name = counter.name[language];
-    return { ...toBucket(counter, index), name, zone: zones[0], zoneList: zones, displayMaximum: true };
+    return {
+      ...toBucket(subscriber, counter, index),
+      name,
+      zone: zones[0],
+      zoneList: zones,
+      displayMaximum: true,
+    };
   };
 }
 
-function toTalkBucket(language: Language) {
+function toTalkBucket(subscriber: Subscriber, language: Language) {
   return (counter: Counter, index: number) => ({
-    ...toBucket(counter, index),
+    ...toBucket(subscriber, counter, index),
     description: counter.name[language],
     zone: counter.zones,
   });
 }
 
-function toBucket({ kind, zones, unit, left, of, addon }: Counter, index: number) {
+function toBucket({ addons, packageEnd }: Subscriber, counter: Counter, index: number) {
+  const { kind, zones, unit, left, of, addon } = counter;
+  const { until = packageEnd } = addons.find(({ code }) => code === addon) ?? {};
   return {
     bucketType: addon ?? `${kind}-${index + 1}`,
     categoryType: kind,
@@ -100,7 +109,7 @@ function toBucket({ kind, zones, unit, left, of, addon }: Counter, index: number
     remainingValue: { amount: left, units: unit },
     maximumAmount: of === 'Unlimited' ? unlimited : of,
     unusedPercent: left === 'Unlimited' || of === 'Unlimited' ? 100 : Math.round((left / of) * 100),
-    validFor: { endDateTime: inDays(20) },
+    validFor: { endDateTime: until },
     direction: zones.some((zone) => zone === 'ABROAD' || zone === 'ROAMING') ? ['EU', 'NA'] : [],
   };
 }
