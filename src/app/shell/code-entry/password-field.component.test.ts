@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, Subject } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -18,6 +19,7 @@ import { injectSmsCode } from './sms-code';
         [retrievedSms]="sms.digits()"
         [clearValue]="isCleared()"
         [showFloatBtn]="hasButton()"
+        [isInputFocused]="isFocused()"
         (submitForm)="submitted.push($event)"
         (resendOtp)="sms.listen()"
       />
@@ -28,6 +30,7 @@ class CodePage {
   readonly type = signal<CodeType>('otp');
   readonly smsTime = signal<number | undefined>(30_000);
   readonly isCleared = signal(false);
+  readonly isFocused = signal(false);
   readonly isShown = signal(true);
   readonly hasButton = signal(true);
   readonly submitted: EnteredCode[] = [];
@@ -190,6 +193,18 @@ describe('PasswordFieldComponent', () => {
     TestBed.tick();
     pass(30_000);
     expect(button().disabled).toBe(false);
+  });
+
+  it('takes the focus, but not from the page to which somebody has gone on', () => {
+    for (const isLeft of [true, false]) {
+      page.isFocused.set(false);
+      TestBed.tick();
+      page.isFocused.set(true);
+      TestBed.tick();
+      if (isLeft) void TestBed.inject(Router).navigateByUrl('/');
+      pass(500);
+      expect(document.activeElement === field()).toBe(!isLeft);
+    }
   });
 
   it('knows how long the subscriber was away in another app', () => {

@@ -12,8 +12,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, switchMap } from 'rxjs';
+import { Subject, filter, switchMap, takeUntil, timer } from 'rxjs';
 import { NetworkService } from '../../device/network.service';
 import { RkButtonComponent } from '../../kit/button/rk-button.component';
 import { RkMotionDirective } from '../../kit/motion/rk-motion.directive';
@@ -99,6 +100,8 @@ export class PasswordFieldComponent {
   private readonly countdown = new Subject<number>();
 
   constructor() {
+    // whoever goes on to another page at once types there
+    const left$ = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
     this.countdown
       .pipe(
         switchMap((time) => secondsLeft(time)),
@@ -112,13 +115,15 @@ export class PasswordFieldComponent {
     effect((onCleanup) => {
       const digits = this.retrievedSms();
       if (!digits || taken.has(digits) || untracked(this.type) !== 'otp') return;
-      const timer = setTimeout(() => this.fill(digits), FILL_DELAY);
-      onCleanup(() => clearTimeout(timer));
+      const filling = setTimeout(() => this.fill(digits), FILL_DELAY);
+      onCleanup(() => clearTimeout(filling));
     });
     effect((onCleanup) => {
       if (!this.isInputFocused()) return;
-      const timer = setTimeout(() => this.boxes().focus(), FILL_DELAY);
-      onCleanup(() => clearTimeout(timer));
+      const opening = timer(FILL_DELAY)
+        .pipe(takeUntil(left$))
+        .subscribe(() => this.boxes().focus());
+      onCleanup(() => opening.unsubscribe());
     });
     effect(() => {
       if (this.clearValue()) this.code.set('');
