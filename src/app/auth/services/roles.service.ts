@@ -8,7 +8,6 @@ import { Environment } from '../../core/common/environment';
 import { fetchOnce } from '../../core/common/fetch-once';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic, characteristicToObject, sortByKey } from '../../core/common/lists';
-import { getFormatPhone } from '../../core/common/phone-number';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
@@ -105,13 +104,12 @@ export class RolesService {
   }
 
   private offerCall(phone: string | undefined): Observable<undefined> {
-    const number = getFormatPhone(phone ?? this.session.getSession(), true);
     const card = {
       icon: 'support_hi_light',
       title: 'personal-account.call-center.title',
       description: 'personal-account.call-center.description',
       linkButton: 'buttons.call-center',
-      product: { title: this.formatPhone.transformPhone(number).replaceAll(' ', '\u00a0') },
+      product: { title: this.formatPhone.inText(phone ?? this.session.getSession()) },
     };
     return this.questions
       .ask({ confirmationProperties: [card], isDismissible: true })

@@ -43,7 +43,7 @@ export class AutoPaymentConfirmationService {
     const values = {
       cost: writeAmount(this.data.topUpAmount ?? 0),
       currency: this.translate.instant('currency'),
-      number: this.formatPhone.transform(this.data.receiver),
+      number: this.formatPhone.inText(this.data.receiver),
     };
     return {
       ...page,

@@ -81,7 +81,7 @@ export class OrderWordsService {
     const news = isFree ? 'not-done' : isBegun ? 'begun' : end.state;
     const text = this.say(`orders.told.${news}`, {
       name: details?.name ?? this.say(KINDS[kind] ?? 'orders.some-order'),
-      phone: this.write(number),
+      phone: this.phone.inText(number),
       place: this.say(PLACES[kind]),
     });
     const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;
@@ -99,7 +99,7 @@ export class OrderWordsService {
     if (!this.session.getParentSession()) return;
     this.toaster.init({
       type: ToasterType.INFO,
-      content: this.say('orders.left', { phone: this.write(number) }),
+      content: this.say('orders.left', { phone: this.phone.inText(number) }),
       duration: TOASTER_TIME,
       isAnimated: true,
     });
@@ -137,11 +137,6 @@ export class OrderWordsService {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
     return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
-  }
-
-  /** In one line. */
-  private write(number: string): string {
-    return this.phone.transform(number).replaceAll(' ', '\u00a0');
   }
 
   private say(key: string, values: Readonly<Record<string, string | number>> = {}): string {

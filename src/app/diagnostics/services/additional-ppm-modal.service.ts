@@ -82,7 +82,7 @@ export class AdditionalPpmModalService {
   }
 
   private get number(): string {
-    return this.formatPhone.transform(this.session.getSession() ?? '');
+    return this.formatPhone.inText(this.session.getSession());
   }
 
   private get success(): ConfirmationStep {

@@ -46,8 +46,7 @@ export class MenuQuestionService {
 
   private card(key: LinkKey, look: ConfirmationStep): ConfirmationStep {
     const { name, link } = this.wording.getWording(key);
-    // a number stays on one line
-    const phone = this.phones.transform(this.session.getParentSession())?.replaceAll(' ', '\u00a0');
+    const phone = this.phones.inText(this.session.getParentSession());
     return { ...look, title: name, description: fillHtml(link, { phone }) };
   }
 }

@@ -29,6 +29,7 @@ export interface GroupRecord {
         [actionText]="item.value"
         [noActions]="item.noActions"
         [actionTextColor]="item.valueColor"
+        [isIconRed]="false"
         [isShowBorder]="!$last"
         (click)="triggerClick.emit(item)"
       />

@@ -15,6 +15,11 @@ export class FormatPhonePipe implements PipeTransform {
     );
   }
 
+  /** For the middle of a text: the number stays on one line. */
+  inText(phone: string | null | undefined): string {
+    return (this.transform(phone) ?? '').replaceAll(' ', '\u00a0');
+  }
+
   transformPhone(phone: string): string {
     return maskDigits(phone, NATIONAL_MASK);
   }

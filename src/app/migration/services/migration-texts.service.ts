@@ -42,7 +42,7 @@ export class MigrationTextsService {
         };
       case Step.SIGNATURE_OTP: {
         const { name, link } = this.wording.getWording(LinkKey.NEW_NUMBER_OTP_CONFIRMATION);
-        const phone = this.phones.transform(this.session.getParentSession() ?? '');
+        const phone = this.phones.inText(this.session.getParentSession());
         return {
           title: 'prp-to-pop-migration.steps.signature-otp.title',
           icon: 'sms_hi_light',

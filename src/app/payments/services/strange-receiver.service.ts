@@ -14,7 +14,7 @@ export class StrangeReceiverService {
 
   confirm(number: string, amount: string): Observable<boolean> {
     // a number stays on one line
-    const phone = this.formatPhone.transform(number).replaceAll(' ', '\u00a0');
+    const phone = this.formatPhone.inText(number);
     const step = {
       icon: 'info_hi_light',
       title: this.translate.instant('refill.stranger.title', { phone, amount }) as string,

@@ -96,7 +96,7 @@ export class NumberOrdersService {
     onAccepted: () => void,
     primaryBtn = 'buttons.confirm',
   ): ReturnType<QuestionDrawerService['ask']> {
-    const number = this.formatPhone.transform(order.number).replaceAll(' ', '\u00a0');
+    const number = this.formatPhone.inText(order.number);
     const [question, success] = wordings.map((key) => {
       const { name, link } = this.wording.getWording(key);
       return { title: fillHtml(name, { number }), description: fillHtml(link, { number }) };

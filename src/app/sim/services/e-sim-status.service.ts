@@ -77,8 +77,6 @@ export class ESimStatusService {
   private describe(kind: Outcome, link: string): string {
     if (kind === Kind.OPERATION_ERROR) return this.flow.textError || link;
     if (kind !== Kind.OPERATION_SUCCESS) return link;
-    const number = this.formatPhone.transform(this.session.getParentSession() ?? '');
-    // a number stays on one line
-    return fillHtml(link, { number: number.replaceAll(' ', '\u00a0') });
+    return fillHtml(link, { number: this.formatPhone.inText(this.session.getParentSession()) });
   }
 }

@@ -20,7 +20,7 @@ export class MoneyTransferFeedbackService {
 
   /** As it can stand in a sentence. */
   nameOf({ account, amount }: OrderedTransfer): string {
-    const number = this.formatPhone.transform(account);
+    const number = this.formatPhone.inText(account);
     return this.translate.instant('money-transfer.name', { amount: writeAmount(amount), number }) as string;
   }
 

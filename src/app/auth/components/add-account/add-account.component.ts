@@ -106,7 +106,7 @@ export class AddAccountComponent implements OnDestroy {
   });
   protected readonly success = computed(() => {
     const { name, link } = this.wording.getWording(LinkKey.ACCOUNT_NUMBER_ADDED);
-    const number = this.formatPhone.transform(this.number()).replaceAll(' ', '\u00a0');
+    const number = this.formatPhone.inText(this.number());
     return { title: fillHtml(name, { number }), description: link };
   });
 
@@ -155,7 +155,7 @@ export class AddAccountComponent implements OnDestroy {
   }
 
   protected onResend(): void {
-    const number = this.formatPhone.transform(this.number());
+    const number = this.formatPhone.inText(this.number());
     this.sms
       .send(this.relatedParty.getPhoneOtp(this.number()), this.translate.instant('otp.message', { number }))
       // why there is none was told already

@@ -38,7 +38,7 @@ export class OtpComponent {
 
   protected resend(): void {
     const message: string = this.translate.instant('otp.message', {
-      number: this.formatPhone.transform(this.number),
+      number: this.formatPhone.inText(this.number),
     });
     const request = this.auth
       .getOTP(this.number)

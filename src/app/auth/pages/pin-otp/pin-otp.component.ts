@@ -108,7 +108,7 @@ export class PinOtpComponent {
       next: (record) => {
         if (!record?.id) return;
         // a number stays on one line
-        const phone = new FormatPhonePipe().transform(this.owner).replaceAll(' ', '\u00a0');
+        const phone = new FormatPhonePipe().inText(this.owner);
         this.flow.tell(this.translate.instant('pin.toaster-send-otp', { phone }));
       },
       error: () => undefined,

@@ -114,7 +114,7 @@ export class AutoPaymentConfirmationComponent {
 
   private delete(isAll: boolean): void {
     // with the last rule goes what the wizard knows of the number
-    const number = this.formatPhone.transform(this.data.receiver);
+    const number = this.formatPhone.inText(this.data.receiver);
     this.work.order(this.facade.deleteAutoPayment(isAll), () => {
       const { link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_DELETE_RULE_TOASTER);
       this.presentation.initToaster(fillHtml(link, { number }), ToasterType.SUCCESS);

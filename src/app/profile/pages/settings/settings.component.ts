@@ -85,10 +85,7 @@ export class SettingsComponent {
   protected readonly themes = THEMES;
   /** The trailing number counts builds. */
   protected readonly currentVersion = Environment.version.slice(0, -2);
-  /** A number stays on one line. */
-  protected readonly phone = inject(FormatPhonePipe)
-    .transform(inject(SessionService).getParentSession() ?? '')
-    .replaceAll(' ', '\u00a0');
+  protected readonly phone = inject(FormatPhonePipe).inText(inject(SessionService).getParentSession());
 
   protected readonly hasPin = signal(!!this.pin.isPinUsed);
   /** Ahead of `hasPin` while the PIN page is on its way. */

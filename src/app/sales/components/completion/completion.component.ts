@@ -73,7 +73,7 @@ export class CompletionComponent implements OnInit {
           isForOwner ? LinkKey.NEW_SALE_TOP_UP_PROCESSING_PA : LinkKey.NEW_SALE_TOP_UP_PROCESSING,
         );
         // the number stays in one line
-        const number = this.formatPhone.transform(this.sale.phoneNumber).replaceAll(' ', '\u00a0');
+        const number = this.formatPhone.inText(this.sale.phoneNumber);
         return { name: fillHtml(name, { number }), link };
       }
       default: {

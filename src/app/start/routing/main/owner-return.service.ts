@@ -77,7 +77,7 @@ export class OwnerReturnService {
   private explainWithdrawnAccess(number: string): Observable<unknown> {
     this.isAccessExplained = true;
     const { name = '', link = '' } = this.constants.changeSessionModal() ?? {};
-    const phone = this.formatPhone.transform(number);
+    const phone = this.formatPhone.inText(number);
     this.messenger.setMessageView('');
     return this.ask({
       icon: 'logout_hi_light',

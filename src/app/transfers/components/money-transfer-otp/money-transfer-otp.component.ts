@@ -61,9 +61,8 @@ export class MoneyTransferOtpComponent {
   constructor() {
     const { name, link } = inject(WordingService).getWording(LinkKey.MONEY_TRANSFER_OTP);
     this.title = name;
-    const phone = inject(FormatPhonePipe).transform(inject(SessionService).getParentSession());
-    // a number stays on one line
-    this.description = fillHtml(link, { phone: phone?.replaceAll(' ', '\u00a0') });
+    const phone = inject(FormatPhonePipe).inText(inject(SessionService).getParentSession());
+    this.description = fillHtml(link, { phone });
     this.analytics.logEvent(MoneyTransferEvent.OTP_OPEN);
   }
 
