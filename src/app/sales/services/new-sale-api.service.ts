@@ -217,8 +217,9 @@ export class NewSaleApiService {
   private resumeESimOrder(failure: unknown): Observable<ProductOrder> {
     const { errorKey, body } = readFailure(failure);
     const { orderId, orderExternalId } = (body['params'] ?? {}) as Record<string, unknown>;
-    const isInProgress = errorKey.includes(OrderErrorKey.ESIM_ORDER_IN_PROGRESS);
-    if (!isInProgress || !orderId) return throwError(() => failure);
+    if (!errorKey.includes(OrderErrorKey.ESIM_ORDER_IN_PROGRESS)) return throwError(() => failure);
+    // nobody can go on with an order that has no name
+    if (!orderId) return this.modals.handleWarningModal(failure);
     this.store.adopt({ orderId: String(orderId), externalId: String(orderExternalId ?? '') });
     return this.calls
       .cover(() => this.getOrder())
