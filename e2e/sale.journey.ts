@@ -132,7 +132,16 @@ test('a payment that the bank refuses can be made again; the number is welcomed 
 }) => {
   await orderNumber(page, 'Легко');
   await pay(page, 'no');
+  let handOver = (): void => undefined;
+  const handedOver = new Promise<void>((resolve) => (handOver = resolve));
+  await page.route(/operations\/submit/, async (route) => {
+    await handedOver;
+    await route.fallback();
+  });
   await pay(page);
+  // what is paid is not asked for while the order is on its way
+  await expect(button(page, 'Поповнити')).toBeHidden();
+  handOver();
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   await expect(async () => {
     await page.clock.runFor(30_000);

@@ -1,7 +1,7 @@
-import { Component, OnInit, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { Component, OnInit, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Subject, exhaustMap, filter, merge, switchMap } from 'rxjs';
+import { EMPTY, Observable, Subject, exhaustMap, filter, finalize, merge, switchMap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { fillHtml } from '../../../core/common/placeholders';
 import { SessionService } from '../../../core/session/session.service';
@@ -63,6 +63,8 @@ export class CompletionComponent implements OnInit {
   protected readonly delay = inject(PaymentDelayService);
   protected readonly states = NewSalePaymentState;
   protected readonly state = this.payment.state;
+  /** The buyer comes from paying: what was due is not asked for again before it is known what came of it. */
+  protected readonly isSettling = signal(false);
   protected readonly texts = computed(() => {
     switch (this.state()) {
       case NewSalePaymentState.OPEN:
@@ -88,7 +90,7 @@ export class CompletionComponent implements OnInit {
     // a payment may outlive its drawer
     merge(this.taps$.pipe(exhaustMap(() => this.drawer.open())), inject(SharedService).getPaymentStatus())
       .pipe(
-        switchMap(() => this.payment.settle()),
+        switchMap(() => this.settle()),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.triggerSettled.emit());
@@ -122,5 +124,10 @@ export class CompletionComponent implements OnInit {
       this.sale.logEvent(NewSaleEvent.ALMOST_DONE_ACTIVATION_OK);
     }
     this.triggerWaiting.emit();
+  }
+
+  private settle(): Observable<unknown> {
+    this.isSettling.set(true);
+    return this.payment.settle().pipe(finalize(() => this.isSettling.set(false)));
   }
 }
