@@ -1,7 +1,7 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { Observable, defer, exhaustMap, first, from, interval, merge, of, switchMap } from 'rxjs';
+import { Observable, defer, first, interval, merge, of, switchMap } from 'rxjs';
 import { SplashService } from '../core/account/splash.service';
 import { DrawerService } from '../kit/drawer/drawer.service';
 import { NetworkService } from './network.service';
@@ -10,8 +10,8 @@ import { WINDOW } from './plugins/window';
 
 /** A network that keeps silent tells nobody when it speaks again. */
 const NEXT_TRY = 10_000;
-/** Who signs out waits for a slow network as well; the later tries keep nobody waiting. */
-const PATIENCE = { FIRST: 5000, LATER: 30_000 } as const;
+/** Who signs out waits so long for a slow network. */
+const PATIENCE = 5000;
 
 /** Ends a run of the app with everything that it still has under way, and begins another one. */
 @Service()
@@ -27,7 +27,7 @@ export class NewStartService {
 
   /** The next run begins with this page. A browser that cannot load it shows it meanwhile, and starts anew when it can. */
   async begin(page: string): Promise<void> {
-    if (await this.isPossible(PATIENCE.FIRST)) return this.window.location.replace(page);
+    if (await this.isPossible(PATIENCE)) return this.window.location.replace(page);
     this.drawers.dismissAll();
     this.document.body.inert = false;
     void this.navigation.navigateRoot(page);
@@ -43,7 +43,7 @@ export class NewStartService {
   /** Answers once, as soon as the app's files can be loaded. */
   whenPossible(): Observable<boolean> {
     return defer(() => merge(this.network.isNetworkConnected$, interval(NEXT_TRY))).pipe(
-      exhaustMap(() => from(this.isPossible(PATIENCE.LATER))),
+      switchMap(() => this.isPossible(NEXT_TRY)),
       first(Boolean),
     );
   }
