@@ -82,14 +82,16 @@ for (const outcome of ['accepted', 'lost'] as const) {
   });
 }
 
-test('home asks for no package that was ordered elsewhere and is still on its way', async ({
+test('home asks for no package that was ordered elsewhere and is still on its way, nor offers it', async ({
   page,
   standIn,
   openHome,
 }) => {
-  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700 });
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700, offers: ['PACKAGE'] });
   await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
   await openHome(await standIn.subscriber(number));
+  const offer = page.locator('app-home-feed rk-notify-card', { hasText: 'Пакет уже сьогодні' });
+  await expect(offer).toBeVisible();
   await page.goto('/primary/main/addons/details?code=NETNIGHT');
   await page.locator('app-addon-details rk-sticky-wrapper').getByRole('button').click();
   const question = page.locator('app-confirmation');
@@ -98,6 +100,9 @@ test('home asks for no package that was ordered elsewhere and is still on its wa
   await page.goto('/primary/main/home');
   await expect(header(page)).toContainText('Усе гаразд');
   await expect(card(page).getByRole('button')).toHaveCount(0);
+  await expect(offer).toHaveCount(0);
+  await page.goto('/primary/main/offers');
+  await expect(page.locator('app-offers')).toContainText('Поки немає нових пропозицій');
   expect((await standIn.subscriber(number)).mainMoney).toBe(700);
 });
 

@@ -14,6 +14,12 @@ export function isOf(template: RtmContext): (offer: RtmOffer) => boolean {
   return ({ promotion }) => promotion.characteristic.templateId === template;
 }
 
+/** The package that is under way is not offered again, whatever the operator still says. */
+export function withoutPackage(answer: RtmOffers): RtmOffers {
+  const isOther = (offer: RtmOffer | null) => !offer || !isOf(RtmContext.PPM)(offer);
+  return { ...answer, promotionQualificationItem: answer.promotionQualificationItem.filter(isOther) };
+}
+
 /** A quiz is never news. */
 export function withReadFlags(answer: RtmOffers, marks: readonly RtmReadMark[]): RtmOffers {
   const isRead = (offer: RtmOffer) =>

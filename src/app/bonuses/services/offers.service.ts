@@ -1,7 +1,9 @@
 import { Injector, Service, inject } from '@angular/core';
 import { BehaviorSubject, Observable, defer, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
 import { SharedLoad } from '../../core/common/shared-load';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
+import { OrderKind } from '../../core/tables/orders';
 import { OfferStartPoint } from '../../core/tables/process';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
@@ -11,7 +13,7 @@ import { OfferYes, RtmOffer, RtmOffers, RtmPromotion } from '../tables/offers';
 import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement, RtmResult } from '../tables/rtm';
 import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
-import { bestOffer, isOf, offersOf, withReadFlags } from './offer-lists';
+import { bestOffer, isOf, offersOf, withReadFlags, withoutPackage } from './offer-lists';
 import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
 
 /** By these the subscriber accepts what is offered, which may cost money. */
@@ -35,6 +37,7 @@ export class OffersService {
   private readonly dua = inject(DuaService);
   private readonly injector = inject(Injector);
   private readonly marks = inject(OfferReadMarksService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly loads = new SharedLoad<RtmOffers | null>();
@@ -68,6 +71,7 @@ export class OffersService {
     return this.loads.getForCurrent(loadOf, (load) => {
       this.forgetOther();
       return this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
+        map((answer) => answer && this.withoutOrdered(answer)),
         switchMap((answer) => this.marks.get().pipe(map((marks) => answer && withReadFlags(answer, marks)))),
         // what was asked for another number describes nothing here
         tap((answer) => loadOf() === load && this.keep(answer, context)),
@@ -147,6 +151,11 @@ export class OffersService {
     return defer(() => import('./offer-order.service')).pipe(
       map(({ OfferOrderService }) => this.injector.get(OfferOrderService)),
     );
+  }
+
+  private withoutOrdered(answer: RtmOffers): RtmOffers {
+    const isOrdered = !!this.openOrders.find(OrderKind.PACKAGE, this.session.getSession());
+    return isOrdered ? withoutPackage(answer) : answer;
   }
 
   private forget(campaignId: string): void {
