@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { drawer, flows } from './order-flows.ts';
 import { expect, test } from './signed-in.ts';
 
 const money = {
@@ -7,6 +8,14 @@ const money = {
   path: '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket',
   profile: 'MMA-AND-AMA',
 };
+
+/** Within the app, as by a tap: no reload. */
+async function walk(page: Page, address: string): Promise<void> {
+  await page.evaluate((url) => {
+    history.pushState(null, '', url);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+}
 
 const cases: readonly {
   readonly what: string;
@@ -90,3 +99,34 @@ test('a package that is ordered with one tap is paid by the number that was on v
   const money = async ({ number }: Subscriber) => (await standIn.subscriber(number)).mainMoney;
   expect([await money(me), await money(mum)]).toEqual([400, 500]);
 });
+
+for (const { what, start, address, ask } of flows) {
+  if (!['a second SIM card', 'a gift for bonuses'].includes(what)) continue;
+  test(`${what}: who has gone on to another number reads whose order it was`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    const mum = await standIn.addSubscriber(start);
+    const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+    const me = await standIn.addSubscriber({ ...start, linked });
+    await openHome(me);
+    await expect(page.locator('app-home')).toBeVisible();
+    await walk(page, address);
+    const yes = await ask(page, standIn, me.number);
+    await yes.waitFor();
+    await standIn.change({ delay: 3000 });
+    await yes.click();
+    await page.keyboard.press('Escape');
+    await expect(drawer(page)).toHaveCount(0);
+    await walk(page, '/primary/main/home');
+    const panel = page.locator('app-navigation-panel');
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await panel.getByRole('button', { name: /^Мама/ }).click();
+    const own = me.number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4');
+    await expect(page.locator('rk-toaster')).toContainText(new RegExp(own.replaceAll(' ', '\\s')));
+    await expect(drawer(page)).toHaveCount(0);
+    expect(await standIn.subscriber(mum.number)).toEqual(mum);
+  });
+}

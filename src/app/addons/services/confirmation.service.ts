@@ -66,7 +66,7 @@ export class ConfirmationService {
       const acceptance = toAcceptance(request, this.catalog.settings());
       this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
       return this.obstacles.find(acceptance).pipe(
-        defaultIfEmpty(() => this.askFinally(acceptance, this.onlyFor(number, request[3]))),
+        defaultIfEmpty(() => this.askFinally(acceptance, number, this.onlyFor(number, request[3]))),
         // what was found out of one number says nothing of another, and who has gone on wants no question any more
         switchMap((show) => (this.asked.isOnView(number) && this.page === page ? show() : of(undefined))),
         catchError((failure: unknown) => {
@@ -105,7 +105,11 @@ export class ConfirmationService {
     return (closed$) => (this.asked.isOnView(number) ? carryOut(closed$) : of(false));
   }
 
-  private askFinally(acceptance: Acceptance, carryOut: CarryOut): Observable<AcceptanceResult> {
+  private askFinally(
+    acceptance: Acceptance,
+    number: string,
+    carryOut: CarryOut,
+  ): Observable<AcceptanceResult> {
     if (needsESimPage(acceptance)) return of({ event: ModalRole.SKIP });
     const { kind, additions } = acceptance;
     const isDeactivation = !!additions.isDeactivation;
@@ -127,14 +131,16 @@ export class ConfirmationService {
           }),
         ),
     };
-    const answer = needsSimNumber(acceptance) ? this.askForSim(question) : this.questions.ask(question);
+    const answer = needsSimNumber(acceptance)
+      ? this.askForSim(question, number)
+      : this.questions.ask(question);
     return answer.pipe(
       // the drawer itself tells of all other answers
       tap((result) => result?.event === ModalRole.CANCEL && this.events.log(ConfirmEvent.CANCEL, acceptance)),
     );
   }
 
-  private askForSim(question: Question): Observable<AcceptanceResult> {
+  private askForSim(question: Question, number: string): Observable<AcceptanceResult> {
     this.analytics.logEvent(SimChangeEvent.OPEN_ENTER_CHANGE_SIM);
     return defer(() => {
       const load = this.features.simSerialStepper;
@@ -142,7 +148,9 @@ export class ConfirmationService {
       return load();
     }).pipe(
       switchMap((component) =>
-        this.drawers.init(component, { bindings: { ...question, isDismissible: false } }),
+        this.asked.isOnView(number)
+          ? this.drawers.init(component, { bindings: { ...question, isDismissible: false } })
+          : of(undefined),
       ),
     );
   }

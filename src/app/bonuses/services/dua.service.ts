@@ -146,11 +146,13 @@ export class DuaService {
     }).pipe(switchMap((answer) => (answer === null ? throwError(unsent) : of(answer))));
   }
 
-  /** The same for the plan that `getRTMAvailablePlan` has brought. */
-  handlePlanResponseSending(button: RtmButtonConfig): Observable<unknown> {
-    return defer(() =>
-      this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse }),
-    );
+  /** The same for the plan that `getRTMAvailablePlan` has brought, if that number was offered it. */
+  handlePlanResponseSending(button: RtmButtonConfig, number = this.planResponse.number): Observable<unknown> {
+    return defer(() => {
+      // the plan of another number may have come meanwhile
+      if (this.planResponse.number !== number) return throwError(unsent);
+      return this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse });
+    });
   }
 
   /** The next look at the offered plan asks the operator. */

@@ -82,6 +82,7 @@ export class DuaPresentationService {
 
   /** Asks for the final word on the offered plan, and passes it on. Ends when the drawer is closed. */
   handlePlanConfirmation(plan: Plan): Observable<unknown> {
+    const number = this.session.getSession();
     const event = {
       code: plan.id,
       type: PlanSource.RTM,
@@ -93,35 +94,35 @@ export class DuaPresentationService {
         confirmationProperties: this.stepsOf(plan),
         type: ConfirmationKind.RTM_PLAN,
         isDismissible: true,
-        carryOut: (closed$) => this.agree(plan, closed$),
+        carryOut: (closed$) => this.agree(plan, number, closed$),
       })
       .pipe(
         switchMap((result) => {
           if (result?.event !== ModalRole.CANCEL) return of(null);
           this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION_CANCEL, event);
-          return this.decline(plan);
+          return this.decline(plan, number);
         }),
       );
   }
 
   /** A yes is an order of that plan: nothing else is ordered on top of it. */
-  private agree(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {
+  private agree(plan: Plan, number: string | null, closed$?: Observable<unknown>): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
     const order: Order = {
       kind: OrderKind.PLAN,
-      number: this.session.getSession() ?? '',
+      number: number ?? '',
       name: this.translate.instant('orders.plan', { name: plan.name }),
       item: plan.id,
       // whatever was answered, it was a yes
-      send: () => this.answer(plan, 'okBtn').pipe(map(() => ({}))),
+      send: () => this.answer(plan, 'okBtn', number).pipe(map(() => ({}))),
     };
     return this.ledger.carryOut(order, closed$);
   }
 
-  private decline(plan: Plan): Observable<unknown> {
+  private decline(plan: Plan, number: string | null): Observable<unknown> {
     const { offerCancelHeader, offerCancelText } = this.dua.planElements;
     this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
-    return this.answer(plan, 'cancelBtn').pipe(
+    return this.answer(plan, 'cancelBtn', number).pipe(
       tap(() => {
         const content = [offerCancelHeader?.value, offerCancelText?.value].filter(Boolean).join('<br>');
         if (content) this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
@@ -134,11 +135,10 @@ export class DuaPresentationService {
   }
 
   /** The final answer: the offer leaves the screens. */
-  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn'): Observable<unknown> {
-    const number = this.session.getSession();
+  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn', number: string | null): Observable<unknown> {
     // who closes the app before the operator has answered sees at the next start what became of it
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
-    return this.send(this.dua.planElements[button] ?? {}).pipe(
+    return this.send(this.dua.planElements[button] ?? {}, number).pipe(
       switchMap(() =>
         this.dua.hidePlanOffer(number).pipe(
           last(),
@@ -153,10 +153,10 @@ export class DuaPresentationService {
     );
   }
 
-  private send(button: RtmButtonConfig): Observable<unknown> {
+  private send(button: RtmButtonConfig, number?: string | null): Observable<unknown> {
     const { result } = button;
     return this.dua
-      .handlePlanResponseSending(button)
+      .handlePlanResponseSending(button, number)
       .pipe(afterDone(() => (result ? this.dua.setStatistic(result, OPERATIONS[result]) : EMPTY)));
   }
 

@@ -18,6 +18,7 @@ import { readFailure } from '../../core/common/failure-reader';
 import { getFormatPhone } from '../../core/common/phone-number';
 import { fillHtml } from '../../core/common/placeholders';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { Order, OrderEnd } from '../../core/orders/order';
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
@@ -50,6 +51,7 @@ const LOCAL_NUMBER = /^0\d{9}$/;
 @Service()
 export class MoneyTransferService {
   private readonly api = inject(MoneyTransferApiService);
+  private readonly asked = inject(AskedNumberService);
   private readonly balances = inject(BalanceService);
   private readonly catalog = inject(CatalogService);
   private readonly data = inject(MoneyTransferDataService);
@@ -76,6 +78,8 @@ export class MoneyTransferService {
   /** Answers once the drawer of the transfer is closed; with nothing when no number was chosen. */
   initPhoneDirectory(addon?: AddonItem): Observable<DrawerDismissResult | undefined> {
     return defer(() => {
+      // only the owner sends money; who has gone on to another number meanwhile is not asked over it
+      if (!this.asked.isOnView(this.owner)) return EMPTY;
       this.data.requestCount = 0;
       if (addon) this.data.addon = addon;
       return this.directory.init(this.directoryConfig);

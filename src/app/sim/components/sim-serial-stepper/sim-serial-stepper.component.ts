@@ -1,8 +1,8 @@
 import { Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, defer, map, switchMap } from 'rxjs';
+import { Observable, defer, filter, map, switchMap, takeUntil } from 'rxjs';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
-import { CallNumberService } from '../../../core/middleware/call-number.service';
+import { AskedNumberService } from '../../../core/orders/asked-number.service';
 import { OtpRecord } from '../../../core/session/mw-token';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { ConfirmationStep } from '../../../core/tables/confirmation-step';
@@ -40,7 +40,7 @@ export class SimSerialStepperComponent implements OnInit {
   readonly confirmationProperties = input.required<readonly ConfirmationStep[]>();
 
   private readonly analytics = inject(AnalyticsService);
-  private readonly callNumber = inject(CallNumberService);
+  private readonly asked = inject(AskedNumberService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly doubleDataSim = inject(DoubleDataSimService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
@@ -67,7 +67,7 @@ export class SimSerialStepperComponent implements OnInit {
   );
 
   /** Whose card it is. The app can change the number in use by itself while the drawer is open. */
-  private readonly number = this.callNumber.of();
+  private readonly number = this.asked.current;
   private readonly product = computed(() => this.confirmationProperties()[0]);
   private readonly isDoubleDataSim = computed(() =>
     this.doubleDataSim.isDoubleDataSim(this.product().serviceAdditions?.specificService),
@@ -135,14 +135,18 @@ export class SimSerialStepperComponent implements OnInit {
 
   private forNumber<T>(work: () => Observable<T>): Observable<T> {
     return defer(() => {
-      if (this.callNumber.of() !== this.number) throw new Error('Another number is in use by now');
+      if (this.asked.current !== this.number) throw new Error('Another number is in use by now');
       return work();
     });
   }
 
-  /** Runs to its end, also when the drawer is closed meanwhile; then its result comes in a drawer of its own. */
+  /**
+   * Runs to its end, also when the drawer is closed meanwhile; then its result comes in a drawer of its own, but not over
+   * another number: there the ledger tells.
+   */
   private order(step: SimSerialStep, order$: Observable<SimStepParams>): void {
-    order$.subscribe({
+    const left$ = this.asked.whenLeft(this.number).pipe(filter(() => this.destroyRef.destroyed));
+    order$.pipe(takeUntil(left$)).subscribe({
       next: (success) => this.show(SimSerialStep.RESULT, success),
       error: (failure: unknown) => this.handleError(step, failure),
     });
