@@ -18,8 +18,11 @@ import { keepHarmlessStyles } from './contract-styles';
 /** A number's contract and that of a new number can be under way at once: each has a draft of its own. */
 export type ContractKey = StorageKey.PROJECT_OF_CONTRACT | StorageKey.NEW_SALE_PROJECT_OF_CONTRACT;
 
-/** As on the card that opens it. */
-const TITLE = 'what-u-need.prp-to-pop-migration.project-of-contract.step-1.title';
+/** As on the cards that open it. */
+const TITLES = {
+  empty: 'what-u-need.prp-to-pop-migration.project-of-contract.step-1.title',
+  filled: 'prp-to-pop-migration.steps.signature.contract-info-card.title',
+} as const;
 
 /** The contract that somebody is about to sign, to be read before. Its data goes when the flow ends. */
 @Service()
@@ -81,7 +84,7 @@ export class ProjectOfContractService {
         const draft = contractDraft(this.template, key ? this.dataOf(key) : {}, !!key);
         const termsTemplateHtml = keepHarmlessStyles(draft, this.sanitizer);
         return this.drawers.init(TermsAndConditionsComponent, {
-          title: this.translate.instant(TITLE),
+          title: this.translate.instant(TITLES[key ? 'filled' : 'empty']),
           isDismissible: true,
           bindings: { termsTemplateHtml, isShowButton: true },
         });

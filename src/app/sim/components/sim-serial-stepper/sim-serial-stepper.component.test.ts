@@ -85,7 +85,7 @@ describe('SimSerialStepperComponent', () => {
   ])('takes only digits out of the barcode $content', async ({ content, value, error }) => {
     const { element, next, fixture } = await open();
     scan.mockReturnValue(of({ hasContent: true, content }));
-    element.querySelector<HTMLElement>('rk-icon-button button')!.click();
+    element.querySelector<HTMLElement>('rk-outlined-input rk-icon-button button')!.click();
     await fixture.whenStable();
     expect(element.querySelector('input')!.value).toBe(value);
     expect(element.querySelector('rk-field-message')!.textContent.trim()).toBe(error);

@@ -1,17 +1,17 @@
 import { Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, defer, filter, map, switchMap, takeUntil } from 'rxjs';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { AskedNumberService } from '../../../core/orders/asked-number.service';
 import { OtpRecord } from '../../../core/session/mw-token';
-import { ToolbarType } from '../../../core/tables/appearance';
 import { ConfirmationStep } from '../../../core/tables/confirmation-step';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { SimChangeEvent } from '../../../device/analytics/tables/sim-event';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { SERIAL_DIGITS, SERIAL_PREFIX } from '../../../shell/sim-serial/sim-serial';
-import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DoubleDataSimService } from '../../services/double-data-sim.service';
 import { SimChangeService } from '../../services/sim-change.service';
 import { DdsOperation } from '../../tables/double-data-sim';
@@ -31,7 +31,7 @@ const E_MAIL_CODE = 4;
 /** The drawer that exchanges the SIM card of a number, or adds one for a second device. */
 @Component({
   selector: 'app-sim-serial-stepper',
-  imports: [RkMotionDirective, SimSerialStepComponent, ToolbarComponent],
+  imports: [RkMotionDirective, RkSheetHeaderComponent, SimSerialStepComponent, TranslatePipe],
   templateUrl: './sim-serial-stepper.component.html',
   styleUrl: './sim-serial-stepper.component.scss',
 })
@@ -48,7 +48,6 @@ export class SimSerialStepperComponent implements OnInit {
   private readonly simChange = inject(SimChangeService);
 
   protected readonly steps = SimSerialStep;
-  protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly slide = stepChanging;
   private readonly isPASimChangeFlow = this.simChange.isPASimChangeFlow;
   /** Typed by hand: a code that filled itself in would order by itself. */
