@@ -198,6 +198,25 @@ test('a tariff that was switched on is not offered again while the operator’s 
   await expect(activate(page, 'Start')).toHaveCount(0);
 });
 
+test('a tariff that takes the place of one just switched on runs alone', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 900 }));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  for (const name of ['Start', 'Pro']) {
+    await activate(page, name).click();
+    await answer(page, 'ОК').first().click();
+    await expect(drawer(page)).toContainText(`Тариф «${name}» підключено`);
+    await answer(page, 'ОК').last().click();
+    await expect(drawer(page)).toHaveCount(0);
+  }
+  await page.reload();
+  await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
+  await expect(activate(page, 'Start')).toBeVisible();
+});
+
 test('when the answer is lost, the operator is asked what became of the order', async ({
   page,
   standIn,

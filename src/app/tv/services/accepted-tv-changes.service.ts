@@ -28,7 +28,10 @@ export class AcceptedTvChangesService {
     moShortNumber: string,
     { id = '', state = ACTIVE, end }: TarnelloTvActionResult,
   ): void {
-    const others = this.find(number).filter(({ accepted }) => accepted.moShortNumber !== moShortNumber);
+    // one tariff takes the place of another
+    const isReplaced = (other: TarnelloTvSubscription) =>
+      other.moShortNumber === moShortNumber || (other.state !== DEACTIVATED && state !== DEACTIVATED);
+    const others = this.find(number).filter(({ accepted }) => !isReplaced(accepted));
     const change: AcceptedChange = { accepted: { id, state, moShortNumber, end }, at: Date.now() };
     this.storage.set(keyOf(number), [...others, change]);
   }
