@@ -9,7 +9,7 @@ export default defineConfig({
   globalSetup: './e2e/set-up.ts',
   fullyParallel: true,
   // a journey waits more than it works
-  workers: '75%',
+  workers: '150%',
   forbidOnly: !!process.env['CI'],
   timeout: 120_000,
   expect: { timeout: 20_000 },

@@ -2,20 +2,22 @@
  * Everything that shows whether the project works: `npm test`. The journeys also run at other paces, with a page four
  * times slower and answers that take 300 ms: `npm test -- --processor 4 --answer 300`.
  */
-import { readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { provideChromium } from './chromium.ts';
 import './prepare.ts';
-import { angular, run } from './run.ts';
+import { run } from './run.ts';
+import { runSideBySide } from './side-by-side.ts';
 
 interface Count {
   readonly passed: number;
   readonly failed: number;
 }
 
-const unitReport = 'test-results/unit.json';
-const journeyReport = 'test-results/journeys.json';
-const counts: Count[] = [];
+const reports = 'dist/reports';
+const unitReport = `${reports}/unit.json`;
+const phoneReport = `${reports}/unit-phone.json`;
+const journeyReport = `${reports}/journeys.json`;
 
 const { values: pace } = parseArgs({
   options: { processor: { type: 'string', default: '1' }, answer: { type: 'string', default: '0' } },
@@ -24,67 +26,65 @@ process.env['JOURNEY_PROCESSOR'] = pace.processor;
 process.env['JOURNEY_ANSWER'] = pace.answer;
 process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
 process.env['CAP_TELEMETRY_DISABLED'] = '1';
+process.env['CHROMIUM'] = provideChromium();
 
-await step('Lint', () => run('npm', 'run', '--silent', 'lint'));
-await unitTests('Unit tests');
-// Plugins look for the phone when they are loaded, so these files share no loaded module with others.
-await unitTests('Unit tests on a phone’s bridge', '--configuration=native');
-await step(
-  'Production build and journeys',
-  async () => {
-    process.env['CHROMIUM'] = provideChromium();
-    // a busy machine may let one miss its time: it gets a second try, and is named
-    const options = ['--retries=1', '--reporter=list,json'];
-    await run(process.execPath, 'node_modules/@playwright/test/cli.js', 'test', ...options);
-  },
-  () => {
-    const { expected, unexpected, flaky } = read(journeyReport).stats;
-    if (flaky) console.log(`${flaky} passed at the second try only: mend them`);
-    return { passed: expected + flaky, failed: unexpected };
-  },
-);
+// no run ever counts the tests of an earlier one
+rmSync(reports, { recursive: true, force: true });
+mkdirSync(reports, { recursive: true });
 
-const passed = counts.reduce((sum, count) => sum + count.passed, 0);
-const failed = counts.reduce((sum, count) => sum + count.failed, 0);
-console.log(`\n${passed} passed, ${failed} failed`);
+const started = Date.now();
+console.log('── Lint, unit tests and builds ──');
+const unitTests =
+  'node node_modules/@angular/cli/bin/ng.js test --watch=false --reporters=dot --reporters=json';
+const failures = await runSideBySide({
+  Builds: 'node scripts/build-for-journeys.ts',
+  'Unit tests': `${unitTests} --output-file=${unitReport}`,
+  // Plugins look for the phone when they are loaded, so these files share no loaded module with others.
+  'Unit tests on a phone’s bridge': `${unitTests} --output-file=${phoneReport} --configuration=native`,
+  Lint: 'node scripts/lint.ts',
+});
+
+console.log('\n── Journeys ──');
+// a busy machine may let one miss its time: it gets a second try, and is named
+const journeys = ['test', '--retries=1', '--reporter=list,json'];
+await run(process.execPath, 'node_modules/@playwright/test/cli.js', ...journeys).catch((error: Error) => {
+  console.error(error.message);
+  failures.push('Journeys');
+});
+
+const counts: Readonly<Record<string, Count | undefined>> = {
+  'Unit tests': countUnitTests(unitReport),
+  'Unit tests on a phone’s bridge': countUnitTests(phoneReport),
+  Journeys: countJourneys(),
+};
+let passed = 0;
+let failed = 0;
+for (const step of new Set([...Object.keys(counts), ...failures])) {
+  const count = counts[step];
+  passed += count?.passed ?? 0;
+  // a step that fails without a failed test to show for it counts as one
+  failed += Math.max(count?.failed ?? 0, failures.includes(step) ? 1 : 0);
+}
+if (failures.length) console.log(`\n✗ ${failures.join(', ')}`);
+console.log(`\n${passed} passed, ${failed} failed in ${Math.round((Date.now() - started) / 1000)} s`);
 process.exitCode = failed ? 1 : 0;
 
-function unitTests(title: string, ...options: string[]): Promise<void> {
-  const reporters = ['--reporters=default', '--reporters=json', `--output-file=${unitReport}`];
-  return step(
-    title,
-    () => angular('test', '--watch=false', ...reporters, ...options),
-    () => {
-      const { numPassedTests, numFailedTests } = read(unitReport);
-      return { passed: numPassedTests, failed: numFailedTests };
-    },
-  );
+function countUnitTests(report: string): Count {
+  const { numPassedTests = 0, numFailedTests = 1 } = read(report);
+  return { passed: numPassedTests, failed: numFailedTests };
 }
 
-/** A step that fails without a failed test to show for it counts as one. */
-async function step(title: string, work: () => Promise<void>, count?: () => Count): Promise<void> {
-  console.log(`\n── ${title} ──`);
-  const started = Date.now();
-  const isDone = await work().then(
-    () => true,
-    (error: Error) => console.error(error.message),
-  );
-  const tests = countOf(count);
-  counts.push(isDone ? tests : { ...tests, failed: Math.max(tests.failed, 1) });
-  console.log(`${title}: ${isDone ? 'done' : 'FAILED'} in ${Math.round((Date.now() - started) / 1000)} s`);
+function countJourneys(): Count {
+  const { expected = 0, unexpected = 1, flaky = 0 } = read(journeyReport).stats ?? {};
+  if (flaky) console.log(`${flaky} passed at the second try only: mend them`);
+  return { passed: expected + flaky, failed: unexpected };
 }
 
-function countOf(count?: () => Count): Count {
-  try {
-    return count?.() ?? { passed: 0, failed: 0 };
-  } catch {
-    return { passed: 0, failed: 1 };
-  }
-}
-
-/** Reads a report once, so that no run ever counts the tests of an earlier one. */
+/** A report that was never written has no figures. */
 function read(report: string) {
-  const content = JSON.parse(readFileSync(report, 'utf8'));
-  rmSync(report);
-  return content;
+  try {
+    return JSON.parse(readFileSync(report, 'utf8'));
+  } catch {
+    return {};
+  }
 }

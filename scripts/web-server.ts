@@ -19,6 +19,8 @@ const contentTypes: Readonly<Record<string, string>> = {
   '.woff2': 'font/woff2',
   '.png': 'image/png',
 };
+/** A file whose name tells its content never changes. */
+const hasOwnName = /-[\w-]{8}\.\w+$/;
 const isPacked = /javascript|css|json|svg|html|wasm/;
 
 /** What is done before the first file is handed out, and other words for what its scripts and pages say. */
@@ -40,6 +42,7 @@ export async function serveFolder(folder: string, preparation: Preparation = {})
     const file = files.get(extname(path) ? path : '/index.html');
     if (!file) return reply.code(404).send();
     reply.header('content-type', file.type);
+    if (hasOwnName.test(path)) reply.header('cache-control', 'max-age=31536000, immutable');
     if (isPacked.test(file.type)) reply.header('content-encoding', 'gzip');
     return reply.send(await file.content());
   });
