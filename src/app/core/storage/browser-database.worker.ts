@@ -5,6 +5,8 @@ import { ERASE, type Statement, type StatementReply } from './statement';
 const ATTEMPTS = 20;
 const PAUSE = 150;
 const FILE = '/tl.db';
+/** No other tab writes here, and a cache need not outlive a power cut. */
+const QUICK = 'PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = OFF';
 
 const files = open();
 let database: Promise<Database> = files.then(connect);
@@ -52,5 +54,5 @@ async function renew(old: Promise<Database>): Promise<Database> {
 }
 
 function connect(pool: SAHPoolUtil): Database {
-  return new pool.OpfsSAHPoolDb(FILE).exec(ERASE);
+  return new pool.OpfsSAHPoolDb(FILE).exec(ERASE).exec(QUICK);
 }
