@@ -48,6 +48,21 @@ const cases: readonly {
       await page.goBack();
     },
   },
+  {
+    what: 'an add-on, when the files of the question are late',
+    start: { addons: [{ code: 'NETSOCIAL' }] },
+    tap: async (page) => {
+      await walk(page, '/primary/main/addons/details?code=NETSOCIAL');
+      const button = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
+      await expect(button).toBeEnabled();
+      await page.route('**/chunk-*.js', async (route) => {
+        await new Promise((resolve) => setTimeout(resolve, 3000));
+        await route.fallback();
+      });
+      await button.click();
+      await walk(page, '/primary/main/home');
+    },
+  },
 ];
 
 for (const { what, start, tap } of cases) {

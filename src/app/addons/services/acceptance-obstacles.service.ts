@@ -184,7 +184,8 @@ export class AcceptanceObstaclesService {
         const money = balance?.mma ?? this.storedBalance;
         const cost = this.blocks.getAmount(money);
         const hasTopUp = isTopUpAsked || (text.includes('{{cost}}') && money !== 0);
-        return this.questions.ask(warning(title, fillText(text, { cost: writeAmount(cost) }), hasTopUp)).pipe(
+        const question = warning(title, fillText(text, { cost: writeAmount(cost) }), hasTopUp);
+        return this.questions.ask({ ...question, isWanted: () => this.asked.isOnView(number) }).pipe(
           tap((result) => {
             if (result?.event === ModalRole.OK) this.events.log(ConfirmEvent.BLOCKED_OK, acceptance);
             if (result?.event === ModalRole.SUBMIT) {
@@ -198,8 +199,10 @@ export class AcceptanceObstaclesService {
 
   private offerTopUp(acceptance: Acceptance, cost: number): Observable<undefined> {
     this.events.log(ConfirmEvent.NOT_ENOUGH_MONEY, acceptance);
+    const number = this.asked.current;
     const missing = missingMoney(cost, this.translate);
-    return this.questions.ask(offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up', missing)).pipe(
+    const question = offer(this.textsOf(acceptance, 'noMoney'), 'buttons.top-up', missing);
+    return this.questions.ask({ ...question, isWanted: () => this.asked.isOnView(number) }).pipe(
       tap((result) => {
         if (result?.event === ModalRole.SUBMIT) this.topUp(acceptance, cost, initializers[acceptance.kind]);
         if (result?.event === ModalRole.CANCEL) {

@@ -6,6 +6,7 @@ import { getCacheToNextDayTime } from '../../core/common/dates';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -31,6 +32,7 @@ const ICON = 'warning_hi_light';
 /** Brings the monthly package back for an add-on that works only with it. */
 @Service()
 export class AddonInclusionService {
+  private readonly asked = inject(AskedNumberService);
   private readonly notifications = inject(LocalNotificationService);
   private readonly packages = inject(ServicePackageService);
   private readonly ppm = inject(PpmService);
@@ -56,7 +58,7 @@ export class AddonInclusionService {
   /** Asks whether to activate the package; true once that was ordered. */
   activatePackage(addon: AddonItem): Observable<boolean> {
     let isOrdered = false;
-    const number = this.session.getSession() ?? '';
+    const number = this.asked.current;
     const activate = (closed$?: Observable<unknown>) =>
       this.packages.activate({ number, isSuccessTold: false, closed$ }).pipe(
         map(isPassed),
@@ -82,6 +84,7 @@ export class AddonInclusionService {
         ],
         carryOut: activate,
         isDismissible: true,
+        isWanted: () => this.asked.isOnView(number),
       })
       .pipe(
         // until the plan tells of it, the package must not be offered again

@@ -122,6 +122,7 @@ export class ConfirmationService {
       type: kind,
       isDeactivation,
       isDismissible: true,
+      isWanted: () => this.asked.isOnView(number),
       carryOut: (closed$) =>
         defer(() => carryOut(closed$)).pipe(
           // the ledger has explained whatever became of an order: this one never began

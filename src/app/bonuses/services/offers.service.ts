@@ -70,8 +70,7 @@ export class OffersService {
     const loadOf = () => `${this.session.getSession()} ${context}`;
     return this.loads.getForCurrent(loadOf, (load) => {
       this.forgetOther();
-      return this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
-        map((answer) => answer && this.withoutOrdered(answer)),
+      return this.loadOffers(context).pipe(
         switchMap((answer) => this.marks.get().pipe(map((marks) => answer && withReadFlags(answer, marks)))),
         // what was asked for another number describes nothing here
         tap((answer) => loadOf() === load && this.keep(answer, context)),
@@ -104,7 +103,7 @@ export class OffersService {
   /** Whether the operator offers this number its package anew. */
   isPPMOffer(): Observable<boolean> {
     const contexts = [RtmContext.START, RtmContext.OFFER];
-    return forkJoin(contexts.map((context) => this.dua.getOffers(context, RtmContactPoint.OFFER))).pipe(
+    return forkJoin(contexts.map((context) => this.loadOffers(context))).pipe(
       map((answers) => answers.some((answer) => offersOf(answer).some(isOf(RtmContext.PPM)))),
     );
   }
@@ -153,9 +152,13 @@ export class OffersService {
     );
   }
 
-  private withoutOrdered(answer: RtmOffers): RtmOffers {
-    const isOrdered = !!this.openOrders.find(OrderKind.PACKAGE, this.session.getSession());
-    return isOrdered ? withoutPackage(answer) : answer;
+  private loadOffers(context: RtmContext): Observable<RtmOffers | null> {
+    return this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
+      map((answer) => {
+        const isOrdered = !!this.openOrders.find(OrderKind.PACKAGE, this.session.getSession());
+        return answer && isOrdered ? withoutPackage(answer) : answer;
+      }),
+    );
   }
 
   private forget(campaignId: string): void {

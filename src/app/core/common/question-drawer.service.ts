@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defaultIfEmpty, switchMap } from 'rxjs';
+import { Observable, defaultIfEmpty, filter, switchMap } from 'rxjs';
 import { DrawerDismissResult, DrawerOptions } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ConfirmationStep } from '../tables/confirmation-step';
@@ -16,6 +16,8 @@ export interface Question {
    * looks any more.
    */
   readonly carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>;
+  /** Asked when the question could open, as its files may come late: else it ends without an answer. */
+  readonly isWanted?: () => boolean;
   /** There is nothing left to ask: the question closes without an answer. */
   readonly outdated$?: Observable<unknown>;
   /** What it is about, for the analytics. */
@@ -37,12 +39,13 @@ export class QuestionDrawerService {
   private readonly drawer$ = fetchOnce(() => import('../../shell/confirmation/confirmation.component'));
 
   ask(
-    question: Question,
+    { isWanted, ...question }: Question,
     drawer: Omit<DrawerOptions, 'bindings'> = {},
   ): Observable<DrawerDismissResult | undefined> {
     return this.drawer$.pipe(
+      filter(() => !isWanted || isWanted()),
       switchMap(({ ConfirmationComponent }) =>
-        this.drawers.init(ConfirmationComponent, { ...drawer, bindings: { ...question } }),
+        this.drawers.init(ConfirmationComponent, { ...drawer, bindings: question }),
       ),
       defaultIfEmpty(undefined),
     );

@@ -24,22 +24,23 @@ export class AdditionalPpmModalService {
   private readonly wording = inject(WordingService);
 
   /** Whether to pay what is missing. */
-  getTopUp$(amount: number): Answer {
+  getTopUp$(amount: number, isWanted: Question['isWanted']): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_TOP_UP);
-    return this.ask({
+    const step: ConfirmationStep = {
       icon: QUESTION_ICON,
       title: name,
       description: fillHtml(link, { amount: writeAmount(amount) }),
       primaryBtn: 'buttons.top-up',
       secondaryBtn: 'buttons.cancel',
-    });
+    };
+    return this.ask(step, isWanted);
   }
 
   /** Whether to reconnect the package; a yes orders it, and what was accepted shows as done. */
   confirmation$(
     product: ConfirmationProduct,
     costs: readonly ConfirmationCost[],
-    carryOut: Question['carryOut'],
+    order: Pick<Question, 'carryOut' | 'isWanted'>,
   ): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CONFIRMATION);
     const question: ConfirmationStep = {
@@ -57,7 +58,7 @@ export class AdditionalPpmModalService {
       {
         confirmationProperties: [question, { ...this.success, isProcessing: true, processingText }],
         type: ConfirmationKind.ADD_ONS,
-        carryOut,
+        ...order,
         isDismissible: true,
       },
       { isDismissible: false },
@@ -90,7 +91,7 @@ export class AdditionalPpmModalService {
     return { icon: 'check_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' };
   }
 
-  private ask(step: ConfirmationStep): Answer {
-    return this.questions.ask({ confirmationProperties: [step] }, { isDismissible: true });
+  private ask(step: ConfirmationStep, isWanted?: Question['isWanted']): Answer {
+    return this.questions.ask({ confirmationProperties: [step], isWanted }, { isDismissible: true });
   }
 }

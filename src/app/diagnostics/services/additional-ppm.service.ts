@@ -101,7 +101,10 @@ export class AdditionalPPMService {
   private confirm(number: string): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
     return this.drawers
-      .confirmation$(this.addon, this.packages.costs, (closed$) => this.activate(number, closed$))
+      .confirmation$(this.addon, this.packages.costs, {
+        carryOut: (closed$) => this.activate(number, closed$),
+        isWanted: () => this.asked.isOnView(number),
+      })
       .pipe(
         tap((result) => {
           if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
@@ -115,16 +118,18 @@ export class AdditionalPPMService {
 
   private topUp(cost: number, number: string): Observable<FlowResult> {
     this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY);
-    return this.drawers.getTopUp$(cost).pipe(
-      switchMap((result) => {
-        if (result?.event !== ModalRole.SUBMIT) {
-          this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY_CANCEL);
-          return of(null);
-        }
-        this.log(ACTIVATION + ConfirmEvent.TOP_UP);
-        return this.pay(cost, number);
-      }),
-    );
+    return this.drawers
+      .getTopUp$(cost, () => this.asked.isOnView(number))
+      .pipe(
+        switchMap((result) => {
+          if (result?.event !== ModalRole.SUBMIT) {
+            this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY_CANCEL);
+            return of(null);
+          }
+          this.log(ACTIVATION + ConfirmEvent.TOP_UP);
+          return this.pay(cost, number);
+        }),
+      );
   }
 
   private pay(cost: number, number: string): Observable<FlowResult> {

@@ -24,6 +24,8 @@ import { PpmService } from './ppm.service';
 describe('IssueFixesService', () => {
   const changeBarringService = vi.fn();
   const updateBlockingDBData = vi.fn(() => of(null));
+  const told = vi.fn();
+  const selectedAccount$ = new Subject<void>();
   let number: string;
 
   beforeEach(() => {
@@ -46,8 +48,16 @@ describe('IssueFixesService', () => {
         { provide: BlockService, useValue: { changeBarringService, updateBlockingDBData } },
         provideMemoryStorage(new Map()),
         { provide: CachedRowWriterService, useValue: { distrust: () => undefined } },
-        { provide: OrderWordsService, useValue: {} },
-        { provide: SessionService, useValue: { getSession: () => number, getParentSession: () => number } },
+        { provide: OrderWordsService, useValue: { tell: told } },
+        {
+          provide: SessionService,
+          useValue: {
+            getHandPickedAccount: () => null,
+            getSession: () => number,
+            getParentSession: () => '671112233',
+            selectedAccount$,
+          },
+        },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: WordingService, useValue: { getWording: () => ({ link: '' }) } },
@@ -55,7 +65,7 @@ describe('IssueFixesService', () => {
     });
   });
 
-  it('a block that was lifted is marked for its own number only', () => {
+  it('a block that was lifted is marked and told of for its own number only', () => {
     const fixes = TestBed.inject(IssueFixesService);
     const issue = { title: 'Blocked', action: EOkAction.REMOVE_BARRING, serviceCode: 'FRPGRACE' };
     for (const shown of ['671112233', '671112244']) {
@@ -64,10 +74,15 @@ describe('IssueFixesService', () => {
       number = '671112233';
       fixes.fix(issue);
       number = shown;
+      selectedAccount$.next();
       answer$.next({ status: ProcessStatus.FINISHED });
       answer$.complete();
     }
     expect(changeBarringService).toHaveBeenCalledTimes(2);
     expect(updateBlockingDBData).toHaveBeenCalledOnce();
+    expect(told).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ number: '671112233' }),
+      expect.anything(),
+    );
   });
 });

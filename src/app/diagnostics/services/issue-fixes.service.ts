@@ -12,6 +12,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { RefillService } from '../../core/account/refill.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -52,6 +53,7 @@ export class IssueFixesService {
   private readonly actions = inject(PackageActionsService);
   private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly asked = inject(AskedNumberService);
   private readonly blockOrders = inject(BlockOrderService);
   private readonly blocks = inject(BlockService);
   private readonly confirmation = inject(ConfirmationService);
@@ -132,14 +134,13 @@ export class IssueFixesService {
   private liftBarring(issue: EOkIssue): Observable<unknown> {
     this.analytics.logEvent(EokEvent.UNBLOCK_POST_GRACE_IN_E_OK);
     const { serviceCode = '' } = issue;
-    const number = this.session.getSession() ?? '';
+    const number = this.asked.current;
     const done = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS;
     const order = this.blockOrders.toOrder(serviceCode, BarringState.LIFT, number);
-    return this.ledger.carryOut(order).pipe(
+    // another number may have the same block, which stays
+    return this.ledger.carryOut(order, this.asked.whenLeft(number)).pipe(
       filter(Boolean),
       tap(() => this.tell(done)),
-      // another number may have the same block, which stays
-      filter(() => this.session.getSession() === number),
       switchMap(() => this.blocks.updateBlockingDBData(issue, done)),
     );
   }

@@ -14,6 +14,7 @@ import { writeAmount } from '../../core/common/numbers';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { Order } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { segment } from '../../core/session/session-account';
@@ -50,6 +51,7 @@ const OPERATIONS: Readonly<Partial<Record<RtmResult, StatisticOperation>>> = {
 @Service()
 export class DuaPresentationService {
   private readonly analytics = inject(AnalyticsService);
+  private readonly asked = inject(AskedNumberService);
   private readonly dua = inject(DuaService);
   private readonly errors = inject(ErrorToasterService);
   private readonly formatPhone = inject(FormatPhonePipe);
@@ -83,6 +85,7 @@ export class DuaPresentationService {
   /** Asks for the final word on the offered plan, and passes it on. Ends when the drawer is closed. */
   handlePlanConfirmation(plan: Plan): Observable<unknown> {
     const number = this.session.getSession();
+    const asked = this.asked.current;
     const event = {
       code: plan.id,
       type: PlanSource.RTM,
@@ -95,6 +98,7 @@ export class DuaPresentationService {
         type: ConfirmationKind.RTM_PLAN,
         isDismissible: true,
         carryOut: (closed$) => this.agree(plan, number, closed$),
+        isWanted: () => this.asked.isOnView(asked),
       })
       .pipe(
         switchMap((result) => {

@@ -141,15 +141,17 @@ export class TarnelloTvFlowService {
 
   private offerTopUp(tariff: TarnelloTvPlan, missing: number, number: string): Observable<boolean> {
     this.logging.logNoMoney(tariff);
-    return this.modals.askForTopUp(missing).pipe(
-      switchMap((result) => {
-        const isWanted = result?.event === ModalRole.SUBMIT;
-        this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);
-        // what follows may take long, and the subscriber may turn to something else
-        this.busy.set(false);
-        return isWanted ? this.dismissAndSetTopUpState(tariff, missing, number) : of(false);
-      }),
-    );
+    return this.modals
+      .askForTopUp(missing, () => this.isAwaited(number))
+      .pipe(
+        switchMap((result) => {
+          const isWanted = result?.event === ModalRole.SUBMIT;
+          this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);
+          // what follows may take long, and the subscriber may turn to something else
+          this.busy.set(false);
+          return isWanted ? this.dismissAndSetTopUpState(tariff, missing, number) : of(false);
+        }),
+      );
   }
 
   private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan, number: string): Observable<boolean> {
@@ -163,15 +165,17 @@ export class TarnelloTvFlowService {
     };
     this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW, action, tariff);
     const steps = isActivation ? this.modals.getActivationSteps(tariff) : this.modals.getDeactivationSteps();
-    return this.modals.openConfirmationModal(steps, carryOut).pipe(
-      switchMap((result) => {
-        if (!isOrdered) {
-          this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, NO);
-          return of(false);
-        }
-        return outcome$.pipe(tap((isDone) => isDone && this.finish(action, tariff, result?.event)));
-      }),
-    );
+    return this.modals
+      .openConfirmationModal(steps, { carryOut, isWanted: () => this.isAwaited(number) })
+      .pipe(
+        switchMap((result) => {
+          if (!isOrdered) {
+            this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, NO);
+            return of(false);
+          }
+          return outcome$.pipe(tap((isDone) => isDone && this.finish(action, tariff, result?.event)));
+        }),
+      );
   }
 
   private finish(action: TarnelloTvAction, tariff: TarnelloTvPlan, answer: unknown): void {

@@ -5,7 +5,7 @@ import { offer, orderSteps } from '../../addons/services/acceptance-steps';
 import { Environment } from '../../core/common/environment';
 import { missingMoney } from '../../core/common/missing-money';
 import { fillHtml } from '../../core/common/placeholders';
-import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -73,14 +73,15 @@ export class TarnelloTvModalService {
   /** With an order, the first step asks for it and the second one tells of its success. */
   openConfirmationModal(
     confirmationProperties: readonly ConfirmationStep[],
-    carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>,
+    order: Pick<Question, 'carryOut' | 'isWanted'> = {},
   ): Answer {
-    return this.questions.ask({ confirmationProperties, carryOut, isDismissible: true });
+    return this.questions.ask({ ...order, confirmationProperties, isDismissible: true });
   }
 
-  askForTopUp(missing: number): Answer {
+  askForTopUp(missing: number, isWanted: Question['isWanted']): Answer {
     const texts = this.wording.getWording(LinkKey.TARNELLO_TV_ACTIVATION_TOP_UP);
-    return this.questions.ask(offer(texts, 'buttons.top-up-account', missingMoney(missing, this.translate)));
+    const question = offer(texts, 'buttons.top-up-account', missingMoney(missing, this.translate));
+    return this.questions.ask({ ...question, isWanted });
   }
 
   openStore(): void {
