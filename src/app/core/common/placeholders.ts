@@ -3,6 +3,8 @@ import { writeAmount } from './numbers';
 export type PlaceholderValues = Readonly<Record<string, string | number | null | undefined>>;
 
 const PLACEHOLDER = /\{\{\s*(\w+)\s*\}\}|\{(\w+)\}/g;
+/** An amount and its currency stay on one line. */
+const BEFORE_CURRENCY = /\} (?=грн|UAH)/g;
 const ENTITIES: Readonly<Record<string, string>> = {
   '&': '&amp;',
   '<': '&lt;',
@@ -30,10 +32,12 @@ export function escapeHtml(text: string): string {
 }
 
 function fill(text: string, values: PlaceholderValues, show: (value: string) => string): string {
-  return text.replace(PLACEHOLDER, (place: string, double?: string, single?: string) => {
-    const name = double ?? single ?? '';
-    if (!Object.hasOwn(values, name)) return place;
-    const value = values[name];
-    return show(typeof value === 'number' ? writeAmount(value) : (value ?? ''));
-  });
+  return text
+    .replace(BEFORE_CURRENCY, '}\u00a0')
+    .replace(PLACEHOLDER, (place: string, double?: string, single?: string) => {
+      const name = double ?? single ?? '';
+      if (!Object.hasOwn(values, name)) return place;
+      const value = values[name];
+      return show(typeof value === 'number' ? writeAmount(value) : (value ?? ''));
+    });
 }

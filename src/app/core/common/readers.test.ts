@@ -53,7 +53,7 @@ describe('placeholders', () => {
   it.each([
     ['To {{number}}, {name}', { number: '067', name: 'Ann' }, 'To 067, Ann'],
     ['{{ cost }} + {{cost}}', { cost: 0 }, '0 + 0'],
-    ['{{cost}} UAH', { cost: 1240 }, '1\u00a0240 UAH'],
+    ['{{cost}} UAH', { cost: 1240 }, '1\u00a0240\u00a0UAH'],
     ['{{cost}} for {{name}}', { name: '$& $1' }, '{{cost}} for $& $1'],
     ['Hi {name}!', { name: undefined }, 'Hi !'],
     ['{toString}', {}, '{toString}'],

@@ -21,7 +21,7 @@ it.each<[string, Omit<Blockers, 'id'> | null, number | null, string]>([
     'one without money',
     { graceBarring: true, graceBarrings: [grace], barrings: [{ ...own, canBlock: true }] },
     -12.4,
-    'на 13 грн, лише 13',
+    'на 13\u00a0грн, лише 13',
   ],
   ['one whose balance is not known', { graceBarring: true, graceBarrings: [grace] }, null, ''],
 ])('says why a number is blocked: %s', (_, blockers, balance, message) => {
