@@ -107,7 +107,7 @@ export class PaymentFeedbackService {
   ): readonly ConfirmationCost[] {
     if (isAccountPayment && receiver === this.constants.newSaleTechnicalPersonalAccount()) return [];
     const amount = isAccountPayment ? receiver : this.formatPhone.transform(receiver);
-    if (`${title} ${description}`.includes(amount)) return [];
+    if (`${title} ${description}`.replaceAll('\u00a0', ' ').includes(amount)) return [];
     return [{ text: isAccountPayment ? 'refill.receiver.account' : 'refill.receiver.number', amount }];
   }
 
