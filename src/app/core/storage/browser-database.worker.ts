@@ -5,8 +5,11 @@ import { ERASE, type Statement, type StatementReply } from './statement';
 const ATTEMPTS = 20;
 const PAUSE = 150;
 const FILE = '/tl.db';
-/** No other tab writes here, and a cache need not outlive a power cut. */
-const QUICK = 'PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = OFF';
+/**
+ * No other tab writes here, and a cache need not outlive a power cut. The journal is emptied each time: else what a
+ * sign-out deletes could be read there.
+ */
+const QUICK = 'PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = TRUNCATE; PRAGMA synchronous = OFF';
 
 const files = open();
 let database: Promise<Database> = files.then(connect);
