@@ -247,7 +247,7 @@ test.describe('a linked number', () => {
     await next('Далі');
     await expect(flow.getByLabel('Введіть код')).toBeVisible();
     await flow.getByLabel('Введіть код').pressSequentially(await standIn.code(dad.number));
-    await flow.getByLabel('Змінити ім’я').fill('Тато');
+    await flow.getByLabel('Ім’я', { exact: true }).fill('Тато');
     await next('Далі');
     await next('Пропустити');
     await next('Так, перейти на цей номер');

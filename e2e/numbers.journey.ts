@@ -23,7 +23,7 @@ test('mum’s number is added by SMS, named, and looked at with one tap, and so 
   const code = panel.getByLabel('Введіть код');
   await expect(code).toBeVisible();
   await code.pressSequentially(await standIn.code(mum.number));
-  await panel.getByLabel('Змінити ім’я').fill('Мама');
+  await panel.getByLabel('Ім’я', { exact: true }).fill('Мама');
   await press('Далі');
   await press('Пропустити');
 

@@ -64,9 +64,9 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await page.reload();
   await expect(title(page, 'Введіть PIN-код')).toBeVisible();
   await typePin(page, '2908');
-  await expect(page.locator('rk-toaster')).toContainText('Неправильний PIN');
-  // neither the keys nor the dots for what is typed lie under it
-  for (const needed of ['rk-virtual-keyboard', 'rk-code-dots']) {
+  await expect(page.locator('rk-toaster')).toContainText('PIN-код не збігається');
+  // neither the title, nor the keys, nor the dots for what is typed lie under it
+  for (const needed of ['h1', 'rk-virtual-keyboard', 'rk-code-dots']) {
     const below = page.locator('app-pin-touch').locator(needed);
     await expect.poll(() => isCovered(below, page.locator('rk-toaster'))).toBe(false);
   }

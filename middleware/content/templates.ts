@@ -283,9 +283,9 @@ function addonTemplate(addon: Addon, language: Language): Template {
   };
 }
 
-function giftTemplate({ icon, about }: Gift, language: Language): Template {
+function giftTemplate({ icon, name }: Gift, language: Language): Template {
   const list: Row[] = [
-    { icon, title: about },
+    { icon, title: name },
     {
       icon: 'gift',
       title: { ua: 'Вартість', en: 'Price' },

@@ -2,7 +2,7 @@ import { operation } from '../operation.ts';
 import { inDays } from '../state/dates.ts';
 import type { Subscriber } from '../state/subscriber.ts';
 import type { Counter } from '../tables/counter.ts';
-import type { Language } from '../tables/text.ts';
+import type { Language, Text } from '../tables/text.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
 /** Data of this size and more is shown as without limit. */
@@ -76,12 +76,18 @@ function isData({ kind }: Counter): boolean {
   return kind === 'INTERNET' || kind === 'SHAPING';
 }
 
+/** A speed comes as it is read; the units of allowances are codes. */
+const speedUnit: Text = { ua: '\u00a0Мбіт/с', en: '\u00a0Mbps' };
+
 function toDataBucket(subscriber: Subscriber, language: Language) {
   return (counter: Counter, index: number) => {
     const zones = counter.zones.map((zone) => zone.toLowerCase());
     const name = counter.name[language];
     return {
       ...toBucket(subscriber, counter, index),
+      ...(counter.kind === 'SHAPING' && {
+        remainingValue: { amount: counter.left, units: speedUnit[language] },
+      }),
       name,
       zone: zones[0],
       zoneList: zones,

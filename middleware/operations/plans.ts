@@ -18,7 +18,7 @@ export const planOperations = [
     query: { 'fields?': /^priceWithDiscount$/ },
     answer: ({ subscriber, query, language }) => {
       const plan = planOf(subscriber.plan);
-      const { discount } = plan;
+      const discount = subscriber.fullPricePlan === plan.code ? undefined : plan.discount;
       return {
         id: plan.code,
         name: plan.name[language],

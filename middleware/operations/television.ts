@@ -5,6 +5,8 @@ import { televisionTariffs } from '../content/television-tariffs.ts';
 import type { TelevisionSubscription } from '../tables/television.ts';
 
 const subscriptions = '/subscription/api/subscriptions';
+/** The clock of the TV service is three hours behind. */
+const clockLag = 3 * 60 * 60 * 1000;
 const change = { msisdn: /^380\d{9}$/, serviceId: 'number', source: /^sweettv$/ } as const;
 
 /** TV is sold by a service of its own behind the middleware. */
@@ -77,7 +79,7 @@ function checkNumber({ number }: Call['subscriber'], msisdn: string): void {
 }
 
 function toAnswer({ number }: Subscriber, { tariff, state, end }: TelevisionSubscription) {
-  return { id: `${number}-${tariff}`, state, end };
+  return { id: `${number}-${tariff}`, state, end: new Date(Date.parse(end) - clockLag).toISOString() };
 }
 
 function toResult(subscriber: Subscriber, subscription: TelevisionSubscription) {

@@ -35,6 +35,7 @@ export function changePlan(subscriber: Subscriber, plan: Plan): void {
   pay(subscriber, plan.code, plan.transferPrice);
   subscriber.plan = plan.code;
   subscriber.schema = plan.schema;
+  subscriber.fullPricePlan = plan.code;
   renewPackage(subscriber);
 }
 
@@ -46,6 +47,9 @@ export function renewPackage(subscriber: Subscriber): void {
   subscriber.packageEnd = inDays(28);
 }
 
+/** Without this the internet stays off abroad, so whoever buys gigabytes for there gets it along. */
+const dataAbroad = 'BGPRSR';
+
 /** Switches an add-on on, or anew when it was there already. */
 export function switchOn(subscriber: Subscriber, addon: Addon): void {
   pay(subscriber, addon.code, priceOf(addon, subscriber), addon.isFromExtraMoney);
@@ -53,6 +57,10 @@ export function switchOn(subscriber: Subscriber, addon: Addon): void {
   switchOff(subscriber, addon.code);
   subscriber.addons.push(activeAddon(addon));
   subscriber.counters.push(...counterOf(addon));
+  const isDataAbroad = addon.gives?.kind === 'INTERNET' && addon.gives.zone === 'ROAMING';
+  if (isDataAbroad && !subscriber.addons.some(({ code }) => code === dataAbroad)) {
+    subscriber.addons.push({ code: dataAbroad });
+  }
 }
 
 export function switchOff(subscriber: Subscriber, code: string): void {

@@ -66,7 +66,7 @@ export function plainSubscriber(start: Start): Subscriber {
     creditLimit: 0,
     bonuses: 1240,
     bonusChanges: startingBonusChanges(),
-    promoCodes: [{ gift: 'GIFTCOFFEE', code: 'KAVA-2', until: inDays(12) }],
+    promoCodes: [{ gift: 'GIFTCOFFEE', code: 'KAVA-1', until: inDays(12) }],
     counters: allowances(plan),
     barrings: [],
     isRegistered: true,

@@ -3,8 +3,8 @@
  * cards can be scrolled.
  */
 const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard, [role="status"] button';
-/** Who types must see how much is there. */
-const NEEDED = `${NEXT}, rk-code-dots`;
+/** Who types must see what is asked for, and how much is there. */
+const NEEDED = `${NEXT}, rk-code-dots, h1:has(~ rk-code-dots)`;
 const STEP = 12;
 /** Where across a toaster something can lie under it, as parts of its width. */
 const COLUMNS = [0.05, 0.2, 0.35, 0.5, 0.65, 0.8, 0.95];
