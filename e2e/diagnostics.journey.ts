@@ -140,7 +140,8 @@ test('home asks for what the package needs, and never for less before that is kn
   await standIn.trouble({ method: 'GET', path, profile: 'SERVICES', delay: 2500 });
   await page.addInitScript(() => {
     const asked = new Set<string>();
-    const look = () => asked.add(document.querySelector('app-diagnostics-card')?.textContent ?? '');
+    const card = () => document.querySelector('app-diagnostics-card')?.textContent ?? '';
+    const look = () => asked.add(card().replace(/\s+/g, ' '));
     new MutationObserver(look).observe(document, { childList: true, characterData: true, subtree: true });
     Object.assign(window, { asked });
   });

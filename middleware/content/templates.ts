@@ -136,7 +136,11 @@ function planTemplate(plan: Plan, language: Language): Template {
         'MONTHLY_TARIFF_PLAN',
         { ua: 'Докладно про тариф', en: 'More about the tariff' },
         language,
-        [isPrepaid ? renewal : billing, beyondPackage, abroad],
+        [
+          isPrepaid ? (plan.recurring.unit === 'DAY' ? dailyRenewal : renewal) : billing,
+          beyondPackage,
+          abroad,
+        ],
       ),
       ...(isPrepaid
         ? [
@@ -176,6 +180,13 @@ const renewal: Section = {
   text: {
     ua: 'Кожні 4 тижні ми списуємо вартість тарифу, і хвилини, гігабайти та SMS знову повні. Якщо грошей замало, пакет чекає на поповнення.',
     en: 'Every 4 weeks we charge the price of the tariff, and your minutes, data and texts are full again. If there isn’t enough money, the package waits for a top-up.',
+  },
+};
+const dailyRenewal: Section = {
+  title: renewal.title,
+  text: {
+    ua: 'Щодня ми списуємо вартість тарифу, і хвилини, гігабайти та SMS знову повні. Якщо грошей замало, пакет чекає на поповнення.',
+    en: 'Every day we charge the price of the tariff, and your minutes, data and texts are full again. If there isn’t enough money, the package waits for a top-up.',
   },
 };
 const billing: Section = {
