@@ -32,7 +32,7 @@ test('bonuses become a gift once, and the new balance shows without another ques
   await openGift(page, '1 ГБ на 7 днів');
 
   await redeem(page).dblclick();
-  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  await expect(drawer(page)).toContainText('обмін: 50 бонусів');
   // a cache that opened late may have had the balance read once more for the question
   const balanceReads = (await standIn.counts())[balanceCount];
   await answer(page, 'ОК').dblclick();
@@ -118,7 +118,7 @@ test('an exchange that was accepted and not carried out is no success; the balan
 
   await standIn.change({ failingOrders: [] });
   await redeem(page).click();
-  await expect(drawer(page)).toContainText('обміняти 50 бонусів');
+  await expect(drawer(page)).toContainText('обмін: 50 бонусів');
   expect((await standIn.counts())[balanceCount]).toBeGreaterThan(balanceReads);
   await answer(page, 'ОК').click();
   await expect(drawer(page)).toContainText('Бонуси списано');
@@ -184,7 +184,7 @@ test('a link to a gift asks at once; one that nobody knows leads to the gifts', 
   };
   await follow('/bonus/details?code=GIFT1GB');
   // a busy phone starts, shows home, then the gift, and then learns whether it can be had
-  await expect(drawer(page)).toContainText('обміняти 50 бонусів', { timeout: 60_000 });
+  await expect(drawer(page)).toContainText('обмін: 50 бонусів', { timeout: 60_000 });
   await answer(page, 'Скасувати').click();
   await follow('/bonus/details?code=NOSUCH');
   await expect(page.locator('rk-toaster')).toContainText('недоступний', { timeout: 60_000 });

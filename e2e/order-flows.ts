@@ -237,7 +237,7 @@ export const flows: readonly Flow[] = [
       const player = page.locator('app-story-window');
       const gift = button(player, 'Забрати подарунок');
       if (await gift.isVisible()) return gift;
-      await page.locator('app-stories li button', { hasText: 'Вікторина з подарунком' }).click();
+      await page.locator('app-stories li button', { hasText: 'Вікторина на приз' }).click();
       for (const answer of ['1024', '*161#', 'SIM-картка в пам’яті телефона']) {
         await player.getByRole('button', { name: answer }).click();
         await player.getByRole('button', { name: /Наступне питання|Перейти до результатів/ }).click();

@@ -7,7 +7,7 @@ const list = { method: 'GET', path: '/entity/api/functions/MYTL-STORIES' };
 const cards = (page: Page) => page.locator('app-stories li button');
 const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
 const player = (page: Page) => page.locator('app-story-window');
-const quizCard = 'Вікторина з подарунком';
+const quizCard = 'Вікторина на приз';
 
 test('a quiz with a gift needs the gift; without stories the dashboard is whole', async ({
   page,

@@ -165,7 +165,7 @@ const stories: readonly StoryText[] = [
   },
   {
     id: 104,
-    title: text('Вікторина з подарунком', 'A quiz with a gift'),
+    title: text('Вікторина на приз', 'A quiz with a gift'),
     icon: 'gift',
     priority: 100,
     gradient: ['170deg', '#a3246f 0%', '#3d1152 100%'],

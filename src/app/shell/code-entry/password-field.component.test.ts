@@ -104,6 +104,16 @@ describe('PasswordFieldComponent', () => {
     expect(values()).toEqual(['1234', '1235']);
   });
 
+  it('begins another code for whoever taps a wrong one and types', () => {
+    type('1234');
+    field().click();
+    type('5678');
+    expect(values()).toEqual(['1234', '5678']);
+    field().click();
+    type('<9');
+    expect(values().at(-1)).toBe('5679');
+  });
+
   it.each([
     ['12-34', ['1234']],
     [' 12 ', []],

@@ -49,13 +49,20 @@ export class RkSegmentedInputComponent {
   });
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  /** Whoever comes back to a whole code, and types, begins another one: the last was wrong. */
+  private hasReturned = false;
 
   focus(): void {
     this.field().nativeElement.focus();
   }
 
   protected onInput(): void {
-    this.setText(this.field().nativeElement.value);
+    const text = digitsOf(this.field().nativeElement.value);
+    const last = this.value();
+    const isMore = text.length > last.length && text.startsWith(last);
+    const isNext = this.hasReturned && last.length === this.maxLength() && isMore;
+    this.hasReturned = false;
+    this.setText(isNext ? text.slice(last.length) : text);
   }
 
   /** A whole code takes the place of what was there. */
@@ -67,6 +74,7 @@ export class RkSegmentedInputComponent {
 
   /** The boxes show no place between two digits where somebody could go on typing. */
   protected moveToEnd(): void {
+    this.hasReturned = true;
     const field = this.field().nativeElement;
     field.setSelectionRange(field.value.length, field.value.length);
   }
