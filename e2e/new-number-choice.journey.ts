@@ -19,6 +19,9 @@ async function choosePlan(page: Page, name: string): Promise<void> {
 test('a plan that was looked at can be chosen, taken back and confirmed', async ({ page }) => {
   await page.goto('/primary/connections/what-u-need');
   await page.getByRole('button', { name: /Дізнайтеся про тарифи/ }).click();
+  await plans(page).locator('rk-plan-card', { hasText: 'Легко' }).click();
+  // a second tap on the arrow leads no further back
+  await page.locator('app-available-plan-details').getByRole('button', { name: 'Назад' }).dblclick();
   await choosePlan(page, 'Легко');
   // it stands at the top only
   await expect(plans(page).locator('rk-plan-card', { hasText: 'Легко' })).toHaveCount(1);

@@ -104,6 +104,7 @@ export class AvailablePlanDetailsComponent {
 
   /** Phones start pages anew by themselves: then the list is not there any more. */
   protected goBack(): void {
+    if (!this.isOnView()) return;
     const initializer = this.purchase.isUnderWay ? 'config' : 'rules';
     void goBack(this.navigation, `${Routes.connections.pages.availablePlans.url}?initializer=${initializer}`);
   }

@@ -150,7 +150,7 @@ export class AvailablePlansComponent implements OnDestroy {
   }
 
   protected goBack(): void {
-    void goBack(this.navigation, Routes.connections.pages.whatUNeed.url);
+    if (this.isOnView()) void goBack(this.navigation, Routes.connections.pages.whatUNeed.url);
   }
 
   protected reset(): void {

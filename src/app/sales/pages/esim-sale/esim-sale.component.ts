@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { goBack } from '../../../core/common/go-back';
+import { injectOnView } from '../../../core/common/on-view';
 import { escapeHtml, fillText } from '../../../core/common/placeholders';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -38,6 +39,7 @@ const { availablePlans, newSale, numberSale } = Routes.connections.pages;
 export class EsimSaleComponent {
   private readonly catalog = inject(CatalogConstants);
   private readonly end = inject(NewSaleEndService);
+  private readonly isOnView = injectOnView();
   private readonly keyboard = inject(KeyboardService);
   private readonly navigation = inject(NavController);
   private readonly sale = inject(NewSalePresentationService);
@@ -88,7 +90,7 @@ export class EsimSaleComponent {
 
   protected goBack(): void {
     if (this.isOtpGenerated()) this.isOtpGenerated.set(false);
-    else void goBack(this.navigation, newSale.url);
+    else if (this.isOnView()) void goBack(this.navigation, newSale.url);
   }
 
   protected close(): void {

@@ -7,6 +7,7 @@ import { SpinnerService } from '../../../core/bus/spinner.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { Environment } from '../../../core/common/environment';
 import { goBack } from '../../../core/common/go-back';
+import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -62,6 +63,7 @@ import { AvailableNumber, NumberCategoryItem } from '../../tables/available-numb
 })
 export class NumberSaleComponent {
   private readonly catalog = inject(CatalogConstants);
+  private readonly isOnView = injectOnView();
   private readonly keyboard = inject(KeyboardService);
   private readonly navigation = inject(NavController);
   private readonly numbers = inject(NumberSalePresentationService);
@@ -158,7 +160,7 @@ export class NumberSaleComponent {
   }
 
   protected goBack(): void {
-    void goBack(this.navigation, Routes.connections.pages.newSale.url);
+    if (this.isOnView()) void goBack(this.navigation, Routes.connections.pages.newSale.url);
   }
 
   protected close(): void {
