@@ -32,12 +32,12 @@ const kinds: Readonly<Record<string, [Partial<Subscriber>, RegExp | string, RegE
   'is healthy': [{}, /Усе гаразд|Everything is OK/, /Поповнити|Top up/],
   'has no money': [
     { plan: '4764', counters: [], package: 'available', mainMoney: 0 },
-    /на 205 грн|by 205 UAH/,
+    /на 205\sгрн|by 205\sUAH/,
     /Поповнити|Top up/,
   ],
   'lacks money for tomorrow': [
     { mainMoney: 95.4, packageEnd: inDays(1.3) },
-    /на 60 грн|by 60 UAH/,
+    /на 60\sгрн|by 60\sUAH/,
     /Поповнити|Top up/,
   ],
   'is blocked': [
