@@ -80,7 +80,9 @@ export class CompletionComponent implements OnInit {
       }
       default: {
         const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ALMOST_DONE);
-        return { name, link: fillHtml(link, { price: this.sale.total }) };
+        const price = this.sale.total;
+        // a phone that was cleared knows of no sum, and the order names none: nobody is told of 0 hryvnias
+        return { name, link: price ? fillHtml(link, { price }) : '' };
       }
     }
   });
