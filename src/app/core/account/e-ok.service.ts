@@ -241,7 +241,8 @@ export class EOkService {
   private setTitleOnHomePageAfterCheck(): void {
     const { state } = this.state$.value;
     const found = this.wording.getWording(LinkKey.E_OK_FOUND_AN_ISSUE).link;
-    const isName = ![...Object.values<string>(EOkTitleKey), found].includes(this.shownTitle ?? '');
+    const isName =
+      this.shownTitle !== null && ![...Object.values<string>(EOkTitleKey), found].includes(this.shownTitle);
     // that all is well is no news to who already reads the name
     if (state === EOkState.OK && isName) return;
     const isFine = state === EOkState.OK;

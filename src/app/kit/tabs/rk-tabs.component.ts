@@ -3,6 +3,8 @@ import {
   booleanAttribute,
   Component,
   contentChildren,
+  ElementRef,
+  inject,
   input,
   output,
   signal,
@@ -30,14 +32,19 @@ export class RkTabsComponent {
   protected readonly tabs = contentChildren(RkTabItemComponent);
   protected readonly selected = signal<number | undefined>(undefined);
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
   constructor() {
     afterNextRender(() => this.select(this.selectedIndex()));
   }
 
   protected onClick(index: number): void {
+    const hasScrolled = this.areTitlesStuck();
     this.selectedIndexChange.emit(index);
     for (const tab of this.tabs()) tab.setActive(false);
     this.select(index);
+    // each tab begins at its top, and the titles stay under the finger
+    if (hasScrolled) this.host.scrollIntoView();
   }
 
   /** The arrow keys lead from one title to the next, as in any tab bar. */
@@ -46,6 +53,11 @@ export class RkTabsComponent {
     const titles = Array.from(event.target.parentElement?.querySelectorAll('button') ?? []);
     const index = titles.findIndex((title) => title === event.target) + step;
     titles[(index + titles.length) % titles.length]?.focus();
+  }
+
+  private areTitlesStuck(): boolean {
+    const { top = 0 } = this.host.firstElementChild?.getBoundingClientRect() ?? {};
+    return top > this.host.getBoundingClientRect().top;
   }
 
   private select(index: number): void {
