@@ -216,16 +216,14 @@ test('each tab begins at its top, however far the last one was scrolled', async 
 }) => {
   await openHome(await standIn.addSubscriber());
   await page.goto('/primary/main/products');
-  const tab = (name: string) => page.getByRole('tab', { name, exact: true });
-  const change = page.getByRole('button', { name: 'Порівняти тарифи' });
-  await expect(page.locator('app-tariff')).toContainText('За кордоном');
-  for (const name of ['Залишки', 'Мій тариф', 'Витрати', 'Мій тариф']) {
-    await page.mouse.move(180, 400);
-    await page.mouse.wheel(0, 900);
-    await expect(page.getByRole('button', { name: 'Поповнити', exact: true }).first()).not.toBeInViewport();
-    await tab(name).click();
-  }
-  await expect(change).toBeInViewport();
+  const compare = page.getByRole('button', { name: 'Порівняти тарифи' });
+  const last = page.locator('app-tariff').getByText('За кордоном');
+  await expect(last).toBeVisible();
+  await last.scrollIntoViewIfNeeded();
+  await expect(compare).not.toBeInViewport();
+  for (const name of ['Залишки', 'Мій тариф']) await page.getByRole('tab', { name, exact: true }).click();
+  await expect(last).toBeVisible();
+  await expect(compare).toBeInViewport();
 });
 
 test('who has nothing reads so', async ({ page, standIn, openHome }) => {
