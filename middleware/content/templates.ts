@@ -262,7 +262,8 @@ function addonTemplate(addon: Addon, language: Language): Template {
     ...(days
       ? [{ icon: 'calendar-blank', title: { ua: 'Діє', en: 'Lasts' }, amount: days, unit: units.days }]
       : []),
-    ...(price || monthly
+    // films and books begin with a free week
+    ...((price || monthly) && category !== 'CONTENT'
       ? [
           {
             icon: 'coins',
