@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { inDays } from '../middleware/state/dates.ts';
-import { expectToHear } from './hear.ts';
+import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import { amount } from './top-up.ts';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expectToHear } from './hear.ts';
+import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';

@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { expectToHear } from './hear.ts';
+import { expectToHear } from './pass-time.ts';
 import { button, drawer, flows } from './order-flows.ts';
 import { expect, keepFiles, signIn, signOut, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';

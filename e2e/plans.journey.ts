@@ -182,15 +182,14 @@ for (const [what, end] of [
 ] as const) {
   test(`after ${what} the app shows what the operator holds`, async ({ page, standIn, openHome }) => {
     const { number } = await standIn.addSubscriber({ mainMoney: 100 });
+    await standIn.change({ orderSeconds: 3 });
     await openHome(await standIn.subscriber(number));
     await askFor(page, 'Простір');
     const isTaken = loseAnswer(page, `**${orders}`, 'TARIFF-PLAN-CHANGE', end);
     await yes(page).dblclick();
     await isTaken;
     await expect(done(page)).toHaveCount(0);
-    await expect
-      .poll(async () => (await standIn.subscriber(number)).plan, { timeout: 30_000 })
-      .toBe('SPACE250');
+    await expect.poll(async () => (await standIn.subscriber(number)).plan).toBe('SPACE250');
     await expectCurrent(page, 'Простір');
     await expect(page.locator('app-plans')).not.toContainText(running);
     expect((await standIn.counts())[order]).toBe(1);

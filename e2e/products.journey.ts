@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { passTime } from './pass-time.ts';
 import { providePhone, tapPush } from './phone.ts';
 import { expect, signIn, test } from './signed-in.ts';
 import { amount, card, press } from './top-up.ts';
@@ -104,10 +105,7 @@ test('an open tab shows the allowances and the balance of the new plan once it h
   await tab(page, 'Залишки').click();
   const allowances = page.locator('app-allowances-details');
   await expect(allowances).toContainText('12.4 ГБ');
-  await expect(async () => {
-    await page.clock.runFor(5000);
-    await expect(allowances).toContainText('50 ГБ', { timeout: 200 });
-  }).toPass();
+  await passTime(page, () => allowances.getByText('50 ГБ').first().isVisible());
   await expect(products(page).locator('app-page-balance')).toContainText('550.00');
 });
 

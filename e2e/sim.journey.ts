@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { Locator, Page, Route } from '@playwright/test';
-import { expectToHear } from './hear.ts';
+import { expectToHear, passTime } from './pass-time.ts';
 import { expect, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
@@ -130,8 +130,7 @@ test('an exchange whose answer is lost is told as unknown, and not ordered again
   await standIn.trouble({ ...exchange, isSilent: true });
   await code(page).pressSequentially(await standIn.code(subscriber.number));
   await expect.poll(async () => (await standIn.counts())[countOf(exchange)]).toBe(1);
-  await page.clock.fastForward('00:20');
-  await expect(stepper(page)).toContainText('Ще не знаємо, чи все вийшло');
+  await passTime(page, () => stepper(page).getByText('Ще не знаємо, чи все вийшло').isVisible());
   await expect(stepper(page).locator('img[src*="warning"]')).toBeVisible();
   expect((await standIn.counts())[countOf(exchange)]).toBe(1);
 });

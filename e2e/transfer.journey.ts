@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { expectToHear } from './hear.ts';
+import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { pressBack } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';

@@ -1,9 +1,8 @@
 import type { Page, Request } from '@playwright/test';
 import { expect } from './journey.ts';
 
-/** Waits, minutes within seconds, until a toaster tells how an order has ended. */
-export async function expectToHear(page: Page, text: string): Promise<void> {
-  const told = page.locator('rk-toaster').filter({ hasText: text });
+/** Lets minutes pass within seconds, until `isReached`. */
+export async function passTime(page: Page, isReached: () => Promise<boolean>): Promise<void> {
   const running = new Set<Request>();
   const end = (request: Request) => running.delete(request);
   page
@@ -18,7 +17,13 @@ export async function expectToHear(page: Page, text: string): Promise<void> {
       const isAnswered = expect.poll(() => running.size, { intervals: [50], timeout: 1000 }).toBe(0);
       await isAnswered.catch(() => undefined);
       await page.clock.runFor(5000);
-      return told.count();
+      return isReached();
     }, patience)
-    .toBeGreaterThan(0);
+    .toBe(true);
+}
+
+/** Waits until a toaster tells how an order has ended. */
+export function expectToHear(page: Page, text: string): Promise<void> {
+  const told = page.locator('rk-toaster').filter({ hasText: text });
+  return passTime(page, async () => (await told.count()) > 0);
 }
