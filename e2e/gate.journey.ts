@@ -109,6 +109,8 @@ test('a guest waits for no settings', async ({ page, standIn, subscriber }) => {
   await standIn.trouble({ ...settings, isSilent: true });
   await page.goto('/');
   await page.locator('app-sign-in input').fill(subscriber.number);
+  await page.clock.pauseAt(Date.now() + 60_000);
+  const code = page.waitForRequest('**/otp/api/one-time-password');
   await page.getByRole('button', { name: 'Далі', exact: true }).click();
-  await expect(page.locator('app-otp input')).toBeVisible({ timeout: 2500 });
+  await code;
 });

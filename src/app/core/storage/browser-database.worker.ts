@@ -57,5 +57,12 @@ async function renew(old: Promise<Database>): Promise<Database> {
 }
 
 function connect(pool: SAHPoolUtil): Database {
-  return new pool.OpfsSAHPoolDb(FILE).exec(ERASE).exec(QUICK);
+  const database = new pool.OpfsSAHPoolDb(FILE);
+  try {
+    return database.exec(ERASE).exec(QUICK);
+  } catch (error) {
+    // the file is damaged; while it is open no new one can take its place
+    database.close();
+    throw error;
+  }
 }
