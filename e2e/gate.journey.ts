@@ -110,7 +110,7 @@ test('a guest waits for no settings', async ({ page, standIn, subscriber }) => {
   await page.goto('/');
   await page.locator('app-sign-in input').fill(subscriber.number);
   await page.clock.pauseAt(Date.now() + 60_000);
-  const code = page.waitForRequest('**/otp/api/one-time-password');
+  const code = page.waitForRequest('**/otp/api/one-time-password/**');
   await page.getByRole('button', { name: 'Далі', exact: true }).click();
   await code;
 });
