@@ -81,7 +81,7 @@ export const plans: readonly Plan[] = [
   },
   {
     code: 'CONTRACT350',
-    name: { ua: 'Контракт Вільний', en: 'Contract Free' },
+    name: { ua: 'Контракт Вільний', en: 'Contract Freedom' },
     schema: 'POP',
     price: 350,
     recurring: month,
