@@ -55,6 +55,7 @@ test('a new subscriber tries a tariff for free, once, and is led to the TV app',
   await (await store).waitForURL(/id=example\.tarnello\.tv/);
   await expect(drawer(page)).toHaveCount(0);
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+  await expect(tariff(page, 'Start')).toBeInViewport();
   await expect(tariff(page, 'Start')).toContainText('Безкоштовно до:');
   await expect(activate(page, 'Start')).toHaveCount(0);
 

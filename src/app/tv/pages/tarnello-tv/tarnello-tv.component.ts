@@ -115,6 +115,7 @@ export class TarnelloTvComponent {
     this.page()?.plans.activeItems.find(({ state }) => state === TarnelloTvSubscriptionState.SUSPENDED),
   );
 
+  private readonly frame = viewChild.required(PageComponent);
   private readonly tariffs = viewChild<ElementRef<HTMLElement>>('tariffs');
   private readonly addon = inject(NavigationDataService).take<AddonItem>(tarnelloTv.url);
   private loading?: Subscription;
@@ -196,7 +197,10 @@ export class TarnelloTvComponent {
   }
 
   private show(page: TarnelloTvPage): void {
+    const last = this.page();
     this.page.set(page);
+    // what was just switched on stands at the top
+    if (last && activeIds(last) !== activeIds(page)) this.frame().scrollToTop();
     this.logging.logSubscriptionEvent(page.plans);
     this.suspendedTopUpValue.set(null);
     const tariff = this.suspendedTariff();
@@ -207,4 +211,8 @@ export class TarnelloTvComponent {
       .pipe(catchError(() => EMPTY))
       .subscribe((missing) => tariff === this.suspendedTariff() && this.suspendedTopUpValue.set(missing));
   }
+}
+
+function activeIds({ plans }: TarnelloTvPage): string {
+  return plans.activeItems.map(({ id }) => id).join();
 }
