@@ -82,28 +82,38 @@ for (const outcome of ['accepted', 'lost'] as const) {
   });
 }
 
-test('home asks for no package that was ordered elsewhere and is still on its way, nor offers it', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700, offers: ['PACKAGE'] });
-  await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
-  await openHome(await standIn.subscriber(number));
-  const offer = page.locator('app-home-feed rk-notify-card', { hasText: 'Пакет уже сьогодні' });
-  await expect(offer).toBeVisible();
+async function orderPackageForAddon(page: Page): Promise<void> {
   await page.goto('/primary/main/addons/details?code=NETNIGHT');
   await page.locator('app-addon-details rk-sticky-wrapper').getByRole('button').click();
   const question = page.locator('app-confirmation');
   await question.getByRole('button', { name: 'Підключити' }).click();
   await expect(question).toContainText('Пакет підключиться за кілька хвилин');
+}
+
+test('home asks for no package that was ordered elsewhere and is still on its way', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700 });
+  await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
+  await openHome(await standIn.subscriber(number));
+  await orderPackageForAddon(page);
   await page.goto('/primary/main/home');
   await expect(header(page)).toContainText('Усе гаразд');
   await expect(card(page).getByRole('button')).toHaveCount(0);
-  await expect(offer).toHaveCount(0);
+  expect((await standIn.subscriber(number)).mainMoney).toBe(700);
+});
+
+test('a package that is on its way is no offer any more', async ({ page, standIn, openHome }) => {
+  const offer = page.locator('app-offers').getByText('Пакет уже сьогодні');
+  await standIn.change({ hasNamelessOrders: true, orderSeconds: 3600 });
+  await openHome(await standIn.addSubscriber({ ...withoutPackage, mainMoney: 700, offers: ['PACKAGE'] }));
+  await page.goto('/primary/main/offers');
+  await expect(offer).toBeVisible();
+  await orderPackageForAddon(page);
   await page.goto('/primary/main/offers');
   await expect(page.locator('app-offers')).toContainText('Поки немає нових пропозицій');
-  expect((await standIn.subscriber(number)).mainMoney).toBe(700);
 });
 
 test('a debt is part of what the package needs, at home as among the issues', async ({
