@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { passTime } from './pass-time.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
@@ -273,7 +274,8 @@ for (const { what, button, told, answer, plan, current } of [
     await expect(page.locator('rk-toaster, app-confirmation').getByText(told)).toBeVisible();
     await expect(details(page)).toHaveCount(0);
     await expect(page.locator('app-plans')).not.toContainText('Тільки для вас');
-    await expect(cards(page).first()).toContainText(current);
+    // the operator is asked now and then whether he is done
+    await passTime(page, () => cards(page).first().getByText(current).isVisible());
     expect(answers).toEqual(['GO_TO_DETAIL', 'PRE_AGREE', answer]);
     expect((await standIn.subscriber(number)).plan).toBe(plan);
     expect((await standIn.counts())[order]).toBeUndefined();
