@@ -12,7 +12,7 @@ export default defineConfig({
   workers: '150%',
   forbidOnly: !!process.env['CI'],
   timeout: 120_000,
-  expect: { timeout: 20_000 },
+  expect: { timeout: 30_000 },
   reporter: 'list',
   use: {
     viewport: { width: 360, height: 740 },

@@ -161,8 +161,9 @@ test.describe('a linked number', () => {
     await openHome(own);
     await expect(home(page)).toContainText('184.50');
     await panel(page).getByRole('button', { name: 'Мої номери' }).click();
-    await hold(entry(page));
-    await panel(page).getByRole('button', { name: 'Деталі номера' }).last().click();
+    const edit = panel(page).getByRole('button', { name: 'Деталі номера' }).last();
+    await hold(entry(page), edit);
+    await edit.click();
     await expect(details(page)).toContainText('Мама');
   });
 

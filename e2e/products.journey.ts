@@ -83,7 +83,7 @@ test('who has ordered another plan sees that next, whatever the products showed 
   await expect(question.getByText('Змінюємо ваш тариф').filter({ visible: true })).toBeVisible();
   await question.getByRole('button', { name: 'ОК' }).filter({ visible: true }).last().click();
   await expect(shownTab).toHaveText('Мій тариф');
-  await expect(plan(page)).toContainText('Простір');
+  await passTime(page, () => plan(page).getByText('Простір').isVisible());
 });
 
 test('an open tab shows the allowances and the balance of the new plan once it has come', async ({

@@ -128,8 +128,9 @@ test('a push leads from mum’s details to the own expenses, and the way back to
   const leave = watchCalls(page, mum);
   await openHome(own);
   await panel.getByRole('button', { name: 'Мої номери' }).click();
-  await hold(panel.getByRole('button', { name: /^Мама/ }));
-  await panel.getByRole('button', { name: 'Деталі номера' }).last().click();
+  const edit = panel.getByRole('button', { name: 'Деталі номера' }).last();
+  await hold(panel.getByRole('button', { name: /^Мама/ }), edit);
+  await edit.click();
   await expect(details(page)).toContainText('Дата активації');
 
   await leave();
