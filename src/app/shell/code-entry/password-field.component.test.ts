@@ -104,6 +104,14 @@ describe('PasswordFieldComponent', () => {
     expect(values()).toEqual(['1234', '1235']);
   });
 
+  it('empties the boxes also when the code is refused before they are drawn', () => {
+    field().value = '1234';
+    field().dispatchEvent(new InputEvent('input'));
+    page.isCleared.set(true);
+    TestBed.tick();
+    expect([field().value, ...boxes()]).toEqual(['', '', '', '', '']);
+  });
+
   it('begins another code for whoever taps a wrong one and types', () => {
     type('1234');
     field().click();

@@ -126,7 +126,7 @@ export class PasswordFieldComponent {
       onCleanup(() => opening.unsubscribe());
     });
     effect(() => {
-      if (this.clearValue()) this.code.set('');
+      if (this.clearValue()) untracked(() => this.clear());
     });
   }
 
@@ -142,10 +142,14 @@ export class PasswordFieldComponent {
   }
 
   protected resend(): void {
-    this.code.set('');
+    this.clear();
     // without a connection none is sent, and the next try need not wait
     if (this.network.isNetworkConnected) this.countdown.next(RESEND_TIME);
     this.resendOtp.emit();
+  }
+
+  private clear(): void {
+    if (this.code()) this.boxes().clear();
   }
 
   /** Which digits of a longer text are the code is for the subscriber to see. */

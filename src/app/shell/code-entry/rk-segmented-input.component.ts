@@ -56,6 +56,11 @@ export class RkSegmentedInputComponent {
     this.field().nativeElement.focus();
   }
 
+  /** Also digits that were typed a moment ago, and that nobody has drawn yet. */
+  clear(): void {
+    this.setText('');
+  }
+
   protected onInput(): void {
     const text = digitsOf(this.field().nativeElement.value);
     const last = this.value();
