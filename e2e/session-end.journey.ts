@@ -16,6 +16,23 @@ async function signInByHand(page: Page, standIn: StandIn, { number }: Subscriber
   await expect(page.locator('app-home')).toBeVisible();
 }
 
+/** A payment leaves, and its drawer is closed before the answer is there: that comes with a call of the function. */
+async function beginToPay(page: Page, standIn: StandIn): Promise<() => void> {
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${payments}`, async (route) => {
+    const response = await route.fetch();
+    await isAnswered;
+    // nobody may be there to hear it
+    await route.fulfill({ response }).catch(() => undefined);
+  });
+  await order(page, '100');
+  await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
+  await page.keyboard.press('Escape');
+  await expect(drawer(page)).toHaveCount(0);
+  return answer;
+}
+
 for (const cards of [[], [card]]) {
   const how = cards.length ? 'a saved card' : 'the page of the bank';
   test(`what one subscriber was paying by ${how} is nothing for the next one, and is booked once`, async ({
@@ -30,18 +47,7 @@ for (const cards of [[], [card]]) {
       await standIn.addSubscriber({ mainMoney: 20 }),
     ];
     await openHome(me);
-    let answer = () => {};
-    const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-    await page.route(`**${payments}`, async (route) => {
-      const response = await route.fetch();
-      await isAnswered;
-      // nobody may be there to hear it
-      await route.fulfill({ response }).catch(() => undefined);
-    });
-    await order(page, '100');
-    await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
-    await page.keyboard.press('Escape');
-    await expect(drawer(page)).toHaveCount(0);
+    const answer = await beginToPay(page, standIn);
     await signOut(page);
 
     await signInByHand(page, standIn, next);
@@ -102,17 +108,7 @@ test('a slow network lets nobody sign in before the app has started anew, nor se
 }) => {
   await page.clock.resume();
   await openHome(await standIn.addSubscriber({ mainMoney: 50 }));
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(`**${payments}`, async (route) => {
-    const response = await route.fetch();
-    await isAnswered;
-    await route.fulfill({ response }).catch(() => undefined);
-  });
-  await order(page, '100');
-  await expect.poll(async () => (await standIn.counts())[orderCount]).toBe(1);
-  await page.keyboard.press('Escape');
-  await expect(drawer(page)).toHaveCount(0);
+  const answer = await beginToPay(page, standIn);
 
   let hasStarted = false;
   page.once('domcontentloaded', () => (hasStarted = true));
