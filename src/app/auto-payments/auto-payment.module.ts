@@ -1,8 +1,8 @@
 import { NgModule, inject } from '@angular/core';
 import { Router, RouterModule, Routes as RouteList } from '@angular/router';
 import { Routes } from '../core/tables/routes';
+import { AutoPaymentDataService } from '../payments/services/auto-payment-data.service';
 import { AutoPaymentComponent } from './pages/auto-payment/auto-payment.component';
-import { AutoPaymentDataService } from './services/auto-payment-data.service';
 
 /** A start of the app in the middle leads to the list: nobody knows any more which rule it was. */
 const ruleGuard = () =>

@@ -5,10 +5,10 @@ import { SessionService } from '../../core/session/session.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
 import { OrderCharacteristic, OrderState, ProductOrder } from '../../core/tables/product-order';
 import { RkBadgeType } from '../../kit/button/rk-badge-type';
-import { CompletedOrdersService } from '../../sales/services/completed-orders.service';
-import { NewSaleApiService } from '../../sales/services/new-sale-api.service';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
-import { orderValues } from '../../sales/services/order-values';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
+import { CompletedOrdersService } from '../../sales/services/finish/completed-orders.service';
+import { NewSaleApiService } from '../../sales/services/order/new-sale-api.service';
+import { orderValues } from '../../sales/services/order/order-values';
 import { AccountNumber } from './account-numbers.service';
 
 /** How far an order for a new number has come; the text is a translation key. */

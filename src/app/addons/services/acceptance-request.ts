@@ -1,9 +1,9 @@
 import type { Observable } from 'rxjs';
 import { BonusGift } from '../../bonuses/tables/bonus';
 import { Plan } from '../../core/account/plan';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { ServiceAdditions } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 
 /** What a page knows beside the product that it wants to change. */
 export type AcceptanceAdditions = Partial<

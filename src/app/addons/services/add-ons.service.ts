@@ -10,11 +10,11 @@ import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { TemplateService } from '../../core/settings/template.service';
+import { AddonItem } from '../../core/tables/addon-item';
 import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { QualificationAnswer } from '../tables/qualification';
 
 /** The catalogue can be asked for without the category of the number. */

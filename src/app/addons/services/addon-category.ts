@@ -1,6 +1,6 @@
 import { readPrice, sortByOrder } from '../../core/common/readers';
 import { ServiceMarker } from '../../core/tables/addon';
-import { AddonCategory } from '../tables/addon-item';
+import { AddonCategory } from '../../core/tables/addon-item';
 
 interface Placed {
   readonly category?: AddonCategory;

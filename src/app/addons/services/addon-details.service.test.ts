@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { AddonItem } from '../tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AddOnsService } from './add-ons.service';
 import { AddonDetailsService } from './addon-details.service';
 import { AddonsPresentationService } from './addons-presentation.service';

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { EMPTY, Observable, Subject, catchError, map, of, switchMap, tap } from 'rxjs';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { ServiceState } from '../../core/tables/addon';
-import { AddonItem } from '../tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AddOnsService } from './add-ons.service';
 import { findByCode } from './addon-category';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { WordingService } from '../../core/settings/wording.service';
-import { AddonCharacteristics } from '../tables/addon-item';
+import { AddonCharacteristics } from '../../core/tables/addon-item';
 import { AddonEndDateService } from './addon-end-date.service';
 
 describe('AddonEndDateService', () => {

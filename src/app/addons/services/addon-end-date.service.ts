@@ -5,9 +5,9 @@ import { formatInKyiv } from '../../core/common/kyiv-time';
 import { fillText } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceGroup } from '../../core/tables/addon';
+import { AddonCharacteristics } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { ExpirationPipe } from '../../shell/counters/expiration.pipe';
-import { AddonCharacteristics } from '../tables/addon-item';
 
 type EndDay = ServiceGroup.TODAY | ServiceGroup.TOMORROW | ServiceGroup.TILL;
 

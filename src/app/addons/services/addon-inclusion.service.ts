@@ -10,6 +10,7 @@ import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
@@ -22,7 +23,6 @@ import {
 } from '../../device/notifications/local-notification.service';
 import { PpmService } from '../../diagnostics/services/ppm.service';
 import { ServicePackageService, isPassed } from '../../diagnostics/services/service-package.service';
-import { AddonItem } from '../tables/addon-item';
 import { PackageStep, toPackageStep } from './package-step';
 
 const MINUTE = 60_000;

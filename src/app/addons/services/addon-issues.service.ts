@@ -9,6 +9,7 @@ import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AllowanceBucket } from '../../core/tables/counters';
 import {
   EOK_CATEGORY_SERVICES,
@@ -22,7 +23,6 @@ import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
-import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AddonRowService } from './addon-row.service';
 

@@ -5,18 +5,18 @@ import { characteristicToObject, split } from '../../core/common/lists';
 import { readFlag, readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { AddonCategory, AddonCharacteristics, AddonItem } from '../../core/tables/addon-item';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { MoneyTransferProductCode } from '../../transfers/tables/money-transfer';
-import { TarnelloTvSubscriptionsService } from '../../tv/services/tarnello-tv-subscriptions.service';
-import { TarnelloTvServiceName } from '../../tv/tables/tarnello-tv';
-import { AddonCategory, AddonCharacteristics, AddonItem } from '../tables/addon-item';
 import { AnsweredAddon, QualificationItem } from '../tables/qualification';
+import { TarnelloTvServiceName } from '../tables/tarnello-tv';
 import { orderByCategory, toCategory } from './addon-category';
 import { AddonEndDateService } from './addon-end-date.service';
 import { PriceWords, toAddonPrice } from './addon-price';
+import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 /** Add-ons without a place of their own come after all that have one. */
 const LAST_PLACE = 999;

@@ -2,9 +2,9 @@ import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { getAddonDetailsUrl } from '../../core/common/addon-details-url';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
-import { AddonItem } from '../tables/addon-item';
 
 /** Opens the page of an add-on. */
 @Service()

@@ -1,4 +1,4 @@
-import { AddonItem } from '../tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { findMissingInclusion, toNotice } from './addon-notice';
 

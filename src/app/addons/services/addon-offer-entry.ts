@@ -1,9 +1,9 @@
 import { offerText } from '../../bonuses/services/offer-content';
-import { RtmOffer } from '../../bonuses/tables/offers';
-import { RtmContext } from '../../bonuses/tables/rtm';
 import { readPrice } from '../../core/common/readers';
 import { ServiceState } from '../../core/tables/addon';
-import { AddonCategory, AddonItem } from '../tables/addon-item';
+import { AddonCategory, AddonItem } from '../../core/tables/addon-item';
+import { RtmOffer } from '../../core/tables/offers';
+import { RtmContext } from '../../core/tables/rtm';
 import { toCategory } from './addon-category';
 
 const LAST_PLACE = 999;

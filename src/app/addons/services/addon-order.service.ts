@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/common';
 import { Observable, map, of, switchMap, tap } from 'rxjs';
 import { ESimMemoryService } from '../../core/account/e-sim-memory.service';
 import { OperationServiceGroup, QualificationItemType, ServiceCode } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { Routes } from '../../core/tables/routes';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -20,7 +21,6 @@ import { SimChangeStartService } from '../../sim/services/sim-change-start.servi
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { AddonChange, ServiceAdditions } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { AddonChangeService } from './addon-change.service';
 import { AddonInclusionService } from './addon-inclusion.service';
 import { PackageStep } from './package-step';

@@ -1,7 +1,7 @@
 import { ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
-import { AddonItem } from '../tables/addon-item';
 import { QualificationItem } from '../tables/qualification';
 import { isOrderDone, toOrder } from './addon-orders';
 

@@ -1,10 +1,10 @@
 import { Order } from '../../core/orders/order';
 import { ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { OpenOrder } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { ChangeServiceParams } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { QualificationAnswer, QualificationItem } from '../tables/qualification';
 
 /** What the order of an add-on says of it, beside the change itself. */

@@ -1,7 +1,7 @@
 import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { ChargeType } from '../../core/tables/addon';
-import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../tables/addon-item';
+import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../../core/tables/addon-item';
 
 export interface PriceWords {
   readonly free: string;

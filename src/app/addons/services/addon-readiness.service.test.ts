@@ -3,11 +3,11 @@ import { TranslateService } from '@ngx-translate/core';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { AddonItem } from '../../core/tables/addon-item';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SimChangeService } from '../../sim/services/sim-change.service';
 import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
-import { AddonItem } from '../tables/addon-item';
 import { AddonInclusionService } from './addon-inclusion.service';
 import { AddonReadiness, AddonReadinessService } from './addon-readiness.service';
 

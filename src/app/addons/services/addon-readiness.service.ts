@@ -3,12 +3,12 @@ import { Observable, endWith, map, of, startWith, switchMap, takeWhile } from 'r
 import { TimerService } from '../../core/common/timer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { OperationPurpose } from '../../core/tables/process';
 import { SimChangeStartService } from '../../sim/services/sim-change-start.service';
 import { SimChangeService } from '../../sim/services/sim-change.service';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
-import { AddonItem } from '../tables/addon-item';
 import { AddonInclusionService } from './addon-inclusion.service';
 import { PackageStep } from './package-step';
 

@@ -3,8 +3,8 @@ import { split } from '../../core/common/lists';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 
 /** Stops the internet abroad, so it is nothing that one travels with. */

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
-import { RtmOffer } from '../../bonuses/tables/offers';
+import { RtmOffer } from '../../core/tables/offers';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { CatalogService } from '../../core/settings/catalog.service';
-import { AddonItem } from '../tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { AddonRtmService } from './addon-rtm.service';
 

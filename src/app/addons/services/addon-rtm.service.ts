@@ -5,13 +5,13 @@ import { isOfferOf, offerText, offerWithBlock } from '../../bonuses/services/off
 import { offersOf } from '../../bonuses/services/offer-lists';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { RtmOffer, RtmOffers } from '../../bonuses/tables/offers';
-import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement } from '../../bonuses/tables/rtm';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { AddonItem } from '../../core/tables/addon-item';
+import { RtmOffer, RtmOffers } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
+import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { getFilteredCategories, orderByCategory } from './addon-category';
 import { toOfferEntry } from './addon-offer-entry';

@@ -1,9 +1,9 @@
+import { AddonItem } from '../../core/tables/addon-item';
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { QualificationAnswer } from '../tables/qualification';
 import { AddonRowService } from './addon-row.service';
 

@@ -3,7 +3,7 @@ import { characteristicToObject } from '../../core/common/lists';
 import { readFlag, sortByOrder } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { ServiceCode } from '../../core/tables/addon';
-import { AddonItem } from '../tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { QualificationAnswer, QualificationItem } from '../tables/qualification';
 import { AddonAvailabilityService } from './addon-availability.service';

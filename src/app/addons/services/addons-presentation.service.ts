@@ -3,6 +3,7 @@ import { Observable, defer, of } from 'rxjs';
 import { split } from '../../core/common/lists';
 import { StorageService } from '../../core/storage/storage.service';
 import { ServiceGroup } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import {
@@ -10,7 +11,6 @@ import {
   ServiceReminder,
 } from '../../device/notifications/local-notification.service';
 import { AddonChange, ChangeServiceParams } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { AddonServices } from '../tables/addon-services';
 import { OrderedAddon } from './addon-orders';
 import { AddonRowService } from './addon-row.service';

@@ -20,12 +20,12 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { OperationServiceGroup } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ConfirmationKind } from '../../core/tables/modal-role';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ConfirmationEventsService } from '../../shell/confirmation/confirmation-events.service';
-import { AddonItem } from '../tables/addon-item';
 import { AcceptanceAdditions, AcceptanceRequest, CarryOut } from './acceptance-request';
 import { ConfirmationService } from './confirmation.service';
 

@@ -5,6 +5,7 @@ import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { OperationServiceGroup, ServiceGroup, ServiceState } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -14,7 +15,6 @@ import { DoubleDataSimEvent, EsimEvent, SimChangeEvent } from '../../device/anal
 import { DdsProductCode, SimChangeProductCode, isESimAddon } from '../../sim/tables/sim-product-code';
 import { MoneyTransferProductCode } from '../../transfers/tables/money-transfer';
 import { ServiceAdditions } from '../tables/addon-change';
-import { AddonItem } from '../tables/addon-item';
 import { isContentCategory } from './addon-mapper.service';
 
 /** The add-ons with a flow of their own: as the operator lists them, else as the app knows them. */

@@ -1,6 +1,6 @@
 import { OperationServiceGroup } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ServiceOrderField } from '../../core/tables/service-order';
-import { AddonItem } from './addon-item';
 
 /** The change of one add-on, as it is ordered. */
 export interface ChangeServiceParams {

@@ -1,6 +1,11 @@
 import { ServiceState } from '../../core/tables/addon';
+import {
+  AddonInclusion,
+  AddonSuspension,
+  AddonWarning,
+  AnsweredAddonPrice,
+} from '../../core/tables/addon-item';
 import { ServiceActionState } from '../../core/tables/service-order';
-import { AddonInclusion, AddonSuspension, AddonWarning, AnsweredAddonPrice } from './addon-item';
 
 interface NamedValue<T = unknown> {
   readonly name: string;

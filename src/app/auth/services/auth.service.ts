@@ -12,7 +12,7 @@ import { ContentType, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ContactMediumType } from '../../core/tables/one-time-password';
 import { BRIDGE } from '../../device/plugins/bridge';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 
 /** A second tap right after the first sends no second SMS. */
 const REST = 2000;
@@ -33,7 +33,7 @@ export class AuthService {
     { prefetch: onIdle },
   );
   private readonly sales = injectAsync(() =>
-    import('../../sales/services/new-sale-session.service').then((file) => file.NewSaleSessionService),
+    import('../../sales/services/begin/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private isResting = false;
   /** Whom the last code was sent to. */

@@ -20,8 +20,8 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { RefreshKey } from '../../core/tables/storage-key';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
-import { EmailService } from '../../reports/services/email.service';
 import { AccessLevel, ChosenRole, RoleDrawerParams, RoleEntry, UserRole } from '../tables/role';
+import { EmailService } from './email.service';
 
 interface RoleRecord {
   readonly id: string;

@@ -10,7 +10,7 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { StorageKey } from '../../core/tables/storage-key';
 import { NewStartService } from '../../device/new-start.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
 
@@ -29,7 +29,7 @@ export class SessionEndService {
   private readonly purchase = inject(NumberPurchaseService);
   private readonly revocation = inject(LogoutService);
   private readonly sales = injectAsync(() =>
-    import('../../sales/services/new-sale-session.service').then((file) => file.NewSaleSessionService),
+    import('../../sales/services/begin/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private readonly statistic = inject(StatisticService);
   private readonly storage = inject(StorageService);

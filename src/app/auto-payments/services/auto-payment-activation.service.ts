@@ -1,8 +1,8 @@
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { Injectable, inject } from '@angular/core';
-import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
+import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../payments/tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../tables/auto-payment-pages';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from './auto-payment-facade.service';
 import { isWallet } from './auto-payment-order';

@@ -10,15 +10,15 @@ import { AnalyticsService, EventParams } from '../../device/analytics/analytics.
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';
 import { AutoTopUpEvent, TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { AD_ATTRIBUTION } from '../../device/plugins/ad-attribution';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import {
   AutoPaymentAmountType,
   AutoPaymentDrawerStep as Step,
   AutoPaymentModalType as Kind,
   AutoPaymentParam,
   AutoPaymentRule,
-} from '../tables/auto-payment';
+} from '../../payments/tables/auto-payment';
 import { AutoPaymentConfirmationService } from './auto-payment-confirmation.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 
 const LAST_DAY = 28;
 const NONE = 'none';

@@ -4,7 +4,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { LanguageService } from '../../device/appearance/language.service';
-import { AutoPaymentParam, AutoPaymentRule } from '../tables/auto-payment';
+import { AutoPaymentParam, AutoPaymentRule } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiMapperService } from './auto-payment-api-mapper.service';
 
 const OWNER = '380671112233';

@@ -10,14 +10,14 @@ import { LinkKey } from '../../core/tables/link-key';
 import { PaymentSourceType, RecurrentKey } from '../../core/tables/payment';
 import { SettingKey } from '../../core/tables/setting-key';
 import { LanguageService } from '../../device/appearance/language.service';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import {
   AutoPaymentAmountType,
   AutoPaymentParam,
   AutoPaymentRule,
   AutoPaymentStatus,
   AutoPaymentTemplateRow,
-} from '../tables/auto-payment';
-import { AutoPaymentDataService } from './auto-payment-data.service';
+} from '../../payments/tables/auto-payment';
 
 type Params = readonly AutoPaymentParam[];
 /** What has to be known of a saved card to name it. */

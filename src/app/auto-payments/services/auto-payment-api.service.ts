@@ -11,10 +11,10 @@ import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { Currency, PaymentMethodName, PaymentMethodType, ReferredType } from '../../core/tables/payment';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { PaymentAnswer } from '../../payments/services/payment.service';
-import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../tables/auto-payment';
+import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentOrder, mergeRule, mergeSetup, withoutTexts } from './auto-payment-order';
 
 const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;

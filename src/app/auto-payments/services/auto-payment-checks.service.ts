@@ -5,13 +5,13 @@ import { ServiceMarker } from '../../core/tables/addon';
 import { LinkKey } from '../../core/tables/link-key';
 import { PpmService } from '../../diagnostics/services/ppm.service';
 import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import {
   AutoPaymentAmountType,
   AutoPaymentModalType as Kind,
   AutoPaymentParam,
-} from '../tables/auto-payment';
+} from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 
 const LIMITS = { ALL: 10, FIXED: 9, RATE_PLAN: 1 } as const;

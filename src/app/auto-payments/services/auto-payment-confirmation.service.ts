@@ -5,13 +5,13 @@ import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { WordingService } from '../../core/settings/wording.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
-import { AutoPaymentModalType } from '../tables/auto-payment';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
+import { AutoPaymentModalType } from '../../payments/tables/auto-payment';
 import {
   AutoPaymentConfirmationPage,
   AutoPaymentConfirmationPages,
   ShownConfirmationPage,
 } from '../tables/auto-payment-pages';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 
 /** The texts of the confirmation pages of the wizard. */
 @Service()

@@ -2,7 +2,7 @@ import { Service, Type, inject } from '@angular/core';
 import { BehaviorSubject, Observable } from 'rxjs';
 import { DrawerDismissEvent, DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
-import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
+import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../payments/tables/auto-payment';
 import { AutoPaymentDrawerPage, AutoPaymentDrawerPages } from '../tables/auto-payment-pages';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
 

@@ -18,12 +18,16 @@ import { PaymentCard } from '../../core/tables/payment';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { LanguageService } from '../../device/appearance/language.service';
 import { PpmService } from '../../diagnostics/services/ppm.service';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { PaymentPresentationService } from '../../payments/services/payment-presentation.service';
 import { PaymentService } from '../../payments/services/payment.service';
 import { PhoneWalletService } from '../../payments/services/phone-wallet.service';
 import { ProviderPageService } from '../../payments/services/provider-page.service';
-import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentRule } from '../tables/auto-payment';
-import { AutoPaymentDataService } from './auto-payment-data.service';
+import {
+  AutoPaymentModalType as Kind,
+  AutoPaymentParam,
+  AutoPaymentRule,
+} from '../../payments/tables/auto-payment';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from './auto-payment-facade.service';
 import { AutoPaymentFollowerService } from './auto-payment-follower.service';

@@ -9,13 +9,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { PaymentCard, PaymentSourceType } from '../../core/tables/payment';
 import { SettingKey } from '../../core/tables/setting-key';
 import { PpmInfo } from '../../diagnostics/tables/ppm';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { PaymentPresentationService } from '../../payments/services/payment-presentation.service';
 import { PaymentService } from '../../payments/services/payment.service';
-import { AutoPaymentParam } from '../tables/auto-payment';
+import { AutoPaymentParam } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiMapperService, isByBill } from './auto-payment-api-mapper.service';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentChecksService } from './auto-payment-checks.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 import { AutoPaymentOrderService } from './auto-payment-order.service';
 

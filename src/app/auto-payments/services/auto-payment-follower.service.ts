@@ -3,7 +3,7 @@ import { Observable, map } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { OpenOrder } from '../../core/tables/orders';
-import { AutoPaymentRule, AutoPaymentStatus } from '../tables/auto-payment';
+import { AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 import { RuleOrder, keyOf, timeOf } from './auto-payment-order';
 

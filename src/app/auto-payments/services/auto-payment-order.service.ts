@@ -12,11 +12,15 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
 import { PpmIssueId } from '../../diagnostics/tables/ppm';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { MissingWalletError, PhoneWalletService } from '../../payments/services/phone-wallet.service';
-import { AutoPaymentModalType as Kind, AutoPaymentParam, AutoPaymentStatus } from '../tables/auto-payment';
+import {
+  AutoPaymentModalType as Kind,
+  AutoPaymentParam,
+  AutoPaymentStatus,
+} from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
-import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 import { AutoPaymentOrder, RuleOrder, keyOf, timeOf, toOrder } from './auto-payment-order';
 import { WalletConsentService } from './wallet-consent.service';

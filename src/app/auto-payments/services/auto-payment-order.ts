@@ -1,4 +1,5 @@
 import { PaymentCard, PaymentSourceType } from '../../core/tables/payment';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import {
   AutoPaymentAmountType,
   AutoPaymentCycleType,
@@ -6,8 +7,7 @@ import {
   AutoPaymentRule,
   AutoPaymentRuleType,
   AutoPaymentStatus,
-} from '../tables/auto-payment';
-import { AutoPaymentDataService } from './auto-payment-data.service';
+} from '../../payments/tables/auto-payment';
 
 /** The provider of all payments. */
 const PAYMENT_SYSTEM = 121;

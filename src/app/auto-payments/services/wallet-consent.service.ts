@@ -6,7 +6,7 @@ import { PaymentMethodType, PaymentStatus, RecurrentKey } from '../../core/table
 import { StorageKey } from '../../core/tables/storage-key';
 import { PaymentReference, PaymentService } from '../../payments/services/payment.service';
 import { ProviderPageService } from '../../payments/services/provider-page.service';
-import { AutoPaymentParam } from '../tables/auto-payment';
+import { AutoPaymentParam } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 
 /** What has been paid for, and is in no stored rule yet. It outlives the drawer and the app. */

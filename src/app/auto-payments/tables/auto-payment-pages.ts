@@ -4,7 +4,7 @@ import {
   AutoPaymentDrawerStep as Step,
   AutoPaymentDrawerTitle,
   AutoPaymentModalType as Kind,
-} from './auto-payment';
+} from '../../payments/tables/auto-payment';
 
 /** One page in the stack of the wizard's drawer. */
 export interface AutoPaymentDrawerPage {

@@ -4,8 +4,8 @@ import { CachedRowWriterService } from '../../core/common/cached-row-writer.serv
 import { FreshnessService } from '../../core/common/freshness.service';
 import { SessionService } from '../../core/session/session.service';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { DuaAnswer, DuaItem } from '../tables/offers';
-import { RtmContext } from '../tables/rtm';
+import { DuaAnswer, DuaItem } from '../../core/tables/offers';
+import { RtmContext } from '../../core/tables/rtm';
 import { DuaService } from './dua.service';
 
 export interface RemovedOffer {

@@ -2,13 +2,13 @@ import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { EMPTY, Observable, defer, tap } from 'rxjs';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { RtmOffer } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
+import { RtmButton } from '../../core/tables/rtm';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
-import { RtmOffer } from '../tables/offers';
-import { RtmButton } from '../tables/rtm';
 import { offerText } from './offer-content';
 import { OffersService } from './offers.service';
 

@@ -9,8 +9,8 @@ import {
   RtmInteractions,
   RtmOffer,
   RtmOffers,
-} from '../tables/offers';
-import { RtmButton, RtmContactPoint, RtmPlacement, RtmResponseKey } from '../tables/rtm';
+} from '../../core/tables/offers';
+import { RtmButton, RtmContactPoint, RtmPlacement, RtmResponseKey } from '../../core/tables/rtm';
 
 /** How the middleware writes that an element has no value. */
 const NOTHING = 'null';

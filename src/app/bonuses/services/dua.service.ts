@@ -15,7 +15,6 @@ import { SessionService } from '../../core/session/session.service';
 import { DbService } from '../../core/storage/db.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
-import { StatisticOperation } from '../../core/tables/statistic-operation';
 import {
   DuaAnswer,
   DuaItem,
@@ -23,7 +22,7 @@ import {
   RtmButtonConfig,
   RtmOffers,
   RtmResponseConfig,
-} from '../tables/offers';
+} from '../../core/tables/offers';
 import {
   LoginKind,
   QualificationQueryKey,
@@ -32,7 +31,8 @@ import {
   RtmRequestType,
   RtmResponseKey,
   RtmResult,
-} from '../tables/rtm';
+} from '../../core/tables/rtm';
+import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 

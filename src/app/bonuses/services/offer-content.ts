@@ -1,5 +1,5 @@
-import { RtmOffer, RtmPromotion } from '../tables/offers';
-import { RtmPlacement, RtmResponseKey } from '../tables/rtm';
+import { RtmOffer, RtmPromotion } from '../../core/tables/offers';
+import { RtmPlacement, RtmResponseKey } from '../../core/tables/rtm';
 
 /** What the operator wrote for one element of an offer; it may hold markup. */
 export function offerText({ characteristic }: RtmPromotion, element: string): string {

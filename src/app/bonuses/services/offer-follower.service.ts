@@ -3,7 +3,7 @@ import { Observable, map, of } from 'rxjs';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { RtmContext } from '../tables/rtm';
+import { RtmContext } from '../../core/tables/rtm';
 import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 

@@ -1,6 +1,6 @@
 import { sortByOrder } from '../../core/common/readers';
-import { RtmOffer, RtmOffers } from '../tables/offers';
-import { RtmContext } from '../tables/rtm';
+import { RtmOffer, RtmOffers } from '../../core/tables/offers';
+import { RtmContext } from '../../core/tables/rtm';
 import { RtmReadMark } from './offer-read-marks.service';
 
 /** They have places of their own. */

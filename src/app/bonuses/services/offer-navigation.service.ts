@@ -1,11 +1,11 @@
+import { RtmOffer } from '../../core/tables/offers';
 import { Injector, Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { lastValueFrom } from 'rxjs';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
+import { RtmContext } from '../../core/tables/rtm';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
-import { RtmOffer } from '../tables/offers';
-import { RtmContext } from '../tables/rtm';
 import { BirthdayPresentationService } from './birthday-presentation.service';
 import { isOfferOf } from './offer-content';
 import { OffersService } from './offers.service';
@@ -41,7 +41,7 @@ export class OfferNavigationService {
   }
 
   private async startPackage(offer: RtmOffer): Promise<boolean> {
-    const { PackageOfferService } = await import('./package-offer.service');
+    const { PackageOfferService } = await import('../../home/services/package-offer.service');
     await lastValueFrom(this.injector.get(PackageOfferService).start(offer), { defaultValue: null });
     return true;
   }

@@ -3,8 +3,8 @@ import { Observable, catchError, defer, filter, firstValueFrom, of, switchMap, t
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { DbService } from '../../core/storage/db.service';
+import { RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
-import { RtmContext } from '../tables/rtm';
 
 /** An offer that was opened, by its campaign, and until when it counts as read. */
 export interface RtmReadMark {

@@ -1,8 +1,8 @@
 import { PlanProduct } from '../../core/account/plan';
 import { readPrice } from '../../core/common/readers';
+import { DuaItem, RtmPlanElement } from '../../core/tables/offers';
 import { ChargePeriod, PriceType } from '../../core/tables/plan';
-import { DuaItem, RtmPlanElement } from '../tables/offers';
-import { RtmResult } from '../tables/rtm';
+import { RtmResult } from '../../core/tables/rtm';
 import { elementsOf, templatesOf } from './dua-mapper';
 
 export type PlanElements = Readonly<Record<string, RtmPlanElement | undefined>>;

@@ -3,14 +3,14 @@ import { BehaviorSubject, Observable, defer, forkJoin, map, of, switchMap, take,
 import { SharedLoad } from '../../core/common/shared-load';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
+import { OfferYes, RtmOffer, RtmOffers, RtmPromotion } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
 import { OfferStartPoint } from '../../core/tables/process';
+import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement, RtmResult } from '../../core/tables/rtm';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { OfferYes, RtmOffer, RtmOffers, RtmPromotion } from '../tables/offers';
-import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement, RtmResult } from '../tables/rtm';
 import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 import { bestOffer, isOf, offersOf, withReadFlags, withoutPackage } from './offer-lists';

@@ -27,13 +27,13 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
+import { RtmButton, RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { FriendsGiftEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { ThemeService } from '../../device/appearance/theme.service';
 import { PhoneDirectoryConfig, PhoneDirectoryInitializer } from '../../shell/phone-directory/phone-directory';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
-import { RtmButton, RtmContext } from '../tables/rtm';
 import { OffersService } from './offers.service';
 import { RecommendationService } from './recommendation.service';
 

@@ -1,12 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { readPrice } from '../../core/common/readers';
+import { RtmPromotion } from '../../core/tables/offers';
 import { Routes } from '../../core/tables/routes';
+import { RtmContext, RtmPlacement } from '../../core/tables/rtm';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { FriendsGiftEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
-import { RtmPromotion } from '../tables/offers';
-import { RtmContext, RtmPlacement } from '../tables/rtm';
 import { offerText, offerWithBlock } from './offer-content';
 import { OffersService } from './offers.service';
 

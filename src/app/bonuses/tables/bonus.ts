@@ -1,4 +1,4 @@
-import { AddonCategory } from '../../addons/tables/addon-item';
+import { AddonCategory } from '../../core/tables/addon-item';
 import { BonusEvent } from '../../core/tables/history';
 
 /** Whose bonuses a bucket of the balance holds. */

@@ -19,12 +19,12 @@ import { OrderKind } from '../../core/tables/orders';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
+import { PackageFollowerService } from '../../plans/services/package-follower.service';
 import { PlanService } from '../../plans/services/plan.service';
 import { PpmIssueId } from '../tables/ppm';
 import { ServicePackageResult } from '../tables/service-package';
 import { DashboardCardService } from './dashboard-card.service';
 import { PackageActionsService } from './package-actions.service';
-import { PackageFollowerService } from './package-follower.service';
 import { ServicePackageService } from './service-package.service';
 
 const [OWN, OTHER] = ['671111111', '672222222'];

@@ -19,7 +19,6 @@ import {
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { AddonServices } from '../../addons/tables/addon-services';
 import { DuaService } from '../../bonuses/services/dua.service';
-import { RtmContactPoint, RtmContext } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
@@ -35,6 +34,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
 import { EOK_CATEGORY_TARIFF, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
+import { RtmContactPoint, RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';

@@ -1,11 +1,11 @@
-import { Service, inject } from '@angular/core';
-import { AddonItem } from '../../addons/tables/addon-item';
 import { AddonServices } from '../../addons/tables/addon-services';
 import { parseMoment } from '../../core/common/dates';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { Service, inject } from '@angular/core';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';

@@ -4,7 +4,7 @@ import { of, throwError } from 'rxjs';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { RtmOffer } from '../../bonuses/tables/offers';
+import { RtmOffer } from '../../core/tables/offers';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';

@@ -4,14 +4,14 @@ import { Observable, defer, map, of, switchMap } from 'rxjs';
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { PackageOfferService } from '../../bonuses/services/package-offer.service';
-import { RtmOffer } from '../../bonuses/tables/offers';
-import { RtmButton, RtmContext } from '../../bonuses/tables/rtm';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
+import { RtmOffer } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
+import { RtmButton, RtmContext } from '../../core/tables/rtm';
 import { WINDOW } from '../../device/plugins/window';
+import { PackageOfferService } from './package-offer.service';
 
 /** Offers that come with a look of their own. */
 const BACKGROUNDS: Readonly<Record<string, string | undefined>> = {

@@ -7,7 +7,6 @@ import { BonusService, pendingKeyOf } from '../../bonuses/services/bonus.service
 import { isOf, offersOf } from '../../bonuses/services/offer-lists';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { BonusBalance } from '../../bonuses/tables/bonus';
-import { RtmContext } from '../../bonuses/tables/rtm';
 import { split } from '../../core/common/lists';
 import { writeAmount } from '../../core/common/numbers';
 import { SessionService } from '../../core/session/session.service';
@@ -16,6 +15,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StaffMarketingCategory } from '../../core/tables/customer';
 import { PlanCode } from '../../core/tables/plan';
 import { Routes } from '../../core/tables/routes';
+import { RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 

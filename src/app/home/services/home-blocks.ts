@@ -1,8 +1,8 @@
-import type { AddonItem } from '../../addons/tables/addon-item';
-import type { RtmOffer } from '../../bonuses/tables/offers';
 import { RelatedPartyEntry } from '../../core/account/related-party';
+import type { AddonItem } from '../../core/tables/addon-item';
 import { CounterZoneGroup } from '../../core/tables/counters';
 import { EOkIssue } from '../../core/tables/e-ok';
+import type { RtmOffer } from '../../core/tables/offers';
 import type { PpmInfo } from '../../diagnostics/tables/ppm';
 import type { Story } from '../../stories/tables/story';
 import type { DynamicCardOptions } from '../tables/dynamic-card';

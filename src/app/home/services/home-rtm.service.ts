@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { isOfferOf, offerWithBlock } from '../../bonuses/services/offer-content';
 import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
-import { RtmOffer } from '../../bonuses/tables/offers';
-import { RtmContext, RtmPlacement } from '../../bonuses/tables/rtm';
+import { RtmOffer } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
+import { RtmContext, RtmPlacement } from '../../core/tables/rtm';
 
 /** Opens the personal offer that stands among the shortcuts. */
 @Service()

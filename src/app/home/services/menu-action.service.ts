@@ -7,7 +7,7 @@ import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { MenuEventTitle, TabBarEvent } from '../../device/analytics/tables/home-event';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 import { AppMenuCode } from '../tables/app-menu';
 
 const { main } = Routes;

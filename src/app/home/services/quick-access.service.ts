@@ -1,16 +1,16 @@
-import { Service, inject } from '@angular/core';
-import { AddonItem } from '../../addons/tables/addon-item';
 import { sortByOrder } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { readJson } from '../../core/storage/read-json';
 import { StorageService } from '../../core/storage/storage.service';
+import { Service, inject } from '@angular/core';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { QuickAccessItem } from '../../core/tables/menus';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 import { ESimService } from '../../sim/services/e-sim.service';
 import { QuickAccessType } from '../tables/quick-access-type';
 

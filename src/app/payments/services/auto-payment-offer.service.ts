@@ -1,10 +1,10 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
-import { AutoPaymentDataService } from '../../auto-payments/services/auto-payment-data.service';
-import { AutoPaymentPresentationService } from '../../auto-payments/services/auto-payment-presentation.service';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
-import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../auto-payments/tables/auto-payment';
+import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;

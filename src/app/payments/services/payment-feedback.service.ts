@@ -1,6 +1,3 @@
-import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { TopUpRtmOffer } from '../../bonuses/tables/offers';
 import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
@@ -9,6 +6,9 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { TopUpRtmOffer } from '../../core/tables/offers';
 import { PaymentFeedback, PaymentStatus } from '../../core/tables/payment';
 import { PpmActivationResult } from '../../diagnostics/tables/service-package';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
-import { NewSaleSimTypeService } from '../../sales/services/new-sale-sim-type.service';
+import { NewSaleSimTypeService } from '../../sim/services/new-sale-sim-type.service';
 
 /** Counts what happens in the top-up: with every event goes who has asked for it. */
 @Service()

@@ -2,8 +2,6 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, defer, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 import { unsent } from '../../bonuses/services/dua.service';
-import { TopUpRtmOffer } from '../../bonuses/tables/offers';
-import { NumberKind, QualificationQueryKey, QualificationState, RtmResult } from '../../bonuses/tables/rtm';
 import { Environment } from '../../core/common/environment';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -16,7 +14,9 @@ import { RefusalService } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
+import { TopUpRtmOffer } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
+import { NumberKind, QualificationQueryKey, QualificationState, RtmResult } from '../../core/tables/rtm';
 
 /** A yes is said again so often. */
 const TRIES = 2;

@@ -1,8 +1,8 @@
+import { readPrice } from '../../core/common/readers';
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, of, tap, timeout } from 'rxjs';
-import { TopUpRtmOffer } from '../../bonuses/tables/offers';
-import { NumberKind, RtmContext } from '../../bonuses/tables/rtm';
-import { readPrice } from '../../core/common/readers';
+import { TopUpRtmOffer } from '../../core/tables/offers';
+import { NumberKind, RtmContext } from '../../core/tables/rtm';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { TopUpEventsService } from './top-up-events.service';
 import { TopUpGiftService } from './top-up-gift.service';

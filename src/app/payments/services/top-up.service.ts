@@ -1,15 +1,15 @@
 import { Service, inject, signal } from '@angular/core';
 import { AsyncSubject, EMPTY, Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
-import { TopUpRtmOffer } from '../../bonuses/tables/offers';
-import { NumberKind } from '../../bonuses/tables/rtm';
 import { BalanceService } from '../../core/account/balance.service';
 import { afterDone } from '../../core/common/after-done';
 import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { TopUpRtmOffer } from '../../core/tables/offers';
 import { PaymentCard } from '../../core/tables/payment';
+import { NumberKind } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { ServicePackageResult } from '../../diagnostics/tables/service-package';

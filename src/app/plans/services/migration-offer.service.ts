@@ -13,7 +13,7 @@ import { SettingKey, SettingValue } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { ProfileService } from '../../profile/services/profile.service';
-import { ConnectionPlan, ConnectionsService } from '../../sales/services/connections.service';
+import { ConnectionPlan, ConnectionsService } from '../../sales/services/choose/connections.service';
 import { MigrationBlockers, isBillingDay, isTooNew, readBillingPeriod } from './migration-blockers';
 
 /** Contract plans beside those that a prepaid number may simply change to. */

@@ -1,7 +1,7 @@
 import { Plan } from '../../core/account/plan';
 import { isDiscountTariff } from '../../core/account/plan-discount';
 import { LinkEntry } from '../../core/tables/link-key';
-import { ConnectionPlan } from '../../sales/services/connections.service';
+import { ConnectionPlan } from '../../sales/services/choose/connections.service';
 import { RtmPlan } from './rtm-plan';
 
 /** The lines of a plan's price as its card takes them; a line without a text is left out. */

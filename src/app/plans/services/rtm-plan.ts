@@ -1,5 +1,5 @@
-import { RtmPlanElement } from '../../bonuses/tables/offers';
 import { Plan } from '../../core/account/plan';
+import { RtmPlanElement } from '../../core/tables/offers';
 
 /** A plan that the operator offers to this number alone, with the texts of the offer by name. */
 export interface RtmPlan {

@@ -4,15 +4,15 @@ import { AnsweredOffersService } from '../../bonuses/services/answered-offers.se
 import { DuaService } from '../../bonuses/services/dua.service';
 import { offersOf } from '../../bonuses/services/offer-lists';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { RtmPromotion } from '../../bonuses/tables/offers';
-import { RtmButton, RtmContactPoint, RtmContext } from '../../bonuses/tables/rtm';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readPrice, sortByOrder } from '../../core/common/readers';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { RtmPromotion } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
+import { RtmButton, RtmContactPoint, RtmContext } from '../../core/tables/rtm';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';

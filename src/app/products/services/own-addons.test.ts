@@ -1,4 +1,4 @@
-import { AddonItem } from '../../addons/tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 import { sortOwnAddons } from './own-addons';
 
 it('shows first what changes, then what ends soon', () => {

@@ -1,5 +1,5 @@
-import { AddonItem } from '../../addons/tables/addon-item';
 import { sortByOrder } from '../../core/common/readers';
+import { AddonItem } from '../../core/tables/addon-item';
 
 /** What changes comes first, in the order of the words for it; then what ends, the sooner the earlier. */
 export function sortOwnAddons(addons: readonly AddonItem[]): AddonItem[] {

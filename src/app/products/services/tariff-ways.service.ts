@@ -1,11 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { AddonNavigationService } from '../../addons/services/addon-navigation.service';
-import { AddonItem } from '../../addons/tables/addon-item';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceCode } from '../../core/tables/addon';
+import { AddonItem } from '../../core/tables/addon-item';
 import { PaymentSchema } from '../../core/tables/customer';
 import { LinkKey } from '../../core/tables/link-key';
 import { PlanSource } from '../../core/tables/plan';

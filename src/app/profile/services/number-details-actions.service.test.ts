@@ -12,12 +12,12 @@ import { WordingService } from '../../core/settings/wording.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CameraService } from '../../device/camera/camera.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
-import { PanelActionsService } from '../../home/services/panel-actions.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
 import { NumberDetailsActionsService } from './number-details-actions.service';
 import { NumberDetailsState } from './number-details-state';
 import { NumberOrdersService } from './number-orders.service';
+import { PanelActionsService } from './panel-actions.service';
 import { ShownNumber } from './shown-number.service';
 
 const MUM: ShownNumber = { id: '380671112244', text: 'Мама', role: 'MA', avatar: 'old' };

@@ -20,7 +20,6 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { AccountDetailsEvent } from '../../device/analytics/tables/profile-event';
 import { CameraService } from '../../device/camera/camera.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
-import { PanelActionsService } from '../../home/services/panel-actions.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { TermsAndConditionsComponent } from '../../shell/terms/terms-and-conditions.component';
 import { AddAccountDrawerComponent } from '../components/add-account-drawer/add-account-drawer.component';
@@ -28,6 +27,7 @@ import { EditNameComponent } from '../components/edit-name/edit-name.component';
 import { B2bCharacteristicsService } from './b2b-characteristics.service';
 import { NumberDetailsState } from './number-details-state';
 import { NumberOrdersService } from './number-orders.service';
+import { PanelActionsService } from './panel-actions.service';
 import { ShownNumber } from './shown-number.service';
 
 /** With so many numbers, the own one included, no other one may join. */

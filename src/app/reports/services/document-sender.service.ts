@@ -9,11 +9,11 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { ExpensesService } from '../../products/services/expenses.service';
+import { SpendingService } from '../../products/services/spending.service';
+import { EmailBlockKey, SendingRefusal, SendingResult } from '../../products/tables/email-report';
 import { BillRequest, EmailReportRequest, EmailSendError } from '../../products/tables/expenses';
-import { EmailBlockKey, SendingRefusal, SendingResult } from '../tables/email-report';
 import { SendEmailService } from './send-email.service';
 import { RESEND_DELAY, SendingLimits, refuseBill, refuseReport } from './sending-limits';
-import { SpendingService } from './spending.service';
 
 const DEFAULT_LIMITS: SendingLimits = { count: 5, minutes: 10 };
 

@@ -10,12 +10,12 @@ import { SessionService } from '../../core/session/session.service';
 import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
 import { FileType, ReportKind } from '../../core/tables/report';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { SpendingService } from '../../products/services/spending.service';
+import { EmailStep, SendingResult } from '../../products/tables/email-report';
 import { UserService } from '../../profile/services/user.service';
 import { isEmailAddress } from '../../shell/select-email/email-address';
-import { EmailStep, SendingResult } from '../tables/email-report';
 import { DocumentSenderService } from './document-sender.service';
 import { monthsToSend } from './months-to-send';
-import { SpendingService } from './spending.service';
 import { stepEvent } from './step-event';
 
 const REPORT: readonly EmailStep[] = ['month', 'format', 'email'];

@@ -1,5 +1,5 @@
 import { LinkKey } from '../../core/tables/link-key';
-import { EmailAttempt, InvoiceAttempt } from '../tables/email-report';
+import { EmailAttempt, InvoiceAttempt } from '../../products/tables/email-report';
 
 export interface SendingLimits {
   /** To how many addresses a document may go one after another. */

@@ -1,7 +1,7 @@
 import { FileType } from '../../core/tables/report';
 import { EventParams } from '../../device/analytics/analytics.service';
 import { ExpensesEvent } from '../../device/analytics/tables/products-event';
-import { EmailStep } from '../tables/email-report';
+import { EmailStep } from '../../products/tables/email-report';
 
 interface Chosen {
   readonly isBill: boolean;

@@ -1,5 +1,5 @@
 import { Injector, inject } from '@angular/core';
-import { NumberPurchaseService } from '../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 
 /** What links, pushes and reminders open within features; a feature is fetched by the first one that leads to it. */
 export const featureTargets = () => {
@@ -7,7 +7,7 @@ export const featureTargets = () => {
   return {
     'auto-payment': async () => {
       const { AutoPaymentPresentationService } =
-        await import('../../auto-payments/services/auto-payment-presentation.service');
+        await import('../../payments/services/auto-payment-presentation.service');
       injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
     },
     'buy-number': async () => injector.get(NumberPurchaseService).open(),

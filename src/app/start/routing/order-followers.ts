@@ -21,7 +21,7 @@ export const orderFollowers: OrderFollowers = {
   [OrderKind.FRIEND_GIFT]: offers,
   [OrderKind.OFFER]: offers,
   [OrderKind.PACKAGE]: () =>
-    import('../../diagnostics/services/package-follower.service').then((file) => file.PackageFollowerService),
+    import('../../plans/services/package-follower.service').then((file) => file.PackageFollowerService),
   [OrderKind.PLAN]: () =>
     import('../../plans/services/plan-follower.service').then((file) => file.PlanFollowerService),
   [OrderKind.BLOCK]: () =>

@@ -15,11 +15,11 @@ import {
   timer,
 } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { RtmOffer } from '../../bonuses/tables/offers';
-import { RtmButton } from '../../bonuses/tables/rtm';
 import { AppState } from '../../core/bus/messages';
 import { SharedService } from '../../core/bus/shared.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { RtmOffer } from '../../core/tables/offers';
+import { RtmButton } from '../../core/tables/rtm';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { StoryEvent } from '../../device/analytics/tables/stories-event';

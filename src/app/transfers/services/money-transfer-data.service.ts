@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { AddonItem } from '../../addons/tables/addon-item';
+import { AddonItem } from '../../core/tables/addon-item';
 
 const MOST_STARTS = 3;
 

@@ -1,10 +1,10 @@
-import { Injector, Service, inject } from '@angular/core';
-import { Observable, catchError, defer, of, switchMap } from 'rxjs';
-import { AddonItem } from '../../addons/tables/addon-item';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { Injector, Service, inject } from '@angular/core';
+import { Observable, catchError, defer, of, switchMap } from 'rxjs';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';

@@ -1,18 +1,3 @@
-import { Service, inject, signal } from '@angular/core';
-import {
-  AsyncSubject,
-  EMPTY,
-  Observable,
-  catchError,
-  defer,
-  finalize,
-  map,
-  of,
-  switchMap,
-  takeUntil,
-  timer,
-} from 'rxjs';
-import { AddonItem } from '../../addons/tables/addon-item';
 import { BalanceService } from '../../core/account/balance.service';
 import { readFailure } from '../../core/common/failure-reader';
 import { getFormatPhone } from '../../core/common/phone-number';
@@ -27,6 +12,21 @@ import { RefusalService, RefusedError } from '../../core/orders/refusal.service'
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { Service, inject, signal } from '@angular/core';
+import {
+  AsyncSubject,
+  EMPTY,
+  Observable,
+  catchError,
+  defer,
+  finalize,
+  map,
+  of,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
+import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
 import { PaymentFeedback } from '../../core/tables/payment';

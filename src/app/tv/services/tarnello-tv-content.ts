@@ -1,4 +1,3 @@
-import { ProductDescription, ProductTemplate, TemplateItem } from '../../core/settings/product-template';
 import {
   TarnelloTvFaqData,
   TarnelloTvHeaderData,
@@ -6,7 +5,8 @@ import {
   TarnelloTvStepsData,
   TarnelloTvTariffTemplate,
   TarnelloTvTemplateFeature,
-} from '../tables/tarnello-tv';
+} from '../../addons/tables/tarnello-tv';
+import { ProductDescription, ProductTemplate, TemplateItem } from '../../core/settings/product-template';
 
 /** One part of what the operator writes about TV; its order says which. */
 export interface TvSection {

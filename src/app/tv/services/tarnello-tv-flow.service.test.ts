@@ -1,3 +1,5 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -6,12 +8,10 @@ import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
-import { TarnelloTvPlan } from '../tables/tarnello-tv';
 import { TarnelloTvFlowService } from './tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
 import { TarnelloTvModalService } from './tarnello-tv-modal.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 describe('TarnelloTvFlowService', () => {
   const url = '/primary/main/addons/tarnello-tv';

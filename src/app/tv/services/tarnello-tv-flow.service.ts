@@ -1,3 +1,5 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvAction, TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { Service, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import {
@@ -32,11 +34,9 @@ import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
-import { TarnelloTvAction, TarnelloTvPlan } from '../tables/tarnello-tv';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
 import { TarnelloTvModalService } from './tarnello-tv-modal.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 const { ACTIVATE, DEACTIVATE } = TarnelloTvAction;
 const { OK, NO, CLOSE, TOP_UP, DOWNLOAD, TARIFF_ACTIVATION, TARIFF_DEACTIVATION } = TvEventValue;

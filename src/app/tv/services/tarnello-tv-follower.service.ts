@@ -1,3 +1,6 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import { TarnelloTvAction, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { Service, inject } from '@angular/core';
 import { Observable, map, of } from 'rxjs';
 import { sameNumber } from '../../core/common/phone-number';
@@ -5,9 +8,6 @@ import { CallNumberService } from '../../core/middleware/call-number.service';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { TarnelloTvAction, TarnelloTvSubscriptionState } from '../tables/tarnello-tv';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from './tarnello-tv.service';
 
 const { ACTIVE, TRIAL, DEACTIVATED } = TarnelloTvSubscriptionState;
 export const wantedStates: Readonly<Record<TarnelloTvAction, readonly unknown[]>> = {

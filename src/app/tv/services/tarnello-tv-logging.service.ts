@@ -1,14 +1,14 @@
-import { Service, inject } from '@angular/core';
-import { AddonItem } from '../../addons/tables/addon-item';
-import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
-import { EntityDetailsType } from '../../device/analytics/tables/common-event';
-import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
 import {
   TarnelloTvPlan,
   TarnelloTvPlans,
   TarnelloTvSubscriptionState,
   TarnelloTvTariff,
-} from '../tables/tarnello-tv';
+} from '../../addons/tables/tarnello-tv';
+import { Service, inject } from '@angular/core';
+import { AddonItem } from '../../core/tables/addon-item';
+import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
+import { EntityDetailsType } from '../../device/analytics/tables/common-event';
+import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
 
 const tariffs = Object.entries<string>(TarnelloTvTariff);
 

@@ -2,6 +2,8 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { offer, orderSteps } from '../../addons/services/acceptance-steps';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvPlan, TarnelloTvTariff } from '../../addons/tables/tarnello-tv';
 import { Environment } from '../../core/common/environment';
 import { missingMoney } from '../../core/common/missing-money';
 import { fillHtml } from '../../core/common/placeholders';
@@ -15,8 +17,6 @@ import { ThemeService } from '../../device/appearance/theme.service';
 import { MarketService } from '../../device/market.service';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
-import { TarnelloTvPlan, TarnelloTvTariff } from '../tables/tarnello-tv';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 type Answer = Observable<DrawerDismissResult | undefined>;
 

@@ -1,3 +1,6 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of, throwError } from 'rxjs';
@@ -10,12 +13,9 @@ import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { OrderKind } from '../../core/tables/orders';
-import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../tables/tarnello-tv';
 import { TarnelloTvFollowerService } from './tarnello-tv-follower.service';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from './tarnello-tv.service';
 
 describe('TarnelloTvOrderService', () => {
   const number = '671112233';

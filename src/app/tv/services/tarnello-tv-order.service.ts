@@ -1,3 +1,11 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import {
+  TarnelloTvAction,
+  TarnelloTvActionResult,
+  TarnelloTvPlan,
+  TarnelloTvSubscriptionState,
+} from '../../addons/tables/tarnello-tv';
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
@@ -11,16 +19,8 @@ import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
-import {
-  TarnelloTvAction,
-  TarnelloTvActionResult,
-  TarnelloTvPlan,
-  TarnelloTvSubscriptionState,
-} from '../tables/tarnello-tv';
 import { TarnelloTvFollowerService, toItem, wantedStates } from './tarnello-tv-follower.service';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from './tarnello-tv.service';
 
 const { SUSPENDED } = TarnelloTvSubscriptionState;
 const operations = {

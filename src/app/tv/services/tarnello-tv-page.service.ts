@@ -3,17 +3,17 @@ import { Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
 import { AddOnsService } from '../../addons/services/add-ons.service';
 import { findByCode } from '../../addons/services/addon-category';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
-import { AddonItem } from '../../addons/tables/addon-item';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import {
   TarnelloTvFaqData,
   TarnelloTvHeaderData,
   TarnelloTvPlans,
   TarnelloTvServiceName,
   TarnelloTvStepsData,
-} from '../tables/tarnello-tv';
+} from '../../addons/tables/tarnello-tv';
+import { AddonItem } from '../../core/tables/addon-item';
 import { TvTariffContents, toFaq, toHeader, toSteps } from './tarnello-tv-content';
 import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
 export interface TarnelloTvPage {
   readonly header: TarnelloTvHeaderData;

@@ -1,3 +1,6 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import { TarnelloTvPlans, TarnelloTvSubscription } from '../../addons/tables/tarnello-tv';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
@@ -5,10 +8,7 @@ import { of } from 'rxjs';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { TemplateService } from '../../core/settings/template.service';
 import { ThemeService } from '../../device/appearance/theme.service';
-import { TarnelloTvPlans, TarnelloTvSubscription } from '../tables/tarnello-tv';
 import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from './tarnello-tv.service';
 
 describe('TarnelloTvPresentationService', () => {
   let subscriptions: Partial<TarnelloTvSubscription>[];

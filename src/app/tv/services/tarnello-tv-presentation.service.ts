@@ -1,3 +1,15 @@
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import {
+  TarnelloTvHeaderData,
+  TarnelloTvLabelType,
+  TarnelloTvOffering,
+  TarnelloTvPlan,
+  TarnelloTvPlans,
+  TarnelloTvSubscription,
+  TarnelloTvSubscriptionState,
+  TarnelloTvTariffTemplate,
+} from '../../addons/tables/tarnello-tv';
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, forkJoin, map, of, tap } from 'rxjs';
@@ -8,24 +20,12 @@ import { TemplateService } from '../../core/settings/template.service';
 import { SettingKey } from '../../core/tables/setting-key';
 import { ThemeService } from '../../device/appearance/theme.service';
 import {
-  TarnelloTvHeaderData,
-  TarnelloTvLabelType,
-  TarnelloTvOffering,
-  TarnelloTvPlan,
-  TarnelloTvPlans,
-  TarnelloTvSubscription,
-  TarnelloTvSubscriptionState,
-  TarnelloTvTariffTemplate,
-} from '../tables/tarnello-tv';
-import {
   TvSection,
   TvSectionOrder,
   TvTariffContents,
   findSection,
   toTariffTemplate,
 } from './tarnello-tv-content';
-import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from './tarnello-tv.service';
 
 const { ACTIVE, TRIAL, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
 const { ACCENT, WARNING, ERROR } = TarnelloTvLabelType;

@@ -22,7 +22,7 @@ import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outline
 import { FormatPersonalAccountPipe } from '../../../kit/pipes/format-personal-account.pipe';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { FormatSimPipe } from '../../../kit/pipes/format-sim.pipe';
-import { NumberPurchaseService } from '../../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../../sales/services/begin/number-purchase.service';
 import { GreetingParams } from '../../../sales/tables/greeting';
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';

@@ -1,3 +1,4 @@
+import { AddonItem } from '../../../core/tables/addon-item';
 import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '../../../device/appearance/theme.service';
@@ -5,7 +6,6 @@ import { RkBadgeType } from '../../../kit/button/rk-badge-type';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkLinkCardComponent } from '../../../kit/link-card/rk-link-card.component';
 import { isContentCategory } from '../../services/addon-mapper.service';
-import { AddonItem } from '../../tables/addon-item';
 
 /** Add-ons to choose from, one card for each. */
 @Component({

@@ -7,6 +7,7 @@ import { EventStatusService } from '../../../core/account/event-status.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ServiceState } from '../../../core/tables/addon';
+import { AddonItem } from '../../../core/tables/addon-item';
 import { ConfirmationKind } from '../../../core/tables/modal-role';
 import { Routes } from '../../../core/tables/routes';
 import { ServiceOrderField } from '../../../core/tables/service-order';
@@ -31,7 +32,6 @@ import { AddonRoamingService } from '../../services/addon-roaming.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
 import { RoamingService } from '../../services/roaming.service';
-import { AddonItem } from '../../tables/addon-item';
 import { AddonServices } from '../../tables/addon-services';
 
 const { destination } = Routes.main.pages.addons.pages;

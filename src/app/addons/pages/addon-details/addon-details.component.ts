@@ -8,6 +8,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { goBack } from '../../../core/common/go-back';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { AddonInclusion, AddonItem } from '../../../core/tables/addon-item';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -28,7 +29,6 @@ import { AddonActionsService, AddonOutcome } from '../../services/addon-actions.
 import { AddonConditionsService } from '../../services/addon-conditions.service';
 import { AddonDetailsService } from '../../services/addon-details.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
-import { AddonInclusion, AddonItem } from '../../tables/addon-item';
 
 const { addons: catalogue } = Routes.main.pages;
 /** The drawer tells of a second SIM card for so long before the page under it goes. */

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView } from '../../../core/common/on-view';
+import { AddonItem } from '../../../core/tables/addon-item';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
@@ -20,7 +21,6 @@ import { RegistrationDrawersService } from '../../../verification/services/regis
 import { DiiaAddon } from '../../../verification/tables/diia';
 import { AddonDetailsService } from '../../services/addon-details.service';
 import { ServiceAdditionsService } from '../../services/service-additions.service';
-import { AddonItem } from '../../tables/addon-item';
 
 /** What the registration of a number is good for, and the way into it. */
 @Component({

@@ -4,8 +4,6 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map, race, shareReplay, switchMap, take, timer } from 'rxjs';
 import { offerText } from '../../../bonuses/services/offer-content';
-import { RtmOffer } from '../../../bonuses/tables/offers';
-import { RtmButton, RtmContext } from '../../../bonuses/tables/rtm';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
@@ -14,9 +12,12 @@ import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { ServiceGroup } from '../../../core/tables/addon';
+import { AddonItem } from '../../../core/tables/addon-item';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { RtmOffer } from '../../../core/tables/offers';
+import { RtmButton, RtmContext } from '../../../core/tables/rtm';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -38,7 +39,6 @@ import { AddonNavigationService } from '../../services/addon-navigation.service'
 import { AddonRtmService, AvailableAddonOffer } from '../../services/addon-rtm.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
-import { AddonItem } from '../../tables/addon-item';
 import { AddonServices } from '../../tables/addon-services';
 
 /** Milliseconds that add-ons wait for the offers that stand among them. */

@@ -16,7 +16,7 @@ import { SimChangeIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { AddUserIcon } from '../../../kit/icons/kit-icons';
 import { RkActionCardComponent } from '../../../kit/layout/rk-action-card.component';
-import { NumberPurchaseService } from '../../../sales/services/number-purchase.service';
+import { NumberPurchaseService } from '../../../sales/services/begin/number-purchase.service';
 
 /** For people who are not with the operator yet: buy a number, or bring one's own. */
 @Component({

@@ -1,3 +1,4 @@
+import { TermsAndConditionsService } from '../../../core/account/terms-and-conditions.service';
 import { Component, DOCUMENT, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
@@ -27,7 +28,6 @@ import { NewCustomerComponent } from '../../components/new-customer/new-customer
 import { PhoneNumberFieldComponent } from '../../components/phone-number-field/phone-number-field.component';
 import { AuthService } from '../../services/auth.service';
 import { SpamDefender } from '../../services/spam-defender';
-import { TermsAndConditionsService } from '../../services/terms-and-conditions.service';
 
 /** The limiter is asked once the page has come to rest. */
 const LIMIT_CHECK_DELAY = 4000;

@@ -8,12 +8,12 @@ import { CalendarIcon, TopUpIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentAmountType, AutoPaymentDrawerStep } from '../../../payments/tables/auto-payment';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentAmountType, AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 import { AutoPaymentReceiverComponent } from './auto-payment-receiver.component';
 

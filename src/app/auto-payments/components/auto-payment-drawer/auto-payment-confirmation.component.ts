@@ -11,15 +11,15 @@ import { DrawerDismissEvent } from '../../../kit/drawer/drawer-options';
 import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../../kit/toaster/toaster-options';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../../payments/services/auto-payment-presentation.service';
+import { AutoPaymentDrawerStep, AutoPaymentModalType as Kind } from '../../../payments/tables/auto-payment';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
 import { AutoPaymentConfirmationService } from '../../services/auto-payment-confirmation.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
-import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentDrawerStep, AutoPaymentModalType as Kind } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 
 /** Until the wizard is gone and the top-up may open. */

@@ -6,8 +6,8 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
 import { AutoPaymentActivationService } from '../../services/auto-payment-activation.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 
 /** Every month has so many days. */
 const DAYS = 28;

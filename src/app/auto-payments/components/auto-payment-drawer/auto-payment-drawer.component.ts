@@ -11,7 +11,7 @@ import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analyti
 import { AutoPaymentConfirmationService } from '../../services/auto-payment-confirmation.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
+import { AutoPaymentDrawerStep } from '../../../payments/tables/auto-payment';
 import { AutoPaymentAmountTypeSelectionComponent } from './auto-payment-amount-type-selection.component';
 import { AutoPaymentConfirmationComponent } from './auto-payment-confirmation.component';
 import { AutoPaymentDateSelectionComponent } from './auto-payment-date-selection.component';

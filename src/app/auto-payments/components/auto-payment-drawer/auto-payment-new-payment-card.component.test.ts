@@ -5,8 +5,8 @@ import { provideKeysAsWords } from '../../../core/settings/testing/keys-as-words
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
 import { ProviderPageService } from '../../../payments/services/provider-page.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { CARD_WIDGET, CardWidgetFactory } from '../../services/card-widget';
 import { AutoPaymentNewPaymentCardComponent } from './auto-payment-new-payment-card.component';

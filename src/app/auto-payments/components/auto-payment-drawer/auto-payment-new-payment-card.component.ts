@@ -12,16 +12,16 @@ import { MwProfile } from '../../../core/tables/mw-profile';
 import { StatisticOperation } from '../../../core/tables/statistic-operation';
 import { TopUpInitializer } from '../../../core/tables/top-up-initializer';
 import { TopUpEvent } from '../../../device/analytics/tables/payments-event';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../../payments/services/auto-payment-presentation.service';
 import { PaymentService } from '../../../payments/services/payment.service';
 import { ProviderPageService } from '../../../payments/services/provider-page.service';
+import { AutoPaymentErrorKey } from '../../../payments/tables/auto-payment';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
-import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { CardTokenRecord } from '../../services/card-widget';
 import { CardWidgetService } from '../../services/card-widget.service';
-import { AutoPaymentErrorKey } from '../../tables/auto-payment';
 
 /** The provider's form needs a moment to go before a new one can come. */
 const BEFORE_NEXT_FORM = 1000;

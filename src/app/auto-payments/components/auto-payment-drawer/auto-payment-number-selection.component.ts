@@ -9,13 +9,13 @@ import { RkAvatarComponent } from '../../../kit/avatar/rk-avatar.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkUserPickerComponent } from '../../../kit/user-picker/rk-user-picker.component';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentDrawerStep } from '../../../payments/tables/auto-payment';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 
 /** Which number gets the money. Where there is nothing to choose the wizard goes on by itself. */

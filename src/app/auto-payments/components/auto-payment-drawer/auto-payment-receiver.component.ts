@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { injectAvatars } from '../../../core/account/avatars';
 import { RkAvatarComponent } from '../../../kit/avatar/rk-avatar.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
 
 /** The number that is topped up. */
 @Component({

@@ -5,13 +5,13 @@ import { provideMemoryStorage } from '../../../core/storage/testing/memory-stora
 import { PaymentCard } from '../../../core/tables/payment';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentDrawerStep } from '../../../payments/tables/auto-payment';
 import { PlanService } from '../../../plans/services/plan.service';
 import { AutoPaymentActivationService } from '../../services/auto-payment-activation.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentSettingsComponent } from './auto-payment-settings.component';
 
 const saved = (token: string): PaymentCard => ({

@@ -16,8 +16,11 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkPaymentPickerComponent } from '../../../kit/payment-picker/rk-payment-picker.component';
 import { RkRefillInputComponent } from '../../../kit/refill-input/rk-refill-input.component';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../../payments/services/auto-payment-presentation.service';
 import { injectMissingCards } from '../../../payments/services/missing-cards';
 import { PhoneWalletService } from '../../../payments/services/phone-wallet.service';
+import { AutoPaymentDrawerStep } from '../../../payments/tables/auto-payment';
 import { PlanService } from '../../../plans/services/plan.service';
 import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { RefillSliderComponent } from '../../../shell/refill-slider/refill-slider.component';
@@ -27,13 +30,10 @@ import {
   WALLET_TEST_AMOUNT,
 } from '../../services/auto-payment-activation.service';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { isWallet } from '../../services/auto-payment-order';
-import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
-import { AutoPaymentDrawerStep } from '../../tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 import { AutoPaymentReceiverComponent } from './auto-payment-receiver.component';
 

@@ -1,4 +1,4 @@
-import { AutoPaymentParam, AutoPaymentRule } from '../../tables/auto-payment';
+import { AutoPaymentParam, AutoPaymentRule } from '../../../payments/tables/auto-payment';
 import { toAllowedActions } from './allowed-actions';
 
 describe('toAllowedActions', () => {

@@ -1,4 +1,4 @@
-import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../tables/auto-payment';
+import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../../payments/tables/auto-payment';
 
 export interface AllowedActions {
   readonly change: boolean;

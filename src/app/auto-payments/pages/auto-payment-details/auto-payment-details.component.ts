@@ -15,12 +15,8 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
-import { PageComponent } from '../../../shell/page/page.component';
-import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
-import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
-import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
-import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../../payments/services/auto-payment-presentation.service';
 import {
   AutoPaymentAmountType,
   AutoPaymentDrawerStep as Step,
@@ -28,7 +24,11 @@ import {
   AutoPaymentParam,
   AutoPaymentRule,
   AutoPaymentStatus,
-} from '../../tables/auto-payment';
+} from '../../../payments/tables/auto-payment';
+import { PageComponent } from '../../../shell/page/page.component';
+import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
+import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
+import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
 import { AutoPaymentStatusBadges } from '../auto-payment/status-badges';
 import { toAllowedActions } from './allowed-actions';
 

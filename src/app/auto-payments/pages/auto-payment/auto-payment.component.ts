@@ -17,16 +17,20 @@ import { ChevronRightIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
+import { AutoPaymentPresentationService } from '../../../payments/services/auto-payment-presentation.service';
+import {
+  AutoPaymentDrawerStep,
+  AutoPaymentParam,
+  AutoPaymentRule,
+} from '../../../payments/tables/auto-payment';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { PageComponent } from '../../../shell/page/page.component';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { AutoPaymentAnalyticsService } from '../../services/auto-payment-analytics.service';
-import { AutoPaymentDataService } from '../../services/auto-payment-data.service';
 import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.service';
 import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.service';
-import { AutoPaymentPresentationService } from '../../services/auto-payment-presentation.service';
-import { AutoPaymentDrawerStep, AutoPaymentParam, AutoPaymentRule } from '../../tables/auto-payment';
 import { AutoPaymentStatusBadges } from './status-badges';
 
 /** The automatic top-ups of the active number, and all that the owner has set up. */

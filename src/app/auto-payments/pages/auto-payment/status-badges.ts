@@ -1,5 +1,5 @@
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
-import { AutoPaymentStatus } from '../../tables/auto-payment';
+import { AutoPaymentStatus } from '../../../payments/tables/auto-payment';
 
 interface StatusBadge {
   readonly type: RkBadgeType;

@@ -9,6 +9,7 @@ import { OpenOrdersService } from '../../../core/orders/open-orders.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
+import { RtmOffer } from '../../../core/tables/offers';
 import { OrderKind } from '../../../core/tables/orders';
 import { Routes } from '../../../core/tables/routes';
 import { OfferEvent } from '../../../device/analytics/tables/bonuses-event';
@@ -23,7 +24,6 @@ import { BannerPosition, RkBannerComponent } from '../../components/banner/rk-ba
 import { OfferAnswerService } from '../../services/offer-answer.service';
 import { offerText } from '../../services/offer-content';
 import { OffersService } from '../../services/offers.service';
-import { RtmOffer } from '../../tables/offers';
 
 /** One personal offer in full, to agree to or to decline. */
 @Component({

@@ -10,8 +10,10 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
+import { RtmOffer } from '../../../core/tables/offers';
 import { OfferStartPoint } from '../../../core/tables/process';
 import { Routes } from '../../../core/tables/routes';
+import { RtmButton, RtmContext } from '../../../core/tables/rtm';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ForYouOfferEvent } from '../../../device/analytics/tables/bonuses-event';
 import { EntityDetailsType } from '../../../device/analytics/tables/common-event';
@@ -29,8 +31,6 @@ import { isOfferOf, offerText } from '../../services/offer-content';
 import { isOf, offersOf } from '../../services/offer-lists';
 import { OfferNavigationService } from '../../services/offer-navigation.service';
 import { OffersService } from '../../services/offers.service';
-import { RtmOffer } from '../../tables/offers';
-import { RtmButton, RtmContext } from '../../tables/rtm';
 
 const isQuiz = isOf(RtmContext.STORIES);
 

@@ -13,7 +13,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
-import { NumberKind } from '../../../bonuses/tables/rtm';
+import { NumberKind } from '../../../core/tables/rtm';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
 import { groupThousands, writeAmount } from '../../../core/common/numbers';

@@ -17,7 +17,6 @@ import { DrawerService } from '../../../kit/drawer/drawer.service';
 import { AddOnsIcon, CoinsIcon, FilterIcon, MailIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
-import { SpendingService } from '../../../reports/services/spending.service';
 import { ContentTechErrorComponent } from '../../../shell/content-tech-error/content-tech-error.component';
 import { CurrencyFormatterPipe } from '../../../shell/money/currency-formatter.pipe';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
@@ -25,6 +24,7 @@ import { SliderDotsComponent } from '../../../shell/slider-dots/slider-dots.comp
 import { SliderComponent } from '../../../shell/slider/slider.component';
 import { ExpensesFilter } from '../../services/expense-filters';
 import { ExpensesState } from '../../services/expenses-state';
+import { SpendingService } from '../../services/spending.service';
 import { ExpensesDetailsComponent } from '../expenses-details/expenses-details.component';
 import { ExpensesFiltersComponent } from '../expenses-filters/expenses-filters.component';
 import { ExpensesOfferComponent } from '../expenses-offer/expenses-offer.component';

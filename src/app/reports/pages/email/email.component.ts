@@ -21,6 +21,7 @@ import {
   PickerOption,
   RkWheelPickerComponent,
 } from '../../../kit/wheel-picker/rk-wheel-picker.component';
+import { EmailStep } from '../../../products/tables/email-report';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 import { PageComponent } from '../../../shell/page/page.component';
 import { SelectEmailComponent } from '../../../shell/select-email/select-email.component';
@@ -30,7 +31,6 @@ import { SelectFileComponent } from '../../components/select-file/select-file.co
 import { SelectMonthComponent } from '../../components/select-month/select-month.component';
 import { SelectorCategoryComponent } from '../../components/selector-category/selector-category.component';
 import { EmailWizardService } from '../../services/email-wizard.service';
-import { EmailStep } from '../../tables/email-report';
 
 interface MonthOption extends PickerOption {
   readonly month: DateParams;

@@ -14,12 +14,12 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
-import { NewSaleOrderService } from '../../services/new-sale-order.service';
-import { NewSalePaymentDrawerService } from '../../services/new-sale-payment-drawer.service';
-import { NewSalePaymentService, NewSalePaymentState } from '../../services/new-sale-payment.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NewSaleView } from '../../services/new-sale-view';
-import { PaymentDelayService } from '../../services/payment-delay.service';
+import { NewSaleOrderService } from '../../services/order/new-sale-order.service';
+import { NewSalePaymentDrawerService } from '../../services/pay/new-sale-payment-drawer.service';
+import { NewSalePaymentService, NewSalePaymentState } from '../../services/pay/new-sale-payment.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
+import { NewSaleView } from '../../services/order/new-sale-view';
+import { PaymentDelayService } from '../../services/pay/payment-delay.service';
 import { whileShown } from '../../../core/common/while-shown';
 
 /** The last step to a new number: the first payment, and what becomes of it. */

@@ -16,10 +16,10 @@ import { EmailStepComponent } from '../../../shell/select-email/email-step.compo
 import { SignatureStepComponent } from '../../../shell/signature-step/signature-step.component';
 import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
 import { StatusComponent } from '../../../shell/status/status.component';
-import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { NewSaleContractService } from '../../services/new-sale-contract.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NewSaleDetail } from '../../services/new-sale-view';
+import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
+import { NewSaleContractService } from '../../services/sign/new-sale-contract.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
+import { NewSaleDetail } from '../../services/order/new-sale-view';
 import { whileShown } from '../../../core/common/while-shown';
 
 /** From an address for the contract to its account: the order itself tells which of these is next. */

@@ -3,11 +3,11 @@ import { Observable, finalize, switchMap } from 'rxjs';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { LateComponent } from '../../../shell/late/late.component';
 import { loadPersonVerification } from '../../../verification/services/person-verification';
-import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NewSaleVerificationService } from '../../services/new-sale-verification.service';
-import { NewSaleDetail } from '../../services/new-sale-view';
-import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
+import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
+import { NumberSalePresentationService } from '../../services/choose/number-sale-presentation.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
+import { NewSaleDetail } from '../../services/order/new-sale-view';
+import { NewSaleVerificationService } from '../../services/sign/new-sale-verification.service';
 import { ContractStepComponent } from '../contract-step/contract-step.component';
 import { PhoneConfigComponent } from '../phone-config/phone-config.component';
 

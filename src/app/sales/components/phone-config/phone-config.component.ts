@@ -25,10 +25,10 @@ import { PriceComponent } from '../../../shell/money/price.component';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { WhatUNeedBlockType } from '../../../shell/step-list/step-list-item';
 import { StepListComponent } from '../../../shell/step-list/step-list.component';
-import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { periodOf } from '../../services/connections.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
+import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
+import { periodOf } from '../../services/choose/connections.service';
+import { NumberSalePresentationService } from '../../services/choose/number-sale-presentation.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { sumOf } from './sum-of';
 
 const { availablePlans, numberSale } = Routes.connections.pages;

@@ -8,8 +8,8 @@ import { FloatButtonComponent } from '../../../shell/float-button/float-button.c
 import { SimHolderComponent } from '../../../shell/sim-serial/sim-holder.component';
 import { SERIAL_DIGITS } from '../../../shell/sim-serial/sim-serial';
 import { SimSerialEntryComponent } from '../../../shell/sim-serial/sim-serial-entry.component';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { SimCardSaleService } from '../../services/sim-card-sale.service';
+import { SimCardSaleService } from '../../services/begin/sim-card-sale.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 
 /** Takes the number of a SIM card that the buyer has, and begins the order with it. */
 @Component({

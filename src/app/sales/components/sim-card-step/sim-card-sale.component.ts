@@ -17,7 +17,7 @@ import { RkImageComponent } from '../../../kit/image/rk-image.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { RkStickyWrapperComponent } from '../../../kit/layout/rk-sticky-wrapper.component';
 import { PriceComponent } from '../../../shell/money/price.component';
-import { SimCardSaleService, SimOffer, SimOfferType } from '../../services/sim-card-sale.service';
+import { SimCardSaleService, SimOffer, SimOfferType } from '../../services/begin/sim-card-sale.service';
 
 /** Offers the ways to get a SIM. */
 @Component({

@@ -1,5 +1,5 @@
 import { Component, effect, inject, model, output, signal } from '@angular/core';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { SimCardCheckComponent } from './sim-card-check.component';
 import { SimCardSaleComponent } from './sim-card-sale.component';
 

@@ -28,10 +28,10 @@ import {
   PlanView,
 } from '../../../shell/plan-details-card/plan-details-card.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { ConnectionPlan } from '../../services/connections.service';
-import { ContractAdvantagesService } from '../../services/contract-advantages.service';
-import { NumberPurchaseService } from '../../services/number-purchase.service';
+import { NumberPurchaseService } from '../../services/begin/number-purchase.service';
+import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
+import { ConnectionPlan } from '../../services/choose/connections.service';
+import { ContractAdvantagesService } from '../../services/sign/contract-advantages.service';
 
 /** One plan for a new number in full. */
 @Component({

@@ -29,10 +29,10 @@ import { PlanCostPipe } from '../../../shell/plan-card/plan-cost.pipe';
 import { PlanTemplatePipe } from '../../../shell/plan-card/plan-template.pipe';
 import { RkPlanCardComponent } from '../../../shell/plan-card/rk-plan-card.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { AvailablePlansPresentationService } from '../../services/available-plans-presentation.service';
-import { ConnectionPlan } from '../../services/connections.service';
-import { NewSaleEndService } from '../../services/new-sale-end.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
+import { ConnectionPlan } from '../../services/choose/connections.service';
+import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 
 interface SchemaBubble extends BubbleItem {
   /** Undefined for all. */

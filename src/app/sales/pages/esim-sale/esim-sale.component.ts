@@ -17,8 +17,8 @@ import { FloatButtonComponent } from '../../../shell/float-button/float-button.c
 import { PageComponent } from '../../../shell/page/page.component';
 import { EmailStepComponent } from '../../../shell/select-email/email-step.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
-import { NewSaleEndService } from '../../services/new-sale-end.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
+import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 
 const { availablePlans, newSale, numberSale } = Routes.connections.pages;
 

@@ -30,11 +30,11 @@ import { InfoItemComponent } from '../../../shell/info-item/info-item.component'
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { PageComponent } from '../../../shell/page/page.component';
 import { StatusComponent } from '../../../shell/status/status.component';
-import { ESimActivationService, ESimInstallation } from '../../services/e-sim-activation.service';
-import { NewSaleEndService } from '../../services/new-sale-end.service';
-import { NewSaleGreetingService } from '../../services/new-sale-greeting.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NumberPurchaseService } from '../../services/number-purchase.service';
+import { NumberPurchaseService } from '../../services/begin/number-purchase.service';
+import { ESimActivationService, ESimInstallation } from '../../services/finish/e-sim-activation.service';
+import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
+import { NewSaleGreetingService } from '../../services/finish/new-sale-greeting.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { GreetingParams } from '../../tables/greeting';
 
 const { auth, connections, main } = Routes;

@@ -14,12 +14,12 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { CompletionComponent } from '../../components/completion/completion.component';
 import { InfoCollectionStepComponent } from '../../components/info-collection-step/info-collection-step.component';
 import { SimCardStepComponent } from '../../components/sim-card-step/sim-card-step.component';
-import { NewSaleEndService } from '../../services/new-sale-end.service';
-import { NewSaleEventsService } from '../../services/new-sale-events.service';
-import { NewSalePaymentService } from '../../services/new-sale-payment.service';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NewSaleQuestionsService } from '../../services/new-sale-questions.service';
-import { NewSaleView } from '../../services/new-sale-view';
+import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
+import { NewSaleEventsService } from '../../services/order/new-sale-events.service';
+import { NewSalePaymentService } from '../../services/pay/new-sale-payment.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
+import { NewSaleQuestionsService } from '../../services/order/new-sale-questions.service';
+import { NewSaleView } from '../../services/order/new-sale-view';
 import { whileShown } from '../../../core/common/while-shown';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;

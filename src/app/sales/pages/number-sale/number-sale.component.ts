@@ -31,9 +31,9 @@ import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { ANY_DIGITS, searchQueryOf } from '../../components/wanted-digits/wanted-digits';
 import { WantedDigitsComponent } from '../../components/wanted-digits/wanted-digits.component';
-import { NewSalePresentationService } from '../../services/new-sale-presentation.service';
-import { NumberListService } from '../../services/number-list.service';
-import { NumberSalePresentationService } from '../../services/number-sale-presentation.service';
+import { NumberListService } from '../../services/choose/number-list.service';
+import { NumberSalePresentationService } from '../../services/choose/number-sale-presentation.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { AvailableNumber, NumberCategoryItem } from '../../tables/available-number';
 
 /** Where the buyer of a new number chooses it. */

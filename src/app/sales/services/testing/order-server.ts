@@ -3,7 +3,7 @@ import { MwRequest } from '../../../core/middleware/mw-request';
 import { FakeTransporter, refuse } from '../../../core/middleware/testing/fake-transporter';
 import { HttpMethod } from '../../../core/tables/http';
 import { OrderEntry, ProductOrder } from '../../../core/tables/product-order';
-import { orderEntries } from '../order-values';
+import { orderEntries } from '../order/order-values';
 
 type Values = Parameters<typeof orderEntries>[0];
 

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { RtmCharacteristic } from '../../../bonuses/tables/offers';
+import { RtmCharacteristic } from '../../../core/tables/offers';
 import { QuizResult } from '../../tables/story-content';
 
 /** What the quiz was worth; markup, but for the button. */

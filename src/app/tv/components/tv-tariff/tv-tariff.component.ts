@@ -1,3 +1,9 @@
+import {
+  TarnelloTvLabelType,
+  TarnelloTvPlan,
+  TarnelloTvSubscriptionState,
+  TarnelloTvTemplateFeature,
+} from '../../../addons/tables/tarnello-tv';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,12 +17,6 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';
 import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { RkUnitInfoComponent } from '../../../shell/plan-card/rk-unit-info.component';
-import {
-  TarnelloTvLabelType,
-  TarnelloTvPlan,
-  TarnelloTvSubscriptionState,
-  TarnelloTvTemplateFeature,
-} from '../../tables/tarnello-tv';
 
 /** One TV tariff: in short, or with all that it includes. */
 @Component({

@@ -1,13 +1,15 @@
+import { TarnelloTvSubscriptionsService } from '../../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../../addons/tables/tarnello-tv';
+import { SharedService } from '../../../core/bus/shared.service';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
+import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { WordingService } from '../../../core/settings/wording.service';
 import { Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, Subscription, catchError, filter } from 'rxjs';
-import { AddonItem } from '../../../addons/tables/addon-item';
-import { SharedService } from '../../../core/bus/shared.service';
-import { NavigationDataService } from '../../../core/common/navigation-data.service';
-import { injectOnView, whileOnView } from '../../../core/common/on-view';
-import { WordingService } from '../../../core/settings/wording.service';
+import { AddonItem } from '../../../core/tables/addon-item';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -43,8 +45,6 @@ import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.componen
 import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
 import { TarnelloTvPage, TarnelloTvPageService } from '../../services/tarnello-tv-page.service';
-import { TarnelloTvSubscriptionsService } from '../../services/tarnello-tv-subscriptions.service';
-import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../tables/tarnello-tv';
 
 const { tarnelloTv } = Routes.main.pages.addons.pages;
 const DEFAULT_PICTURE = '/assets/images/others/add-on-default.webp';

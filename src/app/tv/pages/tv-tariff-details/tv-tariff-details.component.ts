@@ -1,3 +1,4 @@
+import { TarnelloTvPlan } from '../../../addons/tables/tarnello-tv';
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
@@ -16,7 +17,6 @@ import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.componen
 import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
 import { TarnelloTvPresentationService } from '../../services/tarnello-tv-presentation.service';
-import { TarnelloTvPlan } from '../../tables/tarnello-tv';
 
 const { tarnelloTv } = Routes.main.pages.addons.pages;
 

@@ -1,0 +1,51 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { AddonsApiService } from '../../addons/services/addons-api.service';
+import { EventStatusService } from '../../core/account/event-status.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { isAccepted, workState } from '../../core/orders/accepted-work';
+import { OrderFollower } from '../../core/orders/order-follower';
+import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { OpenOrder } from '../../core/tables/orders';
+import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { PackageUse, isRenewed, toPackageUse } from '../../diagnostics/services/package-use';
+import { ServicePackageService } from '../../diagnostics/services/service-package.service';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
+import { PlanService } from './plan.service';
+
+/** Finds out by the plan of the number whether its package was renewed. */
+@Service()
+export class PackageFollowerService implements OrderFollower {
+  private readonly addons = inject(AddonsApiService);
+  private readonly cache = inject(CachedRowWriterService);
+  private readonly events = inject(EventStatusService);
+  private readonly money = inject(TopUpMoneyService);
+  private readonly packages = inject(ServicePackageService);
+  private readonly plans = inject(PlanService);
+
+  readonly patience = 2 * 60_000;
+  readonly rows = PLAN_ROWS;
+
+  findOut({ number, details }: OpenOrder): Observable<boolean | null> {
+    return this.cache
+      .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.plans.getCurrentPlan(number))
+      .pipe(map((plan) => isRenewed(details?.before as PackageUse | undefined, toPackageUse(plan))));
+  }
+
+  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
+    return forkJoin([
+      this.events.hasEnded(workId, OperationResultEvent.PPM_ACTIVATION, order.number),
+      this.findOut(order).pipe(catchError(() => of(null))),
+    ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
+  }
+
+  refresh(order: OpenOrder, isDone: boolean | null): void {
+    const { number } = order;
+    const isWork = isAccepted(order);
+    if (isDone === null ? isWork : isDone && !isWork) this.packages.noteOrder(number);
+    this.plans.reloadPlan(number);
+    this.addons.changed$.next();
+    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  }
+}

@@ -1,0 +1,126 @@
+import { Service, computed, inject, signal } from '@angular/core';
+import { Observable, Subscription, defer, map, of, switchMap, timer } from 'rxjs';
+import { SharedLoad } from '../../../core/common/shared-load';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { OrderCharacteristic } from '../../../core/tables/product-order';
+import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { ESimStatusOptions } from '../../../shell/confirmation-esim/e-sim-status-options';
+import { ESimService } from '../../../sim/services/e-sim.service';
+import { installationScreen } from '../../../sim/services/installation-screen';
+import { NewSalePresentationService } from '../order/new-sale-presentation.service';
+import { ESimReminderService } from './e-sim-reminder.service';
+import { NewSaleGreetingService } from './new-sale-greeting.service';
+
+/** By then the buyer is told that it did not work. A phone that answers later is still believed. */
+const PATIENCE = 90_000;
+
+export const ESimInstallation = {
+  /** Not tried, or to be tried again. */
+  DUE: 'due',
+  RUNNING: 'running',
+  FAILED: 'failed',
+  DONE: 'done',
+  /** The buyer will install it with what came by e-mail. */
+  POSTPONED: 'postponed',
+} as const;
+export type ESimInstallation = (typeof ESimInstallation)[keyof typeof ESimInstallation];
+
+/**
+ * Installs a bought eSIM. Its sale ends only when that has worked, or when the buyer wants to do it by the e-mail:
+ * until then a visit to the sale leads back here, also after a restart, and a reminder waits.
+ */
+@Service()
+export class ESimActivationService {
+  private readonly eSim = inject(ESimService);
+  private readonly greeting = inject(NewSaleGreetingService);
+  private readonly reminder = inject(ESimReminderService);
+  private readonly sale = inject(NewSalePresentationService);
+  private readonly wording = inject(WordingService);
+
+  private readonly attempts = new SharedLoad<boolean>();
+  private readonly current = signal<ESimInstallation>(ESimInstallation.DUE);
+  private limit?: Subscription;
+
+  readonly state = this.current.asReadonly();
+  /** What to show while the phone is busy, and after it has failed; nothing otherwise. */
+  readonly screen = computed<ESimStatusOptions | null>(() => {
+    if (this.current() === ESimInstallation.RUNNING) return installationScreen(this.wording);
+    if (this.current() !== ESimInstallation.FAILED) return null;
+    const { name: title, link: description } = this.wording.getWording(LinkKey.E_SIM_ERROR_ACTIVATE_SCREEN);
+    return {
+      icon: 'warning_hi_light',
+      isSpinner: false,
+      title,
+      description,
+      textButtonSubmit: 'buttons.retry',
+      textButtonDecline: 'buttons.e-sim-install-manually',
+    };
+  });
+
+  /** An eSIM was bought and waits. */
+  begin(): void {
+    if (this.current() !== ESimInstallation.RUNNING) this.current.set(ESimInstallation.DUE);
+    this.reminder.set();
+  }
+
+  install(activationCode: string): void {
+    if (this.current() === ESimInstallation.RUNNING) return;
+    this.current.set(ESimInstallation.RUNNING);
+    this.log('open');
+    this.limit = timer(PATIENCE).subscribe(() => this.fail());
+    // the phone may still be busy with the last try
+    this.attempts
+      .get('', () => this.attempt(activationCode))
+      .subscribe({
+        next: (isInstalled) => isInstalled && this.succeed(),
+        error: () => this.fail(),
+      });
+  }
+
+  postpone(): void {
+    this.end(
+      ESimInstallation.POSTPONED,
+      this.current() === ESimInstallation.FAILED ? 'esim-complete-error' : 'complete',
+    );
+  }
+
+  private attempt(activationCode: string): Observable<boolean> {
+    return defer(() => (activationCode ? of(activationCode) : this.readCode())).pipe(
+      switchMap((code) => this.eSim.activateEsim(code)),
+      map(({ success }) => !!success),
+    );
+  }
+
+  /** The operator may add it a little after the order is done. */
+  private readCode(): Observable<string | undefined> {
+    return this.sale.getOrder().pipe(map(() => this.sale.values()[OrderCharacteristic.ESIM_LPA]));
+  }
+
+  private succeed(): void {
+    if (this.current() === ESimInstallation.DONE) return;
+    this.log('success');
+    this.end(ESimInstallation.DONE, 'esim-complete-success');
+  }
+
+  private fail(): void {
+    this.limit?.unsubscribe();
+    if (this.current() !== ESimInstallation.RUNNING) return;
+    this.current.set(ESimInstallation.FAILED);
+    this.sale.logEvent(NewSaleEvent.ERROR, { error_code: 'error_esim_activation' });
+  }
+
+  /** The greeting shows anew, for the number now; `action` tells the analytics what has led there. */
+  private end(state: ESimInstallation, action: string): void {
+    this.limit?.unsubscribe();
+    this.sale.logEvent(NewSaleEvent.GREETING_ACTION, { action });
+    this.sale.logEvent(NewSaleEvent.GREETING_INIT);
+    this.current.set(state);
+    this.reminder.forget();
+    this.greeting.finish().subscribe();
+  }
+
+  private log(action: string): void {
+    this.sale.logEvent(NewSaleEvent.GREETING_ESIM_ACTIVATION, { action });
+  }
+}

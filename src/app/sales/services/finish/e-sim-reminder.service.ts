@@ -1,0 +1,38 @@
+import { Service, inject } from '@angular/core';
+import { WordingService } from '../../../core/settings/wording.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { Routes } from '../../../core/tables/routes';
+import { StorageKey } from '../../../core/tables/storage-key';
+import {
+  LocalNotificationService,
+  NotificationRedirection,
+} from '../../../device/notifications/local-notification.service';
+
+const ID = 112234;
+const DELAY = 10 * 60_000;
+
+/** Reminds of a bought eSIM that is not on the phone yet, and leads back to it. */
+@Service()
+export class ESimReminderService {
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly storage = inject(StorageService);
+  private readonly wording = inject(WordingService);
+
+  set(): void {
+    const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ESIM_GREETING_FAIL);
+    const redirection = { url: Routes.connections.pages.newSale.url };
+    this.storage.set(StorageKey.NOTIFICATIONS, [...this.others, { id: ID, redirection }]);
+    this.notifications.generateLocalNotification(name, link, ID, new Date(Date.now() + DELAY)).subscribe();
+  }
+
+  forget(): void {
+    this.storage.set(StorageKey.NOTIFICATIONS, this.others);
+    this.notifications.cancelScheduledNotification(ID).subscribe();
+  }
+
+  private get others(): NotificationRedirection[] {
+    const entries = this.storage.get<NotificationRedirection[]>(StorageKey.NOTIFICATIONS) ?? [];
+    return entries.filter(({ id }) => id !== ID);
+  }
+}

@@ -1,0 +1,66 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, of, switchMap } from 'rxjs';
+import { readPrice } from '../../../core/common/readers';
+import { CatalogService } from '../../../core/settings/catalog.service';
+import { WordingService } from '../../../core/settings/wording.service';
+import { LinkKey } from '../../../core/tables/link-key';
+import { SettingKey } from '../../../core/tables/setting-key';
+import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
+
+const MINUTE = 60_000;
+/** The number of a SIM card begins with the operator's; what follows is short enough for an id. */
+const OPERATOR_DIGITS = 10;
+
+/** Of what a buyer may be reminded, and after how many minutes unless the operator says otherwise. */
+const reminders = {
+  [SettingKey.NEW_SALE_PUSH_DELAY]: { minutes: 120, wording: LinkKey.NEW_SALE_PUSH_MESSAGE },
+  [SettingKey.NEW_SALE_PUSH_ACCOUNT_DELAY]: { minutes: 5, wording: LinkKey.NEW_SALE_PUSH_ACCOUNT },
+  [SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY]: { minutes: 32, wording: LinkKey.NEW_SALE_PUSH_UNBLOCK },
+  [SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP]: { minutes: 32, wording: LinkKey.NEW_SALE_PUSH_UNBLOCK },
+  [SettingKey.NEW_SALE_PUSH_PAYMENT_DELAY]: { minutes: 32, wording: LinkKey.NEW_SALE_PUSH_PAYMENT },
+} as const;
+export type NewSaleReminder = keyof typeof reminders;
+
+/** Reminds of a sale that waits to be continued. There is one reminder at a time, and none of an eSIM. */
+@Service()
+export class NewSaleNotificationService {
+  private readonly catalog = inject(CatalogService);
+  private readonly notifications = inject(LocalNotificationService);
+  private readonly wording = inject(WordingService);
+
+  /** Nothing happens while the sale has a reminder. Never fails. */
+  handleNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
+    return defer(() => {
+      const id = reminderId(externalId);
+      if (!id) return of(null);
+      const { minutes, wording } = reminders[reminder];
+      const delay = readPrice(this.catalog.settings()[reminder]) ?? minutes;
+      const { name, link } = this.wording.getWording(wording);
+      const at = new Date(Date.now() + delay * MINUTE);
+      return this.notifications
+        .getNotificationById(id)
+        .pipe(
+          switchMap((waiting) =>
+            waiting ? of(null) : this.notifications.generateLocalNotification(name, link, id, at),
+          ),
+        );
+    }).pipe(catchError(() => of(null)));
+  }
+
+  /** The sale has gone on: what its buyer was to be reminded of is done. */
+  replaceNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
+    return this.cancelNotification(externalId).pipe(
+      switchMap(() => this.handleNotification(externalId, reminder)),
+    );
+  }
+
+  cancelNotification(externalId: string): Observable<unknown> {
+    const id = reminderId(externalId);
+    return id ? this.notifications.cancelScheduledNotification(id) : of(null);
+  }
+}
+
+/** The last digits of the SIM card; a tap on the reminder finds its sale by them. */
+function reminderId(externalId: string): number {
+  return Number(externalId.split(':')[1]?.slice(OPERATOR_DIGITS)) || 0;
+}

@@ -1,0 +1,326 @@
+import { Service, inject } from '@angular/core';
+import {
+  MonoTypeOperatorFunction,
+  Observable,
+  catchError,
+  defer,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
+import { OrderService } from '../../../core/account/order.service';
+import { OtpService } from '../../../core/account/otp.service';
+import { SignatureUploadService } from '../../../core/account/signature-upload.service';
+import { readFailure } from '../../../core/common/failure-reader';
+import { DeviceDataService } from '../../../core/middleware/device-data.service';
+import { OtpRecord } from '../../../core/session/mw-token';
+import { StorageService } from '../../../core/storage/storage.service';
+import { ChannelId } from '../../../core/tables/http';
+import { ContactMediumType, OtpPurpose } from '../../../core/tables/one-time-password';
+import { OrderErrorKey } from '../../../core/tables/order-error-key';
+import {
+  AssetCharacteristicName,
+  ConnectionInitializer,
+  OrderCategory,
+  OrderCharacteristic,
+  OrderItemAction,
+  OrderState,
+  OrderType,
+  ProductOrder,
+  SignatureAssetCategory,
+  SignatureAssetPrefix,
+} from '../../../core/tables/product-order';
+import { deviceId } from './device-id';
+import { NewSaleCallsService } from './new-sale-calls.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleStoreService } from './new-sale-store.service';
+import { orderEntries, orderValues } from './order-values';
+import { SingleRun } from './single-run';
+
+/** The operator's part of the number of each SIM card. */
+const CARD_PREFIX = '893800';
+const CHANNEL = [{ id: ChannelId.CHANNEL_ID }];
+const ITEM = { action: OrderItemAction.ADD, type: ConnectionInitializer.NEW_SALE };
+
+type Values = Parameters<typeof orderEntries>[0];
+
+/** This phone has begun an eSIM order before, and it cannot be continued. */
+export class UnfinishedESimOrderError extends Error {}
+
+/**
+ * Writes what the buyer has done into the order, behind the cover spinner. Each answer is kept. Failures are told to the
+ * buyer before the caller hears of them.
+ */
+@Service()
+export class NewSaleApiService {
+  private readonly calls = inject(NewSaleCallsService);
+  private readonly device = inject(DeviceDataService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly orders = inject(OrderService);
+  private readonly otp = inject(OtpService);
+  private readonly signatures = inject(SignatureUploadService);
+  private readonly storage = inject(StorageService);
+  private readonly store = inject(NewSaleStoreService);
+
+  private readonly submissions = new SingleRun<ProductOrder>();
+
+  /** Names the code that was sent last. */
+  private otpId = '';
+
+  /** The order as it stands now; null when there is none. Nothing is told of a failure. */
+  getOrder(): Observable<ProductOrder | null> {
+    return defer(() => {
+      const { reference } = this.store;
+      return reference
+        ? this.orders.getOrder(reference).pipe(map((order) => this.store.keep(order)))
+        : of(null);
+    }).pipe(this.logged());
+  }
+
+  /** `serial` has the twelve digits that are printed on the card. */
+  createOrderBySim(serial: string): Observable<ProductOrder> {
+    const card = CARD_PREFIX + serial;
+    return this.create((device) => ({
+      externalId: `${device}:${card}`,
+      productOrderItem: [{ ...ITEM, characteristic: orderEntries({ [OrderCharacteristic.ICCID]: card }) }],
+    }));
+  }
+
+  /** `code` came to the buyer by e-mail. An order that this phone has begun before is taken up again. */
+  createOrderByESim(code: string): Observable<ProductOrder> {
+    const { OTP_ID, OTP_VALUE } = OrderCharacteristic;
+    return this.create((externalId) => ({
+      externalId,
+      characteristic: orderEntries({ [OTP_ID]: this.otpId, [OTP_VALUE]: code }),
+      productOrderItem: [ITEM],
+    })).pipe(catchError((failure: unknown) => this.resumeESimOrder(failure)));
+  }
+
+  /** Sends a code to the e-mail address. */
+  generateOtp(email: string): Observable<OtpRecord> {
+    const request = {
+      receiver: email,
+      receiverTypeKey: ContactMediumType.EMAIL,
+      typeKey: OtpPurpose.ESIM_SALE,
+    };
+    return this.calls.run(() =>
+      this.otp.generateOtp(request).pipe(
+        map((record) => {
+          if (!record?.id) throw new Error('No code was sent');
+          this.otpId = String(record.id);
+          return record;
+        }),
+        this.logged(),
+      ),
+    );
+  }
+
+  updateOrderByNumber({ id }: { readonly id: string }): Observable<ProductOrder> {
+    return this.change((order) => this.reserved(order, { [OrderCharacteristic.PHONE_NUMBER]: id }));
+  }
+
+  updateOrderByRequestId(
+    requestId: string,
+    name: typeof OrderCharacteristic.DIIA_REQUEST_ID | typeof OrderCharacteristic.BANK_ID_REQUEST_ID,
+  ): Observable<ProductOrder> {
+    return this.change((order) => this.reserved(order, { [name]: requestId }));
+  }
+
+  updateOrderByPlan({
+    id,
+    paymentSchema,
+  }: {
+    id?: string;
+    paymentSchema?: string;
+  }): Observable<ProductOrder> {
+    const { NEW_SALE_RATE_PLAN, NEW_SALE_PAYMENT_SCHEMA } = OrderCharacteristic;
+    const values = { [NEW_SALE_RATE_PLAN]: id, [NEW_SALE_PAYMENT_SCHEMA]: paymentSchema };
+    return this.calls.run(() => this.patchItem(values));
+  }
+
+  updateOrderByEmail(email: string): Observable<ProductOrder> {
+    return this.change(() => ({ characteristic: orderEntries({ [OrderCharacteristic.EMAIL_TO]: email }) }));
+  }
+
+  /** Signs the contract with a picture, given as a data address. */
+  uploadSign(dataUrl: string): Observable<ProductOrder> {
+    const { EMAIL_TO, NEW_SALE_SIGN_PATH } = OrderCharacteristic;
+    return this.calls.run(() =>
+      this.saved().pipe(
+        switchMap((order) =>
+          this.uploadFor(order, dataUrl).pipe(
+            switchMap((key) =>
+              this.patch(order, {
+                characteristic: orderEntries({
+                  [EMAIL_TO]: orderValues(order)[EMAIL_TO],
+                  [NEW_SALE_SIGN_PATH]: key,
+                }),
+              }),
+            ),
+          ),
+        ),
+      ),
+    );
+  }
+
+  /** What is said of a payment goes by itself: nobody waits for it, and nothing is told of a failure. */
+  updateOrderByTransactionId(id: string): Observable<ProductOrder> {
+    return this.patchItem({ [OrderCharacteristic.PAYMENT_TRANSACTION_ID]: id });
+  }
+
+  updateOrderByCorrelatorId(id: string): Observable<ProductOrder> {
+    return this.patchItem({ [OrderCharacteristic.PAYMENT_CORRELATOR_ID]: id });
+  }
+
+  /** Hands the order over to the operator, once. */
+  submitOrder(): Observable<ProductOrder> {
+    return this.calls.run(() => this.submitPaidOrder());
+  }
+
+  /** The same for an order whose payment tells how it goes on. */
+  submitPaidOrder(): Observable<ProductOrder> {
+    return this.submissions.get(() => this.saved().pipe(switchMap((order) => this.submit(order))));
+  }
+
+  /** Gives the order up, if there is one; the number is free again. */
+  rejectOrder(): Observable<unknown> {
+    return this.calls.run(() => this.rejectUnasked());
+  }
+
+  /** The same for who has not asked for it: nothing is told of a failure. */
+  rejectUnasked(): Observable<unknown> {
+    return defer(() => {
+      const { reference } = this.store;
+      return reference ? this.orders.rejectOrder(reference).pipe(this.logged()) : of(null);
+    });
+  }
+
+  private create(orderOf: (device: string) => ProductOrder): Observable<ProductOrder> {
+    return this.calls.run(() =>
+      this.device.whenKnown().pipe(
+        switchMap(() =>
+          this.orders.createOrder({
+            category: OrderCategory.MY_TL,
+            '@type': OrderType.NEW_SALE,
+            priority: 1,
+            channel: CHANNEL,
+            ...orderOf(deviceId(this.storage)),
+          }),
+        ),
+        map((order) => this.store.keep(order)),
+      ),
+    );
+  }
+
+  private resumeESimOrder(failure: unknown): Observable<ProductOrder> {
+    const { errorKey, body } = readFailure(failure);
+    const { orderId, orderExternalId } = (body['params'] ?? {}) as Record<string, unknown>;
+    if (!errorKey.includes(OrderErrorKey.ESIM_ORDER_IN_PROGRESS)) return throwError(() => failure);
+    // nobody can go on with an order that has no name
+    if (!orderId) return this.modals.handleWarningModal(failure);
+    this.store.adopt({ orderId: String(orderId), externalId: String(orderExternalId ?? '') });
+    return this.calls
+      .cover(() => this.getOrder())
+      .pipe(
+        catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
+        map((order) => {
+          if (order && this.canGoOn(order)) return order;
+          throw new UnfinishedESimOrderError();
+        }),
+      );
+  }
+
+  /** What the operator works on, and what may be paid, is nobody's to give up, whatever the phone has forgotten of it. */
+  private canGoOn(order: ProductOrder): boolean {
+    const { NEW_SALE_RATE_PLAN, PAYMENT_CORRELATOR_ID, PAYMENT_TRANSACTION_ID } = OrderCharacteristic;
+    const values = orderValues(order);
+    const isHandedOver = order.state !== OrderState.ACKNOWLEDGED;
+    const isPriced = !!values[NEW_SALE_RATE_PLAN] && this.store.total > 0;
+    return isHandedOver || isPriced || !!(values[PAYMENT_CORRELATOR_ID] ?? values[PAYMENT_TRANSACTION_ID]);
+  }
+
+  private change(changesOf: (order: ProductOrder) => ProductOrder): Observable<ProductOrder> {
+    return this.calls.run(() => this.saved().pipe(switchMap((order) => this.patch(order, changesOf(order)))));
+  }
+
+  private patchItem(values: Values): Observable<ProductOrder> {
+    const characteristic = orderEntries(values);
+    return this.saved().pipe(
+      switchMap((order) => {
+        const id = order.productOrderItem?.[0]?.id;
+        return this.patch(order, { productOrderItem: [{ id, ...ITEM, characteristic }] });
+      }),
+    );
+  }
+
+  private patch({ id = '', externalId }: ProductOrder, changes: ProductOrder): Observable<ProductOrder> {
+    return this.orders.updateOrder(id, { externalId, ...changes }).pipe(
+      this.logged(),
+      map((answer) => this.store.keep(answer)),
+    );
+  }
+
+  /** The phone's copy may have been cleared in the middle of a sale. */
+  private saved(): Observable<ProductOrder> {
+    return this.store.restore().pipe(
+      switchMap((order) => (order ? of(order) : this.getOrder())),
+      map((order) => {
+        if (!order?.id) throw new Error('There is no order');
+        return order;
+      }),
+    );
+  }
+
+  /** A refusal may only mean that the order has left before, and a lost answer that it has left now. */
+  private submit(order: ProductOrder): Observable<ProductOrder> {
+    const { id: orderId = '', externalId } = order;
+    const additionalBody = { exclusiveCharacteristicName: 'string', maxParallelExecutions: 1 };
+    return this.orders.submitOrder({ orderId, externalId, additionalBody }).pipe(
+      this.logged(),
+      map(({ state = OrderState.IN_PROGRESS }) => this.store.keep({ ...order, state })),
+      catchError((failure: unknown) =>
+        this.getOrder().pipe(
+          catchError(() => of(null)),
+          switchMap((order) =>
+            order && order.state !== OrderState.ACKNOWLEDGED ? of(order) : throwError(() => failure),
+          ),
+        ),
+      ),
+    );
+  }
+
+  private uploadFor({ id = '', externalId = '' }: ProductOrder, dataUrl: string): Observable<string> {
+    const { ORDER_ID, EXTERNAL_ID } = AssetCharacteristicName;
+    const characteristic = Object.entries({ [ORDER_ID]: id, [EXTERNAL_ID]: externalId }).map(
+      ([name, value]) => ({ name, value, valueType: 'string' }),
+    );
+    return this.signatures
+      .uploadSign({
+        content: dataUrl.slice(dataUrl.indexOf(',') + 1),
+        characteristic,
+        params: { prefix: SignatureAssetPrefix.NEW_SALE, category: SignatureAssetCategory.NEW_SALE },
+      })
+      .pipe(
+        this.logged(),
+        map(({ key }) => key),
+      );
+  }
+
+  /** The operator hears of every failure but that of a new order. */
+  private logged<T>(): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => this.calls.logFailure(failure) });
+  }
+
+  private reserved({ id }: ProductOrder, values: Values): ProductOrder {
+    return {
+      id,
+      '@type': OrderType.NEW_SALE,
+      priority: '1',
+      channel: CHANNEL,
+      state: OrderState.ACKNOWLEDGED,
+      characteristic: orderEntries(values),
+    };
+  }
+}

@@ -1,0 +1,116 @@
+import { Service, inject } from '@angular/core';
+import {
+  Observable,
+  catchError,
+  defer,
+  ignoreElements,
+  map,
+  of,
+  repeat,
+  switchMap,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import { readFailure } from '../../../core/common/failure-reader';
+import { readPrice } from '../../../core/common/readers';
+import { CatalogService } from '../../../core/settings/catalog.service';
+import { PaymentSchema } from '../../../core/tables/customer';
+import { OrderErrorKey } from '../../../core/tables/order-error-key';
+import { OrderState, ProductOrder } from '../../../core/tables/product-order';
+import { SettingKey } from '../../../core/tables/setting-key';
+import { NumberPurchaseService } from '../begin/number-purchase.service';
+import { NewSaleEndService } from '../finish/new-sale-end.service';
+import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
+import { NewSalePaymentService } from '../pay/new-sale-payment.service';
+import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleEventsService } from './new-sale-events.service';
+import { NewSaleModalService } from './new-sale-modal.service';
+import { SALE_KEYS, NewSaleStoreService } from './new-sale-store.service';
+
+const SECOND = 1000;
+const HOUR = 3600 * SECOND;
+/** Seconds from one look at the order to the next. */
+const INTERVAL = 30;
+const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
+
+/** Reads how far the order has come, and ends the sale when the order has come to nothing. */
+@Service()
+export class NewSaleOrderService {
+  private readonly api = inject(NewSaleApiService);
+  private readonly catalog = inject(CatalogService);
+  private readonly end = inject(NewSaleEndService);
+  private readonly events = inject(NewSaleEventsService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly payment = inject(NewSalePaymentService);
+  private readonly purchase = inject(NumberPurchaseService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly store = inject(NewSaleStoreService);
+
+  /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
+  getOrder(): Observable<ProductOrder | null> {
+    return this.api.getOrder().pipe(
+      catchError((failure: unknown) => {
+        // an order that the operator has cleared away must not keep anybody from the next one
+        const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
+        return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
+      }),
+      switchMap((order) => (REFUSED.includes(order?.state) ? this.endRefused(order) : of(order))),
+      tap((order) => order && this.remind(order)),
+      catchError((failure: unknown) => this.hideForeign(failure)),
+    );
+  }
+
+  /** Looks at the order again and again, as often as the operator wants. A read that fails is one of many. */
+  watch(): Observable<ProductOrder | null> {
+    return defer(() => {
+      const interval = readPrice(this.catalog.settings()[SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL]);
+      return timer((interval ?? INTERVAL) * SECOND);
+    }).pipe(
+      switchMap(() => this.getOrder().pipe(catchError(() => of(this.store.order())))),
+      repeat(),
+    );
+  }
+
+  /** The number is no longer kept for the buyer. Of an order that is paid, or may be, the operator decides. */
+  isExpired(order: ProductOrder | null): boolean {
+    const hours = readPrice(this.catalog.settings()[SettingKey.LIMIT_RESERVATION]);
+    if (order?.state !== OrderState.ACKNOWLEDGED || this.payment.isOpen() || hours === undefined)
+      return false;
+    return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR;
+  }
+
+  /** Who has rejected the order needs no explanation, unless money was paid for it. */
+  private endRefused(order: ProductOrder | null): Observable<null> {
+    const { state } = order ?? {};
+    if (state === OrderState.FAILED) this.events.orderState(order);
+    const isSilent = state === OrderState.REJECTED && !this.payment.isOpen();
+    const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
+    return told$.pipe(
+      switchMap(() => {
+        // first: whoever asks may be gone with the order
+        if (!isSilent) this.end.leave();
+        return this.end.forget();
+      }),
+      map(() => null),
+    );
+  }
+
+  /** Somebody else has begun the order on this phone: it waits for them, out of everybody else's sight. */
+  private hideForeign(failure: unknown): Observable<null> {
+    if (readFailure(failure).errorKey !== OrderErrorKey.ONLY_FOR_CREATOR) return throwError(() => failure);
+    return this.modals.handleWarningModal(failure).pipe(
+      ignoreElements(),
+      catchError(() => {
+        this.purchase.setAside(SALE_KEYS);
+        this.end.leave();
+        return this.store.release().pipe(map(() => null));
+      }),
+    );
+  }
+
+  private remind({ state }: ProductOrder): void {
+    if (state !== OrderState.ACKNOWLEDGED || this.store.planSchema !== PaymentSchema.POP) return;
+    this.reminders.handleNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_DELAY).subscribe();
+  }
+}

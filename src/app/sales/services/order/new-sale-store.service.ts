@@ -1,0 +1,201 @@
+import { Service, computed, inject, signal } from '@angular/core';
+import { Observable, catchError, defer, map, of, tap } from 'rxjs';
+import { OrderReference } from '../../../core/account/order.service';
+import { DbService } from '../../../core/storage/db.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { PaymentSchema } from '../../../core/tables/customer';
+import {
+  OrderCharacteristic,
+  OrderType,
+  OrderValues,
+  ProductOrder,
+} from '../../../core/tables/product-order';
+import { StorageKey } from '../../../core/tables/storage-key';
+import { DiiaRequestsService } from '../../../verification/services/diia-requests.service';
+import { deviceId } from './device-id';
+import { orderValues } from './order-values';
+
+const DAY = 1440;
+const E_SIM = 'E-SIM';
+
+/** What the phone remembers of a sale. All of it goes when the sale is over. */
+export const SALE_KEYS: readonly StorageKey[] = [
+  StorageKey.NEW_SALE_EXTERNAL_ID,
+  StorageKey.NEW_SALE_ORDER_ID,
+  StorageKey.NEW_SALE_PLAN_NAME,
+  StorageKey.NEW_SALE_PLAN_COST,
+  StorageKey.NEW_SALE_PLAN_PERIOD,
+  StorageKey.NEW_SALE_PLAN_SCHEMA,
+  StorageKey.NEW_SALE_SUMMARY,
+  StorageKey.NEW_SALE_PHONE,
+  StorageKey.NEW_SALE_PAYMENT,
+  StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
+  StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID,
+  StorageKey.NEW_SALE_PAYMENT_TYPE,
+  StorageKey.NEW_SALE_PAYMENT_START,
+  StorageKey.NEW_SALE_IS_ESIM_FLOW,
+];
+
+/**
+ * The order for a new number that this phone has begun. The order is the state of the sale: every page and step reads
+ * from it how far the buyer has come, and none keeps a step of its own. Beside it stands only what no order holds yet.
+ */
+@Service()
+export class NewSaleStoreService {
+  private readonly db = inject(DbService);
+  private readonly requests = inject(DiiaRequestsService);
+  private readonly storage = inject(StorageService);
+
+  private readonly current = signal<ProductOrder | null>(null);
+  /** Lets whoever shows a stored value hear of a new one. */
+  private readonly changes = signal(0);
+
+  readonly order = this.current.asReadonly();
+  /** Typed for the contract, and not sent yet: who looks elsewhere meanwhile finds it again. */
+  readonly typedEmail = signal('');
+  /** What the order holds, by name. An account counts only once the contract is signed. */
+  readonly values = computed<OrderValues>(() => {
+    const values = orderValues(this.order());
+    if (values[OrderCharacteristic.NEW_SALE_SIGN_PATH]) return values;
+    return Object.fromEntries(
+      Object.entries(values).filter(([name]) => name !== OrderCharacteristic.ACCOUNT_NUMBER),
+    );
+  });
+
+  /** Names the order to the middleware; outlives the phone's copy of it, and a logout. */
+  get reference(): OrderReference | null {
+    const orderId = this.read<string>(StorageKey.NEW_SALE_ORDER_ID);
+    return orderId && this.externalId ? { orderId, externalId: this.externalId } : null;
+  }
+
+  get externalId(): string {
+    return this.read<string>(StorageKey.NEW_SALE_EXTERNAL_ID) ?? '';
+  }
+
+  /** Prepaid or postpaid; nothing before a plan is chosen. */
+  get planSchema(): PaymentSchema | null {
+    const ordered = this.values()[OrderCharacteristic.NEW_SALE_PAYMENT_SCHEMA];
+    const known = this.read<string>(StorageKey.NEW_SALE_PLAN_SCHEMA) || ordered;
+    return Object.values(PaymentSchema).find((schema) => schema === known) ?? null;
+  }
+
+  /** Another plan has another price, which the buyer has to see first. */
+  set planSchema(schema: PaymentSchema | null) {
+    this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
+    this.write(StorageKey.NEW_SALE_PLAN_SCHEMA, schema);
+  }
+
+  /** Hryvnias to pay for the connection; 0 while that is not known. */
+  get total(): number {
+    return Number(this.read(StorageKey.NEW_SALE_SUMMARY)) || 0;
+  }
+
+  set total(hryvnias: number) {
+    this.write(StorageKey.NEW_SALE_SUMMARY, hryvnias);
+  }
+
+  /** The buyer has seen what the connection costs, and gone on. */
+  get isPriceSeen(): boolean {
+    return this.read(StorageKey.NEW_SALE_SUMMARY) !== null;
+  }
+
+  /** The chosen number. */
+  get phoneNumber(): string {
+    const ordered = this.values()[OrderCharacteristic.PHONE_NUMBER];
+    return this.read<string>(StorageKey.NEW_SALE_PHONE) || ordered || '';
+  }
+
+  /** Another number may have another price, too. */
+  set phoneNumber(id: string) {
+    this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
+    this.write(StorageKey.NEW_SALE_PHONE, id);
+  }
+
+  get isESimFlow(): boolean {
+    return !!this.read(StorageKey.NEW_SALE_IS_ESIM_FLOW) || this.isESimOrder(this.order());
+  }
+
+  set isESimFlow(isESim: boolean) {
+    this.write(StorageKey.NEW_SALE_IS_ESIM_FLOW, isESim);
+  }
+
+  /** The first payment has succeeded. */
+  get paymentCompletion(): boolean {
+    return !!this.read(StorageKey.NEW_SALE_PAYMENT);
+  }
+
+  set paymentCompletion(isPaid: boolean) {
+    this.write(StorageKey.NEW_SALE_PAYMENT, isPaid);
+  }
+
+  /** The phone's copy of the order; null when there is none, or when it belongs to an earlier one. */
+  restore(): Observable<ProductOrder | null> {
+    return defer(() => {
+      const known = this.order();
+      if (known?.id && known.id === this.reference?.orderId) return of(known);
+      return this.db.find<ProductOrder>(this.row).pipe(
+        map((entry) => (entry?.data?.id === this.reference?.orderId ? (entry?.data ?? null) : null)),
+        tap((order) => order && this.current.set(order)),
+      );
+    });
+  }
+
+  /** Remembers the order as the middleware has answered it. */
+  keep(order: ProductOrder): ProductOrder {
+    if (!order.id) return order;
+    this.storage.set(StorageKey.NEW_SALE_ORDER_ID, order.id);
+    if (order.externalId) this.storage.set(StorageKey.NEW_SALE_EXTERNAL_ID, order.externalId);
+    // stands apart from the order, for who reads one look into the storage only
+    if (this.isESimOrder(order)) this.storage.set(StorageKey.NEW_SALE_IS_ESIM_FLOW, true);
+    this.current.set(order);
+    this.changes.update((count) => count + 1);
+    this.db.insert(this.row, order, DAY).subscribe({ error: () => undefined });
+    return order;
+  }
+
+  /** Names an order that the phone has no copy of. */
+  adopt({ orderId, externalId = '' }: OrderReference): void {
+    this.current.set(null);
+    this.storage.set(StorageKey.NEW_SALE_ORDER_ID, orderId);
+    this.write(StorageKey.NEW_SALE_EXTERNAL_ID, externalId);
+  }
+
+  /** The sale is over. */
+  forget(): Observable<unknown> {
+    return defer(() => {
+      for (const key of SALE_KEYS) this.storage.remove(key);
+      return this.release();
+    });
+  }
+
+  /** Another one may use the phone from now on: what is known of the buyer goes, the order's ids stay. */
+  release(): Observable<unknown> {
+    return defer(() => {
+      this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
+      this.requests.forgetSales();
+      this.typedEmail.set('');
+      this.current.set(null);
+      this.changes.update((count) => count + 1);
+      return this.db.delete(this.row).pipe(catchError(() => of(false)));
+    });
+  }
+
+  private isESimOrder(order: ProductOrder | null): boolean {
+    return orderValues(order)[OrderCharacteristic.SIM_TYPE] === E_SIM;
+  }
+
+  /** The phone's, not a number's: a guest buys as well. */
+  private get row(): string {
+    return `${deviceId(this.storage)}.${OrderType.NEW_SALE}`;
+  }
+
+  private read<T>(key: StorageKey): T | null {
+    this.changes();
+    return this.storage.get<T>(key);
+  }
+
+  private write(key: StorageKey, value: unknown): void {
+    this.storage.set(key, value);
+    this.changes.update((count) => count + 1);
+  }
+}

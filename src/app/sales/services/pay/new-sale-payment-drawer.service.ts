@@ -1,0 +1,63 @@
+import { Service, inject } from '@angular/core';
+import { Observable, catchError, defer, of, switchMap, tap } from 'rxjs';
+import { TopUpWorksService } from '../../../core/account/top-up-works.service';
+import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
+import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
+import { askToPayAgain } from '../../../payments/services/ask-to-pay-again';
+import { NewSaleInitializerService } from '../begin/new-sale-initializer.service';
+import { NewSaleCallsService } from '../order/new-sale-calls.service';
+import { NewSaleModalService } from '../order/new-sale-modal.service';
+import { NewSaleQuestionsService } from '../order/new-sale-questions.service';
+import { NewSaleStoreService } from '../order/new-sale-store.service';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+
+/** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
+@Service()
+export class NewSalePaymentDrawerService {
+  private readonly buyer = inject(NewSaleInitializerService);
+  private readonly calls = inject(NewSaleCallsService);
+  private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly payment = inject(NewSalePaymentService);
+  private readonly questions = inject(QuestionDrawerService);
+  private readonly sale = inject(NewSaleQuestionsService);
+  private readonly store = inject(NewSaleStoreService);
+  private readonly works = inject(TopUpWorksService);
+
+  /**
+   * Answers once it is closed; what was paid in it, if anything, is for `NewSalePaymentService` to find out. Nobody pays for
+   * a number that is no longer kept, nor again before it is known what became of the payment before.
+   */
+  open(): Observable<unknown> {
+    if (this.works.isOn) return this.works.explain();
+    return this.sale.handleGuardModal().pipe(
+      switchMap((isOver) => (isOver ? of(false) : this.isPayable())),
+      switchMap((isPayable) => (isPayable ? this.show() : of(null))),
+      catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
+      catchError(() => of(null)),
+    );
+  }
+
+  private isPayable(): Observable<boolean> {
+    if (this.payment.state() !== NewSalePaymentState.UNHEARD) {
+      return this.calls.cover(() => this.payment.isStillDue());
+    }
+    return askToPayAgain(this.questions).pipe(tap((isConfirmed) => isConfirmed && this.payment.giveUp()));
+  }
+
+  private show(): Observable<unknown> {
+    return defer(() => {
+      this.payment.expect();
+      return this.drawers.initRefill({
+        isDismissible: false,
+        isAdaptiveHeightAvailable: false,
+        bindings: {
+          phones: [],
+          initializer: this.buyer.initializer,
+          accountNumber: this.payment.account(),
+          newSaleCost: this.store.total || undefined,
+        },
+      });
+    });
+  }
+}

@@ -1,0 +1,234 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { DbService } from '../../../core/storage/db.service';
+import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
+import { OpenPaymentsService } from '../../../payments/services/open-payments.service';
+import { PaymentProcessService } from '../../../payments/services/payment-process.service';
+import { PaymentWatchService } from '../../../payments/services/payment-watch.service';
+import { PaymentService } from '../../../payments/services/payment.service';
+import { NewSaleStoreService } from '../order/new-sale-store.service';
+import { OrderServer } from '../testing/order-server';
+import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const prepaid = {
+  PHONE_NUMBER: '380501112233',
+  'MYTL-NEW-SALE-RATE-PLAN': 'SPACE250',
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP',
+};
+const contract = {
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'POP',
+  'MYTL-NEW-SALE-SIGN-PATH': 'sign',
+  ACCOUNT_NUMBER: '300001',
+};
+
+describe('the payment for a new number', () => {
+  let server: OrderServer;
+  let stored: Map<string, unknown>;
+  let payment: NewSalePaymentService;
+
+  /** Starts the app, on the phone as it was left. */
+  const start = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(stored),
+        provideTranslateService(),
+        server.provider,
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        {
+          provide: DbService,
+          useValue: { find: () => of(null), insert: () => of(null), delete: () => of(true) },
+        },
+        {
+          provide: LocalNotificationService,
+          useValue: {
+            getNotificationById: () => of(undefined),
+            cancelScheduledNotification: () => of(null),
+            generateLocalNotification: () => of(null),
+          },
+        },
+      ],
+    });
+    payment = TestBed.inject(NewSalePaymentService);
+    TestBed.inject(NewSaleStoreService).keep(server.order);
+    payment.expect();
+  };
+  const settle = () => {
+    let state: NewSalePaymentState | undefined;
+    payment.settle().subscribe((found) => (state = found));
+    return state;
+  };
+  /** Pays in the drawer, with what the provider answers first. */
+  const pay = (purchaseType: 'wallet' | 'new_wallet', id?: string, receiver = payment.account()) => {
+    const { news$ } = TestBed.inject(PaymentWatchService);
+    const order = { receiver, isAccountPayment: true, purchaseType };
+    news$.next({ type: 'asked', order });
+    if (id) news$.next({ type: 'named', order, id, hasPage: purchaseType === 'new_wallet' });
+    else news$.next({ type: 'unnamed', order, failure: { status: -1 } });
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    stored = new Map();
+    server = new OrderServer();
+    server.hold(prepaid);
+    start();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[says: string, status: string, state: NewSalePaymentState]>([
+    ['still works on it', 'pending', NewSalePaymentState.OPEN],
+    ['has refused it', 'failure', NewSalePaymentState.DUE],
+    ['waits for an answer on a page that was closed', 'init', NewSalePaymentState.DUE],
+  ])('is never asked for twice: the bank %s', (_says, status, state) => {
+    pay('new_wallet', 'p1');
+    server.payments['p1'] = { status };
+    expect(settle()).toBe(state);
+    expect(server.asked).not.toContain('submit');
+  });
+
+  it('is looked at once more before the next one: a page that was closed may be answered elsewhere', () => {
+    const isStillDue = () => {
+      let answer: unknown;
+      payment
+        .isStillDue()
+        .subscribe({ next: (isDue) => (answer = isDue), error: () => (answer = 'unknown') });
+      return answer;
+    };
+    expect(isStillDue()).toBe(true);
+    pay('new_wallet', 'p1');
+    expect(payment.isOpen()).toBe(true);
+    server.payments['p1'] = { status: 'init' };
+    expect([settle(), payment.isOpen(), isStillDue()]).toEqual([NewSalePaymentState.DUE, false, true]);
+    server.before = () => {
+      throw { status: -1 };
+    };
+    expect(isStillDue()).toBe('unknown');
+    server.before = () => undefined;
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    expect([isStillDue(), settle()]).toEqual([false, NewSalePaymentState.PAID]);
+  });
+
+  it('reaches its order days later, on a phone that was cleared, and orders the number once', () => {
+    pay('new_wallet', 'p1');
+    server.payments['p1'] = { status: 'pending' };
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
+
+    vi.setSystemTime(Date.now() + 3 * DAY);
+    stored.clear();
+    start();
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    expect([settle(), settle()]).toEqual([NewSalePaymentState.PAID, NewSalePaymentState.PAID]);
+    expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
+    expect(server.order.characteristic).toContainEqual(
+      expect.objectContaining({ name: 'PAYMENT_TRANSACTION_ID', value: 't1' }),
+    );
+  });
+
+  it.each(['PATCH PAYMENT_CORRELATOR_ID', 'PATCH PAYMENT_TRANSACTION_ID', 'submit'])(
+    'goes on where the network left it: %s was lost',
+    (lost) => {
+      const lose = (what: string) => {
+        if (what === lost) throw { status: -1 };
+      };
+      server.before = lose;
+      server.payments['p1'] = { status: 'success', transactionId: 't1' };
+      pay('wallet', 'p1');
+      expect(settle()).toBe(NewSalePaymentState.OPEN);
+
+      server.before = () => undefined;
+      start();
+      expect(settle()).toBe(NewSalePaymentState.PAID);
+      expect(server.order.state).toBe('inProgress');
+    },
+  );
+
+  it('orders the number once, whoever stops listening and asks again', async () => {
+    vi.useFakeTimers();
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    server.delay = 100;
+    payment.settle().subscribe().unsubscribe();
+    await vi.advanceTimersByTimeAsync(250);
+    payment.settle().subscribe();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(payment.state()).toBe(NewSalePaymentState.PAID);
+    expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
+  });
+
+  it('has ordered the number although the answer was lost', () => {
+    server.after = (what) => {
+      if (what === 'submit') throw { status: -1 };
+    };
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    expect(settle()).toBe(NewSalePaymentState.PAID);
+  });
+
+  it('may have left a saved card without an id: two minutes later the buyer is asked', () => {
+    pay('wallet');
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
+    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    start();
+    expect(settle()).toBe(NewSalePaymentState.UNHEARD);
+    payment.giveUp();
+    expect(settle()).toBe(NewSalePaymentState.DUE);
+  });
+
+  it('is asked about by the sale alone: an owner’s top-ups do not ask once more', () => {
+    server.hold(contract, 'inProgress');
+    start();
+    stored.set('parent_session', '671112233');
+    const topUps = TestBed.inject(OpenPaymentsService);
+    const receiver = payment.account();
+    topUps.put(topUps.create({ receiver, isAccountPayment: true, amount: 150, purchaseType: 'wallet' }));
+    expect(topUps.find(receiver, true)).toBeDefined();
+    payment.giveUp();
+    expect(topUps.find(receiver, true)).toBeUndefined();
+  });
+
+  it('is not over because the provider does not know of it yet', () => {
+    pay('wallet', 'p1');
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
+    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    expect(settle()).toBe(NewSalePaymentState.DUE);
+  });
+
+  it('keeps its order from being given up while it is being asked for', () => {
+    server.delay = 1000;
+    const order = { amount: 150, receiver: payment.account(), isAccountPayment: true };
+    const paying = TestBed.inject(PaymentProcessService)
+      .pay({ ...order, purchaseType: 'new_wallet' }, () => undefined)
+      .subscribe();
+    expect([settle(), payment.isOpen()]).toEqual([NewSalePaymentState.OPEN, true]);
+    paying.unsubscribe();
+  });
+
+  it('has not begun while the card was still to be entered', () => {
+    pay('new_wallet');
+    expect(settle()).toBe(NewSalePaymentState.DUE);
+  });
+
+  it('is not a top-up of something else', () => {
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1', '100020003000');
+    expect(settle()).toBe(NewSalePaymentState.DUE);
+    TestBed.inject(PaymentService).readPayment({ id: 'p1', purchaseType: 'wallet' }, false).subscribe();
+    expect(settle()).toBe(NewSalePaymentState.DUE);
+  });
+
+  it('goes into the account of a contract, and leaves its order to the operator', () => {
+    server.hold(contract, 'inProgress');
+    start();
+    expect([payment.account(), settle()]).toEqual(['300001', NewSalePaymentState.DUE]);
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    expect(settle()).toBe(NewSalePaymentState.PAID);
+    expect(server.asked).toEqual(['payment p1']);
+  });
+});
