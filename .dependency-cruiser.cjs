@@ -2,6 +2,28 @@
 const feature = '^src/app/(?!(kit|core|device|shell|start)/)[^/]+/';
 const top = '^src/app/(start/|[^/]+\\.ts$)';
 
+/** The features from the top floor to the ground, as in ARCHITECTURE.md: each may use those behind it. */
+const floors = `
+  reports products home auto-payments
+  tv plans addons transfers
+  profile accounts auth
+  assistant stories sales migration
+  payments diagnostics bonuses
+  verification sim chat blocks`
+  .trim()
+  .split(/\s+/);
+/** What may be looked up to all the same, by whom, and why. */
+const lookedUpTo = {
+  // the monthly package is part of the plan, and an add-on brings it back
+  diagnostics: [
+    'plans/services/plan.service',
+    'addons/services/addons-presentation.service',
+    'addons/services/confirmation.service',
+  ],
+  // joining the programme is an add-on, and a gift is confirmed like one
+  bonuses: ['addons/services/addons-presentation.service', 'addons/services/confirmation.service'],
+};
+
 /** @type {import('dependency-cruiser').IConfiguration} */
 module.exports = {
   forbidden: [
@@ -56,6 +78,25 @@ module.exports = {
         pathNot: ['^src/app/$1/', '^src/app/[^/]+/(services|tables)/'],
         dependencyTypesNot: ['dynamic-import'],
       },
+    },
+    ...floors.slice(1).map((name, index) => ({
+      name: `${name}-looks-down`,
+      comment:
+        'Features stand on floors, or they become one ring in which nothing can be changed alone. Move what both need to the lower one or to core/, fetch it with import(), or name a token that the higher one provides.',
+      severity: 'error',
+      from: { path: `^src/app/${name}/`, pathNot: '\\.test\\.ts$' },
+      to: {
+        path: `^src/app/(${floors.slice(0, index + 1).join('|')})/`,
+        pathNot: (lookedUpTo[name] ?? []).map((file) => `^src/app/${file}\\.ts$`),
+        dependencyTypesNot: ['dynamic-import'],
+      },
+    })),
+    {
+      name: 'each-feature-has-its-floor',
+      comment: 'Say in the list above, and in ARCHITECTURE.md, which features a new one may use.',
+      severity: 'error',
+      from: { path: feature, pathNot: `^src/app/(${floors.join('|')})/` },
+      to: {},
     },
     {
       name: 'tables-import-nothing',

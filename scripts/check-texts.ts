@@ -1,6 +1,7 @@
 /** Fails when a text is missing in a language, asked for but written nowhere, or mixes up two alphabets. */
 import { globSync, readFileSync } from 'node:fs';
-import { wordings } from '../middleware/content/wordings.ts';
+import { isDeepStrictEqual } from 'node:util';
+import { appWordings, operatorWordings, wordings } from '../middleware/content/wordings.ts';
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
 
@@ -131,13 +132,21 @@ function hiddenTexts(links: Texts): string[] {
     .map((key) => `links.${key}: hidden by a shorter key`);
 }
 
-/** The stand-in middleware has a text for every wording that the app can ask for. */
+/** The stand-in has a text for every wording that the app can ask for, and repeats none of ours. */
 function wordingFaults(): string[] {
-  const keys = valuesOf('link-key');
-  const written = { ua: wordings('ua'), en: wordings('en') };
+  const all = { ua: wordings('ua'), en: wordings('en') };
+  const own = { ua: appWordings('ua'), en: appWordings('en') };
+  const his = { ua: operatorWordings('ua'), en: operatorWordings('en') };
+  const isRepeated = (key: string) =>
+    (['ua', 'en'] as const).every((language) => isDeepStrictEqual(his[language][key], own[language][key]));
   return [
-    ...keys.filter((key) => !written.ua[key] || !written.en[key]).map((key) => `wording ${key}: missing`),
-    ...Object.entries(written.ua).flatMap(([key, { name, link }]) =>
+    ...valuesOf('link-key')
+      .filter((key) => !all.ua[key] || !all.en[key])
+      .map((key) => `wording ${key}: missing`),
+    ...Object.keys(his.ua)
+      .filter(isRepeated)
+      .map((key) => `wording ${key}: the app says the same, so the stand-in need not`),
+    ...Object.entries(his.ua).flatMap(([key, { name, link }]) =>
       spellingFaults(`wording ${key}`, `${name} ${link}`),
     ),
   ];

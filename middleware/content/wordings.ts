@@ -1,4 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
+import { mergedTexts } from '../../scripts/texts.ts';
 import type { Language } from '../tables/text.ts';
 
 /** A title and a text, by convention; either may hold markup and placeholders. */
@@ -10,20 +11,33 @@ export interface Wording {
 /** A few wordings carry data in place of prose; it travels as JSON text. */
 type Written = Readonly<Record<Language, Readonly<Record<keyof Wording, unknown>>>>;
 
-const folder = new URL('wordings/', import.meta.url);
-const all: Record<Language, Record<string, Wording>> = { ua: {}, en: {} };
+const file = new URL('wordings.json', import.meta.url);
 
-for (const file of readdirSync(folder)) {
-  const wordings: Record<string, Written> = JSON.parse(readFileSync(new URL(file, folder), 'utf8'));
-  for (const [key, { ua, en }] of Object.entries(wordings)) {
-    all.ua[key] = { name: toText(ua.name), link: toText(ua.link) };
-    all.en[key] = { name: toText(en.name), link: toText(en.link) };
-  }
+/**
+ * The texts that the operator can change without a new version of the app: ours, but for those that he words himself. Read
+ * anew each time, so that a text that somebody has just changed shows after a reload.
+ */
+export function wordings(language: Language): Readonly<Record<string, Wording>> {
+  return { ...appWordings(language), ...operatorWordings(language) };
 }
 
-/** The texts that the operator can change without a new version of the app. */
-export function wordings(language: Language): Readonly<Record<string, Wording>> {
-  return all[language];
+/** What the app says where the operator has no words. */
+export function appWordings(language: Language): Readonly<Record<string, Wording>> {
+  const links = mergedTexts()[language]['links'] as Readonly<Record<string, Partial<Wording>>>;
+  return Object.fromEntries(
+    Object.entries(links).map(([key, text]) => [key, { name: '', link: '', ...text }]),
+  );
+}
+
+/** What he says in other words than the app, or what only he can say. */
+export function operatorWordings(language: Language): Readonly<Record<string, Wording>> {
+  const all: Readonly<Record<string, Written>> = JSON.parse(readFileSync(file, 'utf8'));
+  return Object.fromEntries(
+    Object.entries(all).map(([key, { [language]: text }]) => [
+      key,
+      { name: toText(text.name), link: toText(text.link) },
+    ]),
+  );
 }
 
 function toText(written: unknown): string {

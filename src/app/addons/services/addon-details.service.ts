@@ -3,7 +3,7 @@ import { EMPTY, Observable, Subject, catchError, map, of, switchMap, tap } from 
 import { ProductTemplate } from '../../core/settings/product-template';
 import { ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
-import { AddonServices } from '../tables/addon-services';
+import { AddonServices } from '../../core/tables/addon-services';
 import { AddOnsService } from './add-ons.service';
 import { findByCode } from './addon-category';
 import { AddonsPresentationService } from './addons-presentation.service';

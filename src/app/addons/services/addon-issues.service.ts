@@ -10,6 +10,7 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { AllowanceBucket } from '../../core/tables/counters';
 import {
   EOK_CATEGORY_SERVICES,
@@ -23,7 +24,6 @@ import { Routes } from '../../core/tables/routes';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
-import { AddonServices } from '../tables/addon-services';
 import { AddonRowService } from './addon-row.service';
 
 const DAY = 86_400_000;

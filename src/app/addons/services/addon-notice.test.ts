@@ -1,5 +1,5 @@
 import { AddonItem } from '../../core/tables/addon-item';
-import { AddonServices } from '../tables/addon-services';
+import { AddonServices } from '../../core/tables/addon-services';
 import { findMissingInclusion, toNotice } from './addon-notice';
 
 describe('the notice of an add-on', () => {

@@ -2,9 +2,9 @@ import { roundNumber } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
 import { AddonInclusion, AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { LinkEntry } from '../../core/tables/link-key';
 import { ServiceActionState } from '../../core/tables/service-order';
-import { AddonServices } from '../tables/addon-services';
 
 /** What needs attention before anything else. Texts may hold markup. */
 export interface AddonNotice {

@@ -4,8 +4,8 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ServiceGroup, ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AddonServices } from '../tables/addon-services';
 
 /** Stops the internet abroad, so it is nothing that one travels with. */
 const ROAMING_INTERNET_STOP = 'POPGPRSBARROAM';

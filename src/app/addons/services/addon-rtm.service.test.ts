@@ -6,7 +6,7 @@ import { RtmOffer } from '../../core/tables/offers';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { AddonItem } from '../../core/tables/addon-item';
-import { AddonServices } from '../tables/addon-services';
+import { AddonServices } from '../../core/tables/addon-services';
 import { AddonRtmService } from './addon-rtm.service';
 
 const internet = { name: 'Internet', type: 'NET', priority: 2 };

@@ -8,11 +8,11 @@ import { OffersService } from '../../bonuses/services/offers.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { RtmOffer, RtmOffers } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
 import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
-import { AddonServices } from '../tables/addon-services';
 import { getFilteredCategories, orderByCategory } from './addon-category';
 import { toOfferEntry } from './addon-offer-entry';
 

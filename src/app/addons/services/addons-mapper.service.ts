@@ -4,7 +4,7 @@ import { readFlag, sortByOrder } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { ServiceCode } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
-import { AddonServices } from '../tables/addon-services';
+import { AddonServices } from '../../core/tables/addon-services';
 import { QualificationAnswer, QualificationItem } from '../tables/qualification';
 import { AddonAvailabilityService } from './addon-availability.service';
 import { getFilteredCategories } from './addon-category';

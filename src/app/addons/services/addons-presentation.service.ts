@@ -4,6 +4,7 @@ import { split } from '../../core/common/lists';
 import { StorageService } from '../../core/storage/storage.service';
 import { ServiceGroup } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { StorageKey } from '../../core/tables/storage-key';
 import {
@@ -11,7 +12,6 @@ import {
   ServiceReminder,
 } from '../../device/notifications/local-notification.service';
 import { AddonChange, ChangeServiceParams } from '../tables/addon-change';
-import { AddonServices } from '../tables/addon-services';
 import { OrderedAddon } from './addon-orders';
 import { AddonRowService } from './addon-row.service';
 import { AddonUltraService } from './addon-ultra.service';

@@ -1,13 +1,13 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { Observable, of, switchMap } from 'rxjs';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { MigrationFlowService } from '../../migration/services/migration-flow.service';
-import { MigrationMemoryService } from '../../migration/services/migration-memory.service';
 import { MigrationReminderService } from '../../migration/services/migration-reminder.service';
 import { MigrationResumptionService } from '../../migration/services/migration-resumption.service';
-import { PrpToPopMigrationStep } from '../../migration/tables/migration';
 import { VoiceType } from '../tables/voice';
 import { VoiceQuestionService } from './voice-question.service';
 

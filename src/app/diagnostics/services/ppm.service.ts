@@ -17,12 +17,12 @@ import {
   timer,
 } from 'rxjs';
 import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
-import { AddonServices } from '../../addons/tables/addon-services';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
 import { EOkService } from '../../core/account/e-ok.service';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Plan } from '../../core/account/plan';
 import { getCacheDateTime } from '../../core/common/dates';
 import { split } from '../../core/common/lists';
@@ -32,13 +32,13 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
+import { AddonServices } from '../../core/tables/addon-services';
 import { EOK_CATEGORY_TARIFF, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { RtmContactPoint, RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
-import { MigrationMemoryService } from '../../migration/services/migration-memory.service';
 import { PlanService } from '../../plans/services/plan.service';
 import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';

@@ -1,4 +1,3 @@
-import { AddonServices } from '../../addons/tables/addon-services';
 import { parseMoment } from '../../core/common/dates';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -6,6 +5,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { Service, inject } from '@angular/core';
 import { AddonItem } from '../../core/tables/addon-item';
+import { AddonServices } from '../../core/tables/addon-services';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';

@@ -1,7 +1,7 @@
+import { SessionService } from '../../core/session/session.service';
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, ignoreElements, merge, of } from 'rxjs';
-import { AddonServices } from '../../addons/tables/addon-services';
-import { SessionService } from '../../core/session/session.service';
+import { AddonServices } from '../../core/tables/addon-services';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { AddonNotificationService } from './addon-notification.service';
 import { LongAbsenceReminderService } from './long-absence-reminder.service';

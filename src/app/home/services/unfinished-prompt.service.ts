@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, of, take, tap, timeout } from 'rxjs';
 import { VoiceType } from '../../assistant/tables/voice';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { SessionService } from '../../core/session/session.service';
-import { MigrationMemoryService } from '../../migration/services/migration-memory.service';
 import { NumberRegistrationService } from '../../verification/services/number-registration.service';
 import { RegistrationSideWorkService } from '../../verification/services/registration-side-work.service';
 

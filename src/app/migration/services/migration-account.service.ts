@@ -13,9 +13,9 @@ import {
 import { readPrice } from '../../core/common/readers';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { SettingKey } from '../../core/tables/setting-key';
 import { clockOf, secondsLeft } from '../../shell/code-entry/countdown';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationContractService } from './migration-contract.service';
 import { MigrationFlowService } from './migration-flow.service';
 import { MigrationOrderService } from './migration-order.service';

@@ -1,15 +1,15 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { NEVER, of } from 'rxjs';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { ModalRole } from '../../core/tables/modal-role';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationEndService } from './migration-end.service';
 import { MigrationFlowService } from './migration-flow.service';
-import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, ERROR, SIGNATURE, SIGNATURE_OTP } = PrpToPopMigrationStep;
 

@@ -1,3 +1,4 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
@@ -5,14 +6,13 @@ import { Observable, filter, map, of } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { ModalRole } from '../../core/tables/modal-role';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
-import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, ERROR, REFILL, SUCCESS } = PrpToPopMigrationStep;
 /** Nothing can be lost by leaving; what was over is forgotten already. */

@@ -1,3 +1,4 @@
+import { MigrationMemoryService, isAfterSubmitStep } from '../../core/account/migration-memory.service';
 import { Service, inject, signal } from '@angular/core';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { Environment } from '../../core/common/environment';
@@ -6,14 +7,13 @@ import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ChannelId } from '../../core/tables/http';
 import { LinkKey } from '../../core/tables/link-key';
+import { MIGRATION_REFUSALS, MigrationFlowData, PrpToPopMigrationStep } from '../../core/tables/migration';
 import { VerificationFlow } from '../../core/tables/product-order';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { DiiaLinkService } from '../../verification/services/diia-link.service';
-import { MIGRATION_REFUSALS, MigrationFlowData, PrpToPopMigrationStep } from '../tables/migration';
-import { MigrationMemoryService, isAfterSubmitStep } from './migration-memory.service';
 import { MigrationReminderService } from './migration-reminder.service';
 import { ProjectOfContractService } from './project-of-contract.service';
 

@@ -1,12 +1,12 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { SettingKey } from '../../core/tables/setting-key';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
-import { PrpToPopMigrationStep } from '../tables/migration';
-import { MigrationMemoryService } from './migration-memory.service';
 
 const MINUTE = 60_000;
 const DELAY = 10;

@@ -1,3 +1,4 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -8,12 +9,11 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { DiiaLinkService } from '../../verification/services/diia-link.service';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
-import { PrpToPopMigrationStep } from '../tables/migration';
-import { MigrationMemoryService } from './migration-memory.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 import { MigrationReminderService } from './migration-reminder.service';
 import { MigrationResumptionService } from './migration-resumption.service';

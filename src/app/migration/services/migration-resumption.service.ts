@@ -1,3 +1,4 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
@@ -24,15 +25,14 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { ModalRole } from '../../core/tables/modal-role';
 import { VerificationFlow } from '../../core/tables/product-order';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
-import { MigrationMemoryService } from './migration-memory.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { CREATE_ACCOUNT_NUMBER, PERSON_VERIFICATION, REFILL } = PrpToPopMigrationStep;

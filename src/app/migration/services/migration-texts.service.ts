@@ -4,10 +4,10 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { SettingKey } from '../../core/tables/setting-key';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { StepParams } from '../../verification/tables/step-params';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
 
 const Step = PrpToPopMigrationStep;

@@ -1,3 +1,4 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
@@ -9,6 +10,7 @@ import { ErrorToasterService } from '../../core/middleware/error-toaster.service
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
+import { MigrationFlowData, PrpToPopMigrationStep } from '../../core/tables/migration';
 import { ModalRole } from '../../core/tables/modal-role';
 import { PaymentMethodType, PaymentStatus } from '../../core/tables/payment';
 import { ThemeService } from '../../device/appearance/theme.service';
@@ -16,9 +18,7 @@ import { BrowserService } from '../../device/browser.service';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
 import { PaymentNews, PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentRecord, PaymentReference, PaymentService } from '../../payments/services/payment.service';
-import { MigrationFlowData, PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
-import { MigrationMemoryService } from './migration-memory.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 import { MigrationTopUpService } from './migration-top-up.service';
 

@@ -1,3 +1,4 @@
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import {
@@ -26,6 +27,7 @@ import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { PaymentStatus } from '../../core/tables/payment';
 import { ConnectionInitializer } from '../../core/tables/product-order';
 import { Routes } from '../../core/tables/routes';
@@ -37,9 +39,7 @@ import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-inje
 import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
 import { PaymentWatchService } from '../../payments/services/payment-watch.service';
 import { PaymentService } from '../../payments/services/payment.service';
-import { PrpToPopMigrationStep } from '../tables/migration';
 import { MigrationFlowService } from './migration-flow.service';
-import { MigrationMemoryService } from './migration-memory.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { REFILL } = PrpToPopMigrationStep;

@@ -8,6 +8,7 @@ import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ServiceState } from '../../../core/tables/addon';
 import { AddonItem } from '../../../core/tables/addon-item';
+import { AddonServices } from '../../../core/tables/addon-services';
 import { ConfirmationKind } from '../../../core/tables/modal-role';
 import { Routes } from '../../../core/tables/routes';
 import { ServiceOrderField } from '../../../core/tables/service-order';
@@ -32,7 +33,6 @@ import { AddonRoamingService } from '../../services/addon-roaming.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
 import { RoamingService } from '../../services/roaming.service';
-import { AddonServices } from '../../tables/addon-services';
 
 const { destination } = Routes.main.pages.addons.pages;
 /** Contracts younger than this travel without the phone. */

@@ -13,6 +13,7 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { ServiceGroup } from '../../../core/tables/addon';
 import { AddonItem } from '../../../core/tables/addon-item';
+import { AddonServices } from '../../../core/tables/addon-services';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -39,7 +40,6 @@ import { AddonNavigationService } from '../../services/addon-navigation.service'
 import { AddonRtmService, AvailableAddonOffer } from '../../services/addon-rtm.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
-import { AddonServices } from '../../tables/addon-services';
 
 /** Milliseconds that add-ons wait for the offers that stand among them. */
 const OFFERS_PATIENCE = 1000;

@@ -8,6 +8,7 @@ import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { AddonItem } from '../../../core/tables/addon-item';
+import { AddonServices } from '../../../core/tables/addon-services';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
@@ -27,7 +28,6 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DestinationTariffComponent } from '../../components/destination-tariff/destination-tariff.component';
 import { AddonNavigationService } from '../../services/addon-navigation.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
-import { AddonServices } from '../../tables/addon-services';
 
 const tariffRows = [
   {

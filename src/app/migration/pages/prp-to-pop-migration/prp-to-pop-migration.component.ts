@@ -4,10 +4,12 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable, finalize, tap } from 'rxjs';
 import { EOkService } from '../../../core/account/e-ok.service';
+import { MigrationMemoryService } from '../../../core/account/migration-memory.service';
 import { onBackButton } from '../../../core/common/back-button';
 import { WordingService } from '../../../core/settings/wording.service';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { LinkKey } from '../../../core/tables/link-key';
+import { PrpToPopMigrationStep } from '../../../core/tables/migration';
 import { SignatureKind } from '../../../core/tables/one-time-password';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -37,13 +39,11 @@ import { MigrationAccountService } from '../../services/migration-account.servic
 import { MigrationContractService } from '../../services/migration-contract.service';
 import { MigrationEndService } from '../../services/migration-end.service';
 import { MigrationFlowService } from '../../services/migration-flow.service';
-import { MigrationMemoryService } from '../../services/migration-memory.service';
 import { MigrationResumptionService } from '../../services/migration-resumption.service';
 import { MigrationTextsService } from '../../services/migration-texts.service';
 import { MigrationTopUpService } from '../../services/migration-top-up.service';
 import { MigrationVerificationService } from '../../services/migration-verification.service';
 import { ProjectOfContractService } from '../../services/project-of-contract.service';
-import { PrpToPopMigrationStep } from '../../tables/migration';
 
 const Step = PrpToPopMigrationStep;
 const STEPPER = [

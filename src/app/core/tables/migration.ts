@@ -1,6 +1,6 @@
-import { LinkKey } from '../../core/tables/link-key';
-import { OrderErrorKey } from '../../core/tables/order-error-key';
-import type { PaymentMethodType } from '../../core/tables/payment';
+import { LinkKey } from './link-key';
+import { OrderErrorKey } from './order-error-key';
+import type { PaymentMethodType } from './payment';
 
 /** The way of a prepaid number to a contract. The first three stand in the row on top of the page, in this order. */
 export enum PrpToPopMigrationStep {

@@ -1,4 +1,4 @@
-import { AddonCategory, AddonItem } from '../../core/tables/addon-item';
+import { AddonCategory, AddonItem } from './addon-item';
 
 /** The add-ons of one number: those it has and those it may have. */
 export interface AddonServices {

@@ -1,14 +1,14 @@
 import { Service, inject, signal } from '@angular/core';
-import { SessionService } from '../../core/session/session.service';
-import { StorageService } from '../../core/storage/storage.service';
-import { LinkKey } from '../../core/tables/link-key';
-import { StorageKey } from '../../core/tables/storage-key';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { LinkKey } from '../tables/link-key';
 import {
   MigrationFlowData,
   MigrationResumptionInfo,
   PrpToPopMigrationStep,
   ResumptionInfoCard,
 } from '../tables/migration';
+import { StorageKey } from '../tables/storage-key';
 
 const { CREATE_ACCOUNT_NUMBER, EMAIL, PERSON_VERIFICATION, REFILL, SIGNATURE } = PrpToPopMigrationStep;
 const STORABLE: readonly unknown[] = [PERSON_VERIFICATION, EMAIL, SIGNATURE, CREATE_ACCOUNT_NUMBER, REFILL];

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { SessionService } from '../../core/session/session.service';
-import { StorageService } from '../../core/storage/storage.service';
-import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
-import { LinkKey } from '../../core/tables/link-key';
-import { StorageKey } from '../../core/tables/storage-key';
+import { SessionService } from '../session/session.service';
+import { StorageService } from '../storage/storage.service';
+import { provideMemoryStorage } from '../storage/testing/memory-storage';
+import { LinkKey } from '../tables/link-key';
 import { PrpToPopMigrationStep } from '../tables/migration';
+import { StorageKey } from '../tables/storage-key';
 import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, REFILL, SIGNATURE_OTP } = PrpToPopMigrationStep;
