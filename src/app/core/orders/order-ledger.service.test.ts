@@ -228,6 +228,26 @@ it('sends at once again what does no harm twice', async () => {
   expect(told).toEqual([]);
 });
 
+it('forgets an older order only for the same thing of the same number, and only when the new one is accepted', async () => {
+  const { ledger, open } = start();
+  const lost$ = throwError(() => LOST);
+  for (const more of [{}, { subject: 'calls' }, { number: '380501234567' }]) {
+    await place(ledger, order(lost$, more));
+  }
+  const left = () => open.list().map(({ subject, number }) => `${subject} ${number}`);
+  const others = [`calls ${NUMBER}`, 'gigabytes 501234567'];
+  await place(
+    ledger,
+    order(
+      throwError(() => new RefusedError()),
+      { isHarmless: true },
+    ),
+  );
+  expect(left()).toEqual([`gigabytes ${NUMBER}`, ...others]);
+  await place(ledger, order(of({}), { isHarmless: true }));
+  expect(left()).toEqual(others);
+});
+
 it('goes on asking after a restart, and tells the end', async () => {
   await place(start().ledger, order(throwError(() => LOST)));
   const { ledger, open } = start();
