@@ -11,6 +11,7 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { QualificationAnswer } from '../tables/qualification';
 import { AddOnsService } from './add-ons.service';
+import { AddonIssuesService } from './addon-issues.service';
 import { addonEvent, isOrderDone } from './addon-orders';
 import { UNDER_WAY_TIME } from './addons-activation.service';
 import { AddonsApiService } from './addons-api.service';
@@ -22,6 +23,7 @@ export class AddonFollowerService implements OrderFollower {
   private readonly api = inject(AddOnsService);
   private readonly cache = inject(CachedRowWriterService);
   private readonly events = inject(EventStatusService);
+  private readonly issues = inject(AddonIssuesService);
   private readonly money = inject(TopUpMoneyService);
 
   readonly patience = UNDER_WAY_TIME;
@@ -41,7 +43,9 @@ export class AddonFollowerService implements OrderFollower {
     ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
   }
 
-  refresh({ number }: OpenOrder): void {
+  refresh({ number, subject, details }: OpenOrder, isDone: boolean | null): void {
+    const isWanted = isDone !== false && details?.item !== ServiceOrderField.REMOVE;
+    if (isWanted && this.money.isActive(number)) this.issues.settle(subject, !!isDone);
     this.addons.changed$.next();
     this.money.refreshFigures(number).subscribe({ error: () => undefined });
   }

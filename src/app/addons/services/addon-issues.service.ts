@@ -57,6 +57,12 @@ export class AddonIssuesService {
     this.diagnostics.endCheck(EOkCategory.SERVICES);
   }
 
+  /** What is wrong without the add-on is no longer offered to whoever has ordered it, also before the catalogue shows it. */
+  settle(code: string, isDone: boolean): void {
+    this.diagnostics.keepOnly(EOkCategory.SERVICES, ({ issueID }) => issueID !== code);
+    if (isDone) this.memory.removeScheduledIssueById(code);
+  }
+
   private reportSuspended(addon: AddonItem): void {
     const { name, link } = this.wording.getWording(LinkKey.E_OK_ULTRA);
     this.analytics.logEvent(EokEvent.ULTRA, { addons_name: addon.name });

@@ -13,13 +13,11 @@ import { RefillService } from '../../core/account/refill.service';
 import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
-import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { AddonItem } from '../../core/tables/addon-item';
 import { BarringKey, EOkAction, EOkCategory, EOkDetailEvent, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind } from '../../core/tables/modal-role';
-import { Routes } from '../../core/tables/routes';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
@@ -65,7 +63,6 @@ export class IssueFixesService {
   private readonly ppm = inject(PpmService);
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
-  private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
@@ -174,20 +171,13 @@ export class IssueFixesService {
     if (event) this.analytics.logEvent(event);
   }
 
-  private activateAddon(issue: EOkIssue): Observable<unknown> {
-    const { addon } = issue;
+  private activateAddon({ addon }: EOkIssue): Observable<unknown> {
     if (!isAddon(addon)) return EMPTY;
     this.analytics.logEvent(EokEvent.CONFIRM_GBA);
     const change = { serviceCode: addon.id, state: ServiceOrderField.ADD } as const;
-    const onAccepted = () => {
-      this.diagnostics.solveIssue(issue);
-      // the page with all issues leads to new figures by itself
-      const isAtHome = this.router.url.startsWith(Routes.main.pages.home.url);
-      if (isAtHome) this.session.changeSessionTrigger$.next(null);
-    };
     return this.confirmation.handleAcceptance(addon, ConfirmationKind.ADD_ONS, null, (closed$) => {
       this.events.analyticsParams = { addons_name: addon.name };
-      return this.addons.changeService(change, addon, { closed$, onAccepted });
+      return this.addons.changeService(change, addon, { closed$ });
     });
   }
 

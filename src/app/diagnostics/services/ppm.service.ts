@@ -173,9 +173,10 @@ export class PpmService {
     );
   }
 
+  /** Anew whenever one of them was changed. */
   private getAddons(): Observable<AddonServices | null> {
-    return this.addons.getServices().pipe(
-      catchError(() => of(null)),
+    const load$ = this.addons.getServices().pipe(catchError(() => of(null)));
+    const first$ = load$.pipe(
       connect((answer$) =>
         merge(
           answer$,
@@ -186,6 +187,12 @@ export class PpmService {
         ),
       ),
     );
+    const later$ = this.addons.changed$.pipe(
+      switchMap(() => load$),
+      // what was known of them holds
+      filter((services) => services !== null),
+    );
+    return merge(first$, later$);
   }
 
   private ofOther(phone: string): Observable<PpmInfo> {
