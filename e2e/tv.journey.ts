@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { inDays } from '../middleware/state/dates.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import { card as savedCard, drawer as topUp, press as pressInTopUp } from './top-up.ts';
 import type { TelevisionSubscription } from '../middleware/tables/television.ts';
@@ -197,6 +198,56 @@ test('a tariff that was switched on is not offered again while the operator’s 
   await page.reload();
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
   await expect(activate(page, 'Start')).toHaveCount(0);
+});
+
+for (const fate of ['is late', 'gets lost'] as const) {
+  test(`the page of a tariff that was bought offers it no more, also when the answer ${fate}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await openHome(await standIn.addSubscriber({ mainMoney: 900, television: [formerly] }));
+    await page.goto('/primary/main/addons/tarnello-tv');
+    await tariff(page, 'Start').getByRole('button', { name: 'Детальніше' }).click();
+    await details(page).getByRole('button', { name: 'Підключити' }).click();
+    if (fate === 'gets lost') await loseAnswers(page, `**${activation.path}`);
+    else await standIn.trouble({ ...activation, delay: 2000 });
+    await answer(page, 'ОК').first().click();
+    await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
+    await page.keyboard.press('Escape');
+    await expect(drawer(page)).toHaveCount(0);
+    await expect(details(page).getByRole('button', { name: 'Відключити' })).toBeVisible();
+    await expect(details(page)).toContainText('Активний тариф');
+  });
+}
+
+test('money that has come is not asked for again: it brings the suspended tariff back', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({
+    mainMoney: 10.5,
+    extraMoney: 0,
+    cards: [savedCard],
+    television: [{ ...formerly, state: 'SUSPENDED' }],
+  });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/addons/tarnello-tv');
+  await standIn.trouble({ ...activation, status: 400, body: { error_description: 'Not today' } });
+  const notice = tv(page).locator('rk-notify-card');
+  await notice.getByRole('button', { name: 'Поповнити' }).click();
+  await pressInTopUp(page, 'Далі').click();
+  await pressInTopUp(page, 'ОК').click();
+  await expect(drawer(page).last().locator('img[src*="warning"]')).toBeVisible();
+  await answer(page, 'ОК').last().click();
+
+  await notice.getByRole('button', { name: 'Підключити' }).dblclick();
+  await expect(drawer(page)).toContainText('Підключити тариф «Start» за 99 грн');
+  await answer(page, 'ОК').first().dblclick();
+  await expect(drawer(page)).toContainText('Тариф «Start» підключено');
+  await expect(notice).toHaveCount(0);
+  expect((await standIn.subscriber(number)).mainMoney).toBe(0.5);
 });
 
 test('a tariff that takes the place of one just switched on runs alone', async ({

@@ -32,7 +32,7 @@ export class TarnelloTvSubscriptionsService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly tokens = inject(TokenService);
 
-  /** Subscriptions were changed, or may have been. */
+  /** The number has other subscriptions than a moment ago, however that was found out. */
   readonly changes$ = new Subject<void>();
 
   /** Whose subscriptions these are. */
@@ -64,14 +64,18 @@ export class TarnelloTvSubscriptionsService {
     return defer(() => {
       const number = this.callNumber.of();
       // what is known of this number holds until the answer: its page may be reading it
-      if (number !== this.number) this.keep([]);
+      if (number !== this.number) this.hold([]);
       this.number = number;
-      const keep = (subscriptions: readonly TarnelloTvSubscription[] | null) => {
-        if (this.callNumber.of() === number) this.keep(subscriptions ?? []);
-      };
+      const forget = () => this.callNumber.of() === number && this.hold([]);
       return this.api.getTarnelloTvSubscriptions().pipe(
         map((subscriptions) => subscriptions && this.accepted.applyTo(subscriptions, number)),
-        tap({ next: keep, error: () => keep(null) }),
+        tap({
+          next: (subscriptions) => {
+            if (!subscriptions) forget();
+            else if (this.callNumber.of() === number) this.keep(subscriptions);
+          },
+          error: forget,
+        }),
       );
     });
   }
@@ -83,12 +87,14 @@ export class TarnelloTvSubscriptionsService {
       const number = this.callNumber.of();
       this.rows.distrust(rowOf(number));
       return this.getTarnelloTvSubscriptions().pipe(
-        tap({
-          next: () => this.changes$.next(),
-          error: () => this.callNumber.of() === number && this.keep(known),
-        }),
+        tap({ error: () => this.callNumber.of() === number && this.hold(known) }),
       );
     });
+  }
+
+  /** What the operator has just said of a number, to whoever followed its order. */
+  learn(number: string, subscriptions: readonly TarnelloTvSubscription[]): void {
+    if (this.callNumber.of() === number) this.keep(this.accepted.applyTo(subscriptions, number));
   }
 
   /** Notes a change that the operator has accepted for the number, and stores it. */
@@ -109,6 +115,12 @@ export class TarnelloTvSubscriptionsService {
   }
 
   private keep(subscriptions: readonly TarnelloTvSubscription[]): void {
+    const isNews = JSON.stringify(subscriptions) !== JSON.stringify(this.allSubscriptions);
+    this.hold(subscriptions);
+    if (isNews) this.changes$.next();
+  }
+
+  private hold(subscriptions: readonly TarnelloTvSubscription[]): void {
     this.allSubscriptions = subscriptions;
     this.activeTarnelloTvSubscriptions = sortByOrder(
       subscriptions.filter(({ state }) => state !== DEACTIVATED),

@@ -77,6 +77,20 @@ export class TarnelloTvFlowService {
     });
   }
 
+  /** Brings a suspended tariff back: by a top-up, or at once where the money is there by now. */
+  resume(tariff: TarnelloTvPlan): Observable<boolean> {
+    return this.alone((number) =>
+      this.getSuspendTariffNotEnoughCost(tariff).pipe(
+        switchMap((missing) => {
+          if (!this.isAwaited(number)) return of(false);
+          if (!missing) return this.ask(ACTIVATE, tariff, number);
+          this.logging.logOnAcceptNotifyCard(tariff);
+          return this.dismissAndSetTopUpState(tariff, missing, number);
+        }),
+      ),
+    );
+  }
+
   handleDeactivateTvTariffModal(tariff: TarnelloTvPlan): Observable<boolean> {
     return this.alone((number) => this.ask(DEACTIVATE, tariff, number));
   }
@@ -94,12 +108,10 @@ export class TarnelloTvFlowService {
   }
 
   /** Opens the top-up and activates the tariff once it is paid for. Whoever leaves or begins something else gives it up. */
-  dismissAndSetTopUpState(
-    tariff: TarnelloTvPlan,
-    cost: number,
-    number = this.asked.current,
-  ): Observable<boolean> {
+  private dismissAndSetTopUpState(tariff: TarnelloTvPlan, cost: number, number: string): Observable<boolean> {
     return defer(() => {
+      // it may take long, and the subscriber may turn to something else
+      this.busy.set(false);
       const isOther$ = this.refill.getTopUpState().pipe(skip(1));
       // the drawer that asked has to be gone before the next one opens
       setTimeout(() =>
@@ -147,8 +159,6 @@ export class TarnelloTvFlowService {
         switchMap((result) => {
           const isWanted = result?.event === ModalRole.SUBMIT;
           this.logging.logNoMoneyAction(tariff, isWanted ? TOP_UP : CLOSE);
-          // what follows may take long, and the subscriber may turn to something else
-          this.busy.set(false);
           return isWanted ? this.dismissAndSetTopUpState(tariff, missing, number) : of(false);
         }),
       );

@@ -2,7 +2,7 @@ import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-t
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import { TarnelloTvAction, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { Service, inject } from '@angular/core';
-import { Observable, map, of } from 'rxjs';
+import { Observable, map, of, tap } from 'rxjs';
 import { sameNumber } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { OrderFollower } from '../../core/orders/order-follower';
@@ -38,6 +38,7 @@ export class TarnelloTvFollowerService implements OrderFollower {
   /** Whether the operator has the tariff as it is wanted. */
   isDone(action: TarnelloTvAction, tariff: number, number: string): Observable<boolean> {
     return this.api.askSubscriptions(number).pipe(
+      tap((subscriptions) => this.subscriptions.learn(number, subscriptions)),
       map((subscriptions) => {
         const subscription = subscriptions.find(
           ({ moShortNumber }) => String(moShortNumber) === String(tariff),

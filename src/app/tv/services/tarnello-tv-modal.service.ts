@@ -33,13 +33,15 @@ export class TarnelloTvModalService {
   private readonly wording = inject(WordingService);
 
   /** The question, and the success that follows it. */
-  getActivationSteps({ name, price, isTrial }: TarnelloTvPlan): ConfirmationStep[] {
+  getActivationSteps({ id, name, price, isTrial }: TarnelloTvPlan): ConfirmationStep[] {
     const [current] = this.subscriptions.activeTarnelloTvSubscriptions;
     const currentName = Object.entries<string>(TarnelloTvTariff).find(
       ([, id]) => id === String(current?.moShortNumber),
     )?.[0];
+    // one that comes back takes nothing's place
+    const isReplacement = current && String(current.moShortNumber) !== String(id);
     const question = this.wording.getWording(
-      current
+      isReplacement
         ? LinkKey.TARNELLO_TV_ACTIVATION_CONFIRMATION_ACTIVE
         : isTrial
           ? LinkKey.TARNELLO_TV_ACTIVATION_CONFIRMATION_TRIAL

@@ -21,7 +21,7 @@ describe('TarnelloTvOrderService', () => {
   const number = '671112233';
 
   function start(api: Partial<TarnelloTvService>) {
-    const subscriptions = { note: () => of(null), refresh: () => of([]) };
+    const subscriptions = { learn: () => undefined, note: () => of(null), refresh: () => of([]) };
     const logging = { logActivationDeactivationModal: vi.fn(), logOperationStatus: vi.fn() };
     const explain = vi.fn(() => of(undefined));
     TestBed.configureTestingModule({

@@ -109,9 +109,9 @@ export class TarnelloTvComponent {
     this.wording.getWording(LinkKey.TARNELLO_TV_SUSPENDED),
   );
   protected readonly slide = signal(0);
-  /** Hryvnias that the suspended tariff waits for. */
+  /** Hryvnias that the suspended tariff waits for; 0 once they have come, and it has not come back with them. */
   protected readonly suspendedTopUpValue = signal<number | null>(null);
-  private readonly suspendedTariff = computed(() =>
+  protected readonly suspendedTariff = computed(() =>
     this.page()?.plans.activeItems.find(({ state }) => state === TarnelloTvSubscriptionState.SUSPENDED),
   );
 
@@ -119,6 +119,8 @@ export class TarnelloTvComponent {
   private readonly tariffs = viewChild<ElementRef<HTMLElement>>('tariffs');
   private readonly addon = inject(NavigationDataService).take<AddonItem>(tarnelloTv.url);
   private loading?: Subscription;
+  /** The tariff whose own page was opened last. */
+  private openedId?: TarnelloTvPlan['id'];
 
   constructor() {
     inject(IconRegistry).registerIcon([
@@ -131,7 +133,9 @@ export class TarnelloTvComponent {
     this.load();
     this.subscriptions.changes$.pipe(takeUntilDestroyed()).subscribe(() => {
       const page = this.page();
-      if (page) this.show(this.pages.renew(page));
+      if (!page) return;
+      this.show(this.pages.renew(page));
+      this.renewDetails();
     });
     this.shared
       .getRedirectUrlData()
@@ -171,6 +175,7 @@ export class TarnelloTvComponent {
 
   protected handleTariffDetailsClick(tariff: TarnelloTvPlan): void {
     this.logging.logTariffAction(tariff, TvEventValue.TARIFF_DETAILS);
+    this.openedId = tariff.id;
     this.shared.setTarnelloTvTariffTransfer(tariff);
     void this.navigation.navigateForward(tarnelloTv.pages.tvTariffDetails.url);
   }
@@ -183,10 +188,9 @@ export class TarnelloTvComponent {
 
   protected onAcceptNotifyCard(): void {
     const tariff = this.suspendedTariff();
-    const missing = this.suspendedTopUpValue();
-    if (!tariff || !missing) return;
-    this.logging.logOnAcceptNotifyCard(tariff);
-    this.flows.dismissAndSetTopUpState(tariff, missing).subscribe();
+    if (!tariff) return;
+    if (!this.isBusy()) this.wantedId.set(tariff.id);
+    this.flows.resume(tariff).subscribe((isBack) => !isBack && this.checkMoney());
   }
 
   private logLink(code: string): void {
@@ -196,20 +200,37 @@ export class TarnelloTvComponent {
       .subscribe((addon) => addon && this.logging.logOpeningByLink(addon, code));
   }
 
+  /** The page of a tariff that lies over this one shows and offers it as it is by now. */
+  private renewDetails(): void {
+    const { activeItems = [], availableItems = [] } = this.page()?.plans ?? {};
+    const tariff = [...activeItems, ...availableItems].find(({ id }) => id === this.openedId);
+    if (tariff) this.shared.setTarnelloTvTariffTransfer(tariff);
+  }
+
   private show(page: TarnelloTvPage): void {
     const last = this.page();
+    const waiting = this.suspendedTariff()?.id;
     this.page.set(page);
     // what was just switched on stands at the top
     if (last && activeIds(last) !== activeIds(page)) this.frame().scrollToTop();
     this.logging.logSubscriptionEvent(page.plans);
-    this.suspendedTopUpValue.set(null);
+    const tariff = this.suspendedTariff();
+    if (tariff?.id !== waiting) this.suspendedTopUpValue.set(null);
+    if (tariff && page.plans.activeItems.length === 1) this.logging.logListCardNoMoney(tariff);
+    this.checkMoney();
+  }
+
+  /** Whoever was asked for money here can bring the tariff back once it is there: nothing else on the page does. */
+  private checkMoney(): void {
     const tariff = this.suspendedTariff();
     if (!tariff) return;
-    if (page.plans.activeItems.length === 1) this.logging.logListCardNoMoney(tariff);
     this.flows
       .getSuspendTariffNotEnoughCost(tariff)
       .pipe(catchError(() => EMPTY))
-      .subscribe((missing) => tariff === this.suspendedTariff() && this.suspendedTopUpValue.set(missing));
+      .subscribe((missing) => {
+        if (tariff !== this.suspendedTariff()) return;
+        this.suspendedTopUpValue.update((asked) => missing ?? (asked === null ? null : 0));
+      });
   }
 }
 

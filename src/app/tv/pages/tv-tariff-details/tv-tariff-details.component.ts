@@ -1,4 +1,4 @@
-import { TarnelloTvPlan } from '../../../addons/tables/tarnello-tv';
+import { TarnelloTvPlan, TarnelloTvTariffTemplate } from '../../../addons/tables/tarnello-tv';
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
@@ -36,12 +36,12 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
       isBackShow
       isBorderShown
       [toolbarType]="toolbarType"
-      [title]="template()?.name || tariff?.name || ''"
+      [title]="template()?.name || tariff()?.name || ''"
       [isBorder]="false"
     />
     <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
       <div page>
-        @if (tariff) {
+        @if (tariff(); as tariff) {
           <app-tv-tariff
             [tariff]="tariff"
             [labelType]="tariff.labelType"
@@ -51,7 +51,7 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
         }
       </div>
     </app-page>
-    @if (tariff) {
+    @if (tariff(); as tariff) {
       <rk-sticky-wrapper
         [stickyWrapperPositionConfig]="{ horizontalContentOffset: 16, isBorderTopStatic: true }"
       >
@@ -94,20 +94,15 @@ export class TvTariffDetailsComponent {
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly isBusy = this.flows.isBusy;
-  /** The one whose details were asked for last; nothing after a reload. */
+  /** The one whose details were asked for last, as the number has it by now; nothing after a reload. */
   protected readonly tariff = toSignal(
     inject(SharedService).getTarnelloTvTariffTransfer() as Observable<TarnelloTvPlan | null>,
     { requireSync: true },
-  )();
-  protected readonly template = toSignal(
-    this.tariff
-      ? // without it the card stays as short as it was
-        this.tariffs.getTarnelloTvTariffTemplate(this.tariff).pipe(catchError(() => of(null)))
-      : of(null),
   );
+  protected readonly template = toSignal(this.loadTemplate(this.tariff()));
 
   constructor() {
-    if (!this.tariff) void this.navigation.navigateBack(tarnelloTv.url);
+    if (!this.tariff()) void this.navigation.navigateBack(tarnelloTv.url);
   }
 
   protected handlePrimaryButtonClick(tariff: TarnelloTvPlan): void {
@@ -117,5 +112,11 @@ export class TvTariffDetailsComponent {
       ? this.flows.handleDeactivateTvTariffModal(tariff)
       : this.flows.getBalanceInfo(tariff);
     change.subscribe((isChanged) => isChanged && this.isOnView() && void this.navigation.pop());
+  }
+
+  private loadTemplate(tariff: TarnelloTvPlan | null): Observable<TarnelloTvTariffTemplate | null> {
+    if (!tariff) return of(null);
+    // without it the card stays as short as it was
+    return this.tariffs.getTarnelloTvTariffTemplate(tariff).pipe(catchError(() => of(null)));
   }
 }
