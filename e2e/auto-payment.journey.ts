@@ -3,7 +3,7 @@ import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
-import { card } from './top-up.ts';
+import { card, turnTo } from './top-up.ts';
 import type { AutoPayment, AutoPaymentRule } from '../middleware/tables/auto-payment.ts';
 
 const path = '/autopayment/api/v1/autopayment';
@@ -31,14 +31,18 @@ const press = (page: Page, name: string) => drawer(page).getByRole('button', { n
 /** Somebody whose number is topped up by these rules. */
 async function addPayer(standIn: StandIn, ...rules: AutoPaymentRule[]) {
   const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
-  const setup: AutoPayment = {
-    id: `setup-${me.number}`,
-    receiverMsisdn: `380${me.number}`,
-    paymentMethod: { id: card.token, name: card.name, paymentSystem: { id: 121, name: 'Visa' } },
-    rules,
-  };
+  const setup = setupFor(me.number, rules);
   if (rules.length) await standIn.changeSubscriber(me.number, { autoPayments: [setup] });
   return me;
+}
+
+function setupFor(number: string, rules: readonly AutoPaymentRule[]): AutoPayment {
+  return {
+    id: `setup-${number}`,
+    receiverMsisdn: `380${number}`,
+    paymentMethod: { id: card.token, name: card.name, paymentSystem: { id: 121, name: 'Visa' } },
+    rules: [...rules],
+  };
 }
 
 const rulesOf = async (standIn: StandIn, number: string) =>
@@ -93,6 +97,55 @@ test('who has topped up mum repeats that for her, not for the own number', async
   await press(page, 'Далі').click();
   await expect(drawer(page).locator('app-auto-payment-receiver')).toContainText('Мама');
 });
+
+for (const { who, isMumOnView, ruleFor, payFor, isOffered } of [
+  { who: 'the own number, while mum has one', ruleFor: 'mum', payFor: 'me', isOffered: true },
+  { who: 'mum, while the own number has one', ruleFor: 'me', payFor: 'mum', isOffered: true },
+  { who: 'mum, who has one', ruleFor: 'mum', payFor: 'mum', isOffered: false },
+  { who: 'the own number, from that of mum', isMumOnView: true, payFor: 'me', isOffered: false },
+  { who: 'a friend', payFor: 'friend', isOffered: false },
+] as const) {
+  test(`after a top-up for ${who}, an automatic one is ${isOffered ? '' : 'not '}offered`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const mum = await standIn.addSubscriber();
+    const friend = await standIn.addSubscriber();
+    const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+    const me = await standIn.addSubscriber({ cards: [card], linked });
+    const numbers = { me: me.number, mum: mum.number, friend: friend.number };
+    if (ruleFor) {
+      const autoPayments = [setupFor(numbers[ruleFor], [byPlan])];
+      await standIn.changeSubscriber(me.number, { autoPayments });
+    }
+    await openHome(me);
+    if (isMumOnView) await turnTo(page, /^Мама/);
+    const form = page.locator('app-refill');
+    await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
+    await form.locator('rk-refill-input input').fill('150');
+    await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBeGreaterThan(0);
+    await form.getByRole('button', { name: isMumOnView ? 'Мама' : 'Мій номер' }).click();
+    if (payFor === 'friend') {
+      await form.locator('rk-user-picker').last().click();
+      await form.locator('app-other-number input').fill(friend.number);
+      await form.locator('app-other-number').getByRole('button', { name: 'Далі', exact: true }).click();
+    } else {
+      await form.locator('rk-user-picker', { hasText: payFor === 'me' ? 'Мій номер' : 'Мама' }).click();
+    }
+    await form.getByRole('button', { name: 'Далі', exact: true }).click();
+    await expect(isOffered ? drawer(page) : form).toContainText('Рахунок поповнено на 150 грн');
+    await expect(drawer(page)).toHaveCount(Number(isOffered));
+    if (!isOffered) return;
+    await press(page, 'Увімкнути автопоповнення').click();
+    await press(page, 'Далі').click();
+    await drawer(page).getByRole('button', { name: 'За тарифом' }).click();
+    await press(page, 'Увімкнути автопоповнення').click();
+    await expect(drawer(page)).toContainText('Заявку прийнято');
+    const { autoPayments } = await standIn.subscriber(me.number);
+    expect(autoPayments.map(({ receiverMsisdn }) => receiverMsisdn)).toContain(`380${numbers[payFor]}`);
+  });
+}
 
 test('who has an automatic top-up hears that the money has arrived, and nothing more', async ({
   page,
@@ -156,6 +209,33 @@ test('a removal whose answer got lost shows in the list, and the next one does n
   await press(page, 'ОК').click();
   await expect(list(page)).not.toContainText('300 грн');
   expect(await rulesOf(standIn, me.number)).toMatchObject([{ id: 'by-plan' }]);
+});
+
+test('who sets up the same twice has it once, and it wakes up with the new card', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn, { ...fixed, isSuspended: true });
+  const newCard = { ...card, token: 'card-2', mask: '5375 **** **** 1234' };
+  await standIn.changeSubscriber(me.number, { cards: [newCard] });
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  for (const isCardNew of [true, false]) {
+    await page.getByRole('button', { name: 'Додати автопоповнення' }).click();
+    await drawer(page).getByRole('button', { name: 'Фіксована сума' }).click();
+    await drawer(page).locator('rk-refill-input input').fill('200');
+    await press(page, 'Далі').click();
+    await press(page, '15').click();
+    await press(page, 'Увімкнути автопоповнення').click();
+    if (isCardNew) await press(page, 'ОК').click();
+    await expect(drawer(page)).toContainText('Заявку прийнято');
+    await press(page, 'Оновити').click();
+    await expect(drawer(page)).toHaveCount(0);
+    await expect(list(page)).toContainText('В процесі');
+    const { autoPayments } = await standIn.subscriber(me.number);
+    expect(autoPayments).toMatchObject([{ paymentMethod: { id: 'card-2' }, rules: [{ id: 'fixed' }] }]);
+  }
 });
 
 test('a rule that has stopped is asked for again; a start in the middle leads to the list', async ({

@@ -18,6 +18,7 @@ import {
   AutoPaymentStatus,
   AutoPaymentTemplateRow,
 } from '../../payments/tables/auto-payment';
+import { statusOf } from './auto-payment-order';
 
 type Params = readonly AutoPaymentParam[];
 /** What has to be known of a saved card to name it. */
@@ -26,7 +27,6 @@ interface KnownCard {
   readonly lastFourDigits: string;
 }
 
-const ACTIVATION_SENT = 'Запит на активацію відправлено';
 const DATE = /(\d{4})\.(\d{2})\.(\d{2})/;
 const CARD_ICON = 'payment';
 const WALLETS: readonly string[] = [PaymentSourceType.APPLE_PAY, PaymentSourceType.GOOGLE_PAY];
@@ -121,10 +121,9 @@ export class AutoPaymentApiMapperService {
   }
 
   private describe(param: AutoPaymentParam, rule: AutoPaymentRule): AutoPaymentRule {
-    const isSent = rule.reason?.includes(ACTIVATION_SENT);
     return {
       ...rule,
-      changeStatus: isSent ? AutoPaymentStatus.ACTIVATION : rule.status,
+      changeStatus: statusOf(rule),
       reason: this.toReason(rule.reason ?? ''),
       template: this.toRows(param, rule),
     };

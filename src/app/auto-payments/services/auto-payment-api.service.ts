@@ -15,7 +15,7 @@ import { AutoPaymentDataService } from '../../payments/services/auto-payment-dat
 import { PaymentAnswer } from '../../payments/services/payment.service';
 import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
-import { AutoPaymentOrder, mergeRule, mergeSetup, withoutTexts } from './auto-payment-order';
+import { AutoPaymentOrder, findEqual, mergeRule, mergeSetup, withoutTexts } from './auto-payment-order';
 
 const AUTO_PAYMENT = `${Environment.rkUrl}/autopayment/api/v1/autopayment`;
 const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
@@ -218,13 +218,13 @@ function toNewSetup({ receiver, setup, rule }: AutoPaymentOrder): Change {
 }
 
 function toChange({ receiver, setup, rule, selected }: AutoPaymentOrder, existing: AutoPaymentParam): Change {
-  const isStored = existing.rules.some(({ id }) => id === selected?.rule.id);
-  const rules =
-    selected && isStored
-      ? existing.rules
-          .map(withoutTexts)
-          .map((stored) => (stored.id === selected.rule.id ? mergeRule(stored, rule) : stored))
-      : [...existing.rules, rule];
+  const changed =
+    (selected && existing.rules.find(({ id }) => id === selected.rule.id)) ?? findEqual(existing.rules, rule);
+  const rules = changed
+    ? existing.rules
+        .map(withoutTexts)
+        .map((stored) => (stored.id === changed.id ? mergeRule(stored, rule) : stored))
+    : [...existing.rules, rule];
   return {
     method: HttpMethod.PUT,
     request: {

@@ -231,6 +231,26 @@ describe('AutoPaymentFacadeService', () => {
     expect(changes()).toHaveLength(1);
   });
 
+  const asleep: AutoPaymentRule = { ...fixed(7), status: 'INACTIVE' };
+  const ofFriend = { portalAccount: { id: MUM, isOwner: false } };
+  it.each([
+    ['a rule that woke up', [asleep], [setup([{ ...asleep, reason: 'Запит на активацію відправлено' }])], {}],
+    ['a rule that still sleeps', [asleep], [setup([asleep])], 'failed'],
+    ['a card that is not taken', [fixed(7)], [setup([fixed(7)], { paymentMethod: { id: 'old' } })], 'failed'],
+    ['the same rule of a friend', [], [setup([fixed(7)], ofFriend)], 'failed'],
+  ])('learns from %s what became of a lost order', async (_what, before, after, end) => {
+    Object.assign(followers, {
+      [OrderKind.AUTO_PAYMENT]: () => Promise.resolve(AutoPaymentFollowerService),
+    });
+    Object.assign(data, { amountType: 'FIXED', amountValue: '100', dayOfMonth: 7 });
+    stored = before.length ? [setup(before)] : [];
+    change = () => {
+      stored = after;
+      return refuse(-1);
+    };
+    expect(await firstValueFrom(facade.createAutoPayment()).catch(() => 'failed')).toEqual(end);
+  });
+
   it('asks before the whole setup is paid from another card', () => {
     stored = [setup([fixed(1)], { paymentMethod: { id: 'card-0' } })];
     expect(outcome(facade.createAutoPayment())).toBeNull();

@@ -93,6 +93,28 @@ export class AutoPaymentFacadeService {
     );
   }
 
+  /** Whose top-up can be set up now: who looks at another number than the own one sets up that number's. */
+  getReceivers(): Observable<readonly RelatedPartyEntry[]> {
+    const { isParentSession, session } = this.data;
+    return this.getPhones().pipe(
+      map((phones) => (isParentSession ? phones : phones.filter(({ id }) => sameNumber(id, session)))),
+    );
+  }
+
+  /** Nothing tops up the number yet, and that can be set up now; `params` is what `getAutoPayment` has found. */
+  isMissingFor(number: string, params: readonly AutoPaymentParam[]): Observable<boolean> {
+    const receiver = phoneWithCountryCode(number);
+    if (params.some(({ receiverMsisdn }) => sameNumber(receiverMsisdn, receiver))) return of(false);
+    return this.getReceivers().pipe(
+      switchMap((phones) => {
+        if (!phones.some(({ id }) => sameNumber(id, receiver))) return of(false);
+        if (this.data.isSessionPhone(receiver)) return of(true);
+        // others may top it up, too
+        return this.api.getAutoPayment(false, receiver).pipe(map((found) => !found?.length));
+      }),
+    );
+  }
+
   checkIfReceiverIsOnMA(): Observable<boolean> {
     const { receiver } = this.data;
     // these are, also when the list of numbers cannot be read

@@ -3,9 +3,9 @@ import { Observable, map } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { OpenOrder } from '../../core/tables/orders';
-import { AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
+import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
-import { RuleOrder, keyOf, timeOf } from './auto-payment-order';
+import { RuleOrder, itemOf, statusOf, timeOf } from './auto-payment-order';
 
 /** Finds out by the rules of the number what has become of a change. */
 @Service()
@@ -17,15 +17,9 @@ export class AutoPaymentFollowerService implements OrderFollower {
   readonly rows = [];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
-    return this.api.getAutoPayment(false, phoneWithCountryCode(order.number)).pipe(
-      map((setups) => {
-        const rules = (setups ?? []).flatMap((setup) => setup.rules);
-        return isDone(
-          order,
-          rules.filter(({ status }) => status !== AutoPaymentStatus.REMOVED),
-        );
-      }),
-    );
+    return this.api
+      .getAutoPayment(false, phoneWithCountryCode(order.number))
+      .pipe(map((setups) => isDone(order, (setups ?? []).flatMap(toKnownRules))));
   }
 
   refresh(): void {
@@ -33,16 +27,38 @@ export class AutoPaymentFollowerService implements OrderFollower {
   }
 }
 
-function isDone({ subject, details }: OpenOrder, rules: readonly AutoPaymentRule[]): boolean | null {
+interface KnownRule {
+  readonly rule: AutoPaymentRule;
+  readonly paymentMethod?: string;
+  /** Others may top up the number in the same way. */
+  readonly isOwn: boolean;
+}
+
+function toKnownRules({ rules, paymentMethod, portalAccount }: AutoPaymentParam): KnownRule[] {
+  return rules
+    .filter(({ status }) => status !== AutoPaymentStatus.REMOVED)
+    .map((rule) => ({ rule, paymentMethod: paymentMethod?.id, isOwn: portalAccount?.isOwner !== false }));
+}
+
+function isDone({ subject, details }: OpenOrder, rules: readonly KnownRule[]): boolean | null {
   const [work, ...rest] = subject.split('/');
   const name = rest.join('/');
-  const known = rules.find(({ id }) => String(id) === name);
+  const known = rules.find(({ rule }) => String(rule.id) === name);
   if (work === RuleOrder.REMOVE) return !known;
-  if (work === RuleOrder.CHANGE) {
-    if (!known || !details?.item) return null;
-    return known.status !== AutoPaymentStatus.INACTIVE && keyOf(known) === details.item;
-  }
-  // there was such a rule before
-  if (details?.before) return null;
-  return rules.some((rule) => (details?.item ? keyOf(rule) === details.item : timeOf(rule) === name));
+  if (work === RuleOrder.CHANGE) return known && details?.item ? isAsOrdered(known, details.item) : null;
+  const own = rules.filter(({ isOwn }) => isOwn);
+  const { item, before } = details ?? {};
+  if (!item) return own.some(({ rule }) => timeOf(rule) === name);
+  // one that was there before had to wake up, or to be paid with another card
+  return own.some((found) => (before ? isAsOrdered(found, item) : isSameRule(found, item)));
+}
+
+function isAsOrdered(known: KnownRule, item: string): boolean {
+  const { rule, paymentMethod } = known;
+  const isPaidAsOrdered = [itemOf(rule, paymentMethod), itemOf(rule)].includes(item);
+  return isPaidAsOrdered && statusOf(rule) !== AutoPaymentStatus.INACTIVE;
+}
+
+function isSameRule({ rule }: KnownRule, item: string): boolean {
+  return item.startsWith(itemOf(rule));
 }

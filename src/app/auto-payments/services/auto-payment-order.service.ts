@@ -14,15 +14,11 @@ import { OrderKind } from '../../core/tables/orders';
 import { PpmIssueId } from '../../diagnostics/tables/ppm';
 import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { MissingWalletError, PhoneWalletService } from '../../payments/services/phone-wallet.service';
-import {
-  AutoPaymentModalType as Kind,
-  AutoPaymentParam,
-  AutoPaymentStatus,
-} from '../../payments/tables/auto-payment';
+import { AutoPaymentModalType as Kind, AutoPaymentParam } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentChecksService, findOwnSetup } from './auto-payment-checks.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
-import { AutoPaymentOrder, RuleOrder, keyOf, timeOf, toOrder } from './auto-payment-order';
+import { AutoPaymentOrder, RuleOrder, findEqual, itemOf, timeOf, toOrder } from './auto-payment-order';
 import { WalletConsentService } from './wallet-consent.service';
 
 type Stored = Partial<AutoPaymentParam>;
@@ -160,16 +156,13 @@ export class AutoPaymentOrderService {
     existing?: AutoPaymentParam,
   ): Observable<{ readonly order: Order; readonly end: OrderEnd }> {
     const { receiver, rule, selected, setup } = order;
-    const isKnown = existing?.rules.some(
-      (known) => known.status !== AutoPaymentStatus.REMOVED && keyOf(known) === keyOf(rule),
-    );
     const subject = selected
       ? `${RuleOrder.CHANGE}/${selected.rule.id}`
       : `${RuleOrder.CREATE}/${timeOf(rule)}`;
     const placed: Order = {
       ...this.toOrder(receiver, subject, selected ? 'change' : 'creation'),
-      item: keyOf(rule),
-      before: isKnown,
+      item: itemOf(rule, setup.paymentMethod?.id),
+      before: !!findEqual(existing?.rules ?? [], rule),
       isHarmless: !!selected,
       send: () =>
         this.api.createAutoPayment(order, existing).pipe(

@@ -11,6 +11,7 @@ import {
 
 /** The provider of all payments. */
 const PAYMENT_SYSTEM = 121;
+const ACTIVATION_SENT = 'Запит на активацію відправлено';
 
 /** What is done to a rule; it begins the subject of the order. */
 export const RuleOrder = { CREATE: 'create', CHANGE: 'change', REMOVE: 'remove' } as const;
@@ -134,8 +135,26 @@ export function timeOf(rule: AutoPaymentRule): string {
   return `${AutoPaymentDataService.getRuleSignature(rule)}/${rule.cycle.dayOfTheMonth ?? ''}`;
 }
 
-export function keyOf(rule: AutoPaymentRule): string {
+function keyOf(rule: AutoPaymentRule): string {
   return `${timeOf(rule)}/${Number(rule.amount?.fixedValue ?? 0)}`;
+}
+
+/** What exactly is ordered: the rule, and what it is paid with where that is chosen. */
+export function itemOf(rule: AutoPaymentRule, paymentMethod = ''): string {
+  return `${keyOf(rule)}/${paymentMethod}`;
+}
+
+/** The stored rule that does the same: beside it, a second one would pay twice. */
+export function findEqual(
+  rules: readonly AutoPaymentRule[],
+  rule: AutoPaymentRule,
+): AutoPaymentRule | undefined {
+  return rules.find((known) => known.status !== AutoPaymentStatus.REMOVED && keyOf(known) === keyOf(rule));
+}
+
+/** Until the activation that was asked for has come through, the operator calls a rule inactive. */
+export function statusOf({ status, reason }: AutoPaymentRule): AutoPaymentStatus | undefined {
+  return reason?.includes(ACTIVATION_SENT) ? AutoPaymentStatus.ACTIVATION : status;
 }
 
 function dayOf(dayOfTheMonth: number | undefined): { dayOfTheMonth?: number } {

@@ -1,31 +1,33 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
+import type { AutoPaymentFacadeService } from '../../auto-payments/services/auto-payment-facade.service';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
-import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../tables/auto-payment';
+import { AutoPaymentDrawerStep, AutoPaymentModalType, AutoPaymentParam } from '../tables/auto-payment';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;
 
-/** After a top-up, offers an automatic one to who has none. */
+/** After a top-up, offers an automatic one for the number that was paid, where that has none. */
 @Service()
 export class AutoPaymentOfferService {
   private readonly data = inject(AutoPaymentDataService);
   private readonly injector = inject(Injector);
   private readonly presentation = inject(AutoPaymentPresentationService);
 
-  private isMissing$: Observable<boolean> = of(false);
+  /** Null where none can be set up. */
+  private known$: Observable<readonly AutoPaymentParam[] | null> = of(null);
   private methods: readonly (string | undefined)[] = [];
 
-  /** Looks for automatic top-ups, and fetches the drawer, while the payer chooses the amount. */
+  /** Looks for automatic top-ups while the payer chooses the amount. */
   prepare(): void {
-    const found = new ReplaySubject<boolean>(1);
-    this.isMissing$ = found;
+    const found = new ReplaySubject<readonly AutoPaymentParam[] | null>(1);
+    this.known$ = found;
     defer(() => {
       const { isAutoPaymentAvailable, isAutoPaymentTechScreen } = this.presentation;
-      return isAutoPaymentAvailable && !isAutoPaymentTechScreen ? this.look() : of(false);
+      return isAutoPaymentAvailable && !isAutoPaymentTechScreen ? this.look() : of(null);
     }).subscribe(found);
   }
 
@@ -34,9 +36,10 @@ export class AutoPaymentOfferService {
     return this.methods.includes(token);
   }
 
-  /** Never fails. */
-  isWanted(): Observable<boolean> {
-    return defer(() => this.isMissing$).pipe(
+  /** For the number that was paid. Never fails. */
+  isWanted(number: string): Observable<boolean> {
+    return defer(() => this.known$).pipe(
+      switchMap((params) => (params ? this.isMissingFor(number, params) : of(false))),
       timeout({ first: PATIENCE }),
       catchError(() => of(false)),
     );
@@ -56,20 +59,32 @@ export class AutoPaymentOfferService {
     await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
   }
 
-  private look(): Observable<boolean> {
-    const facade$ = from(import('../../auto-payments/services/auto-payment-facade.service'));
-    return facade$.pipe(
-      switchMap(({ AutoPaymentFacadeService }) =>
-        this.injector.get(AutoPaymentFacadeService).getAutoPayment(false),
-      ),
-      tap((params) => (this.methods = params.map(({ paymentMethod }) => paymentMethod?.id))),
-      switchMap((params) =>
-        params.length
-          ? of(false)
-          : from(
-              import('../../auto-payments/components/auto-payment-drawer/auto-payment-drawer.component'),
-            ).pipe(map(() => true)),
-      ),
+  private look(): Observable<readonly AutoPaymentParam[]> {
+    return this.withFacade((facade) => facade.getAutoPayment(false)).pipe(
+      tap((params) => {
+        this.methods = params.map(({ paymentMethod }) => paymentMethod?.id);
+        const isOwnMissing = !params.some(({ receiverMsisdn }) => this.data.isSessionPhone(receiverMsisdn));
+        // most pay for the number on view, and wait for nothing then
+        if (isOwnMissing) this.fetchDrawer().subscribe({ error: () => undefined });
+      }),
+    );
+  }
+
+  private isMissingFor(number: string, params: readonly AutoPaymentParam[]): Observable<boolean> {
+    return this.withFacade((facade) => facade.isMissingFor(number, params)).pipe(
+      switchMap((isMissing) => (isMissing ? this.fetchDrawer().pipe(map(() => true)) : of(false))),
+    );
+  }
+
+  private withFacade<T>(ask: (facade: AutoPaymentFacadeService) => Observable<T>): Observable<T> {
+    return from(import('../../auto-payments/services/auto-payment-facade.service')).pipe(
+      switchMap(({ AutoPaymentFacadeService }) => ask(this.injector.get(AutoPaymentFacadeService))),
+    );
+  }
+
+  private fetchDrawer(): Observable<unknown> {
+    return defer(
+      () => import('../../auto-payments/components/auto-payment-drawer/auto-payment-drawer.component'),
     );
   }
 }

@@ -208,7 +208,7 @@ export class TopUpService {
       switchMap((activation) => this.waitForMoney(initializer).pipe(map(() => activation))),
       switchMap((activation) => this.findOffer(paid).pipe(map((offer) => ({ activation, offer })))),
       switchMap((found) =>
-        this.isRepeatable(found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
+        this.isRepeatable(receiver, found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
       ),
       map(({ activation, offer, isRepeatable }): TopUpResult => {
         // an account may stand for a number: then only the operator knows its new balance
@@ -248,10 +248,10 @@ export class TopUpService {
   }
 
   /** A gift goes first. */
-  private isRepeatable(offer: TopUpRtmOffer | null): Observable<boolean> {
+  private isRepeatable(receiver: string, offer: TopUpRtmOffer | null): Observable<boolean> {
     const isOffered =
       this.order?.initializer === TopUpInitializer.DEFAULT && !offer && !this.offers.isAccepted;
-    return isOffered ? this.autoPayments.isWanted() : of(false);
+    return isOffered ? this.autoPayments.isWanted(receiver) : of(false);
   }
 
   private findOffer({

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import { injectAvatars } from '../../../core/account/avatars';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
-import { sameNumber } from '../../../core/common/phone-number';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { RkAvatarComponent } from '../../../kit/avatar/rk-avatar.component';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
@@ -93,7 +92,7 @@ export class AutoPaymentNumberSelectionComponent {
   protected load(): void {
     this.isFailed.set(false);
     this.work.ask(
-      this.facade.getPhones(),
+      this.facade.getReceivers(),
       (phones) => this.begin(phones),
       () => this.isFailed.set(true),
     );
@@ -122,14 +121,12 @@ export class AutoPaymentNumberSelectionComponent {
     });
   }
 
-  /** Who looks at another number sets up that number's top-up. */
   private begin(phones: readonly RelatedPartyEntry[]): void {
-    const { isParentSession, session } = this.data;
-    this.phones.set(isParentSession ? phones : phones.filter(({ id }) => sameNumber(id, session)));
-    this.isFailed.set(!this.phones().length);
+    this.phones.set(phones);
+    this.isFailed.set(!phones.length);
     if (this.isFailed()) return;
-    const known = this.phones().findIndex(({ id }) => id === this.data.selectedPhone?.id);
+    const known = phones.findIndex(({ id }) => id === this.data.selectedPhone?.id);
     this.select(Math.max(known, 0));
-    if (this.phones().length === 1) this.confirm(true);
+    if (phones.length === 1) this.confirm(true);
   }
 }
