@@ -1,7 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
-import { Observable, catchError, map, of, switchMap } from 'rxjs';
+import { Observable, map, of, switchMap } from 'rxjs';
 import { SplashService } from '../../../core/account/splash.service';
+import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { Routes } from '../../../core/tables/routes';
@@ -42,6 +43,7 @@ const states = {
   `,
 })
 export class PushNotificationComponent {
+  private readonly errors = inject(ErrorToasterService);
   private readonly gate = inject(PinGateService);
   private readonly navigation = inject(NavController);
   private readonly push = inject(PushNotificationService);
@@ -60,13 +62,15 @@ export class PushNotificationComponent {
   protected handleSuccessAction(): void {
     this.push
       .requestPushNotificationPermissions()
-      .pipe(
-        switchMap((permission) => (permission === 'granted' ? this.register() : of(false))),
-        catchError(() => of(false)),
-      )
-      .subscribe((isAllowed) => {
-        this.gate.isPermissionStepDone = true;
-        this.state.set(isAllowed ? 'allowed' : 'denied');
+      .pipe(switchMap((permission) => (permission === 'granted' ? this.register() : of(false))))
+      .subscribe({
+        next: (isAllowed) => {
+          this.gate.isPermissionStepDone = true;
+          this.state.set(isAllowed ? 'allowed' : 'denied');
+        },
+        // the phone has asked nothing: the card stays, and its button asks again
+        error: (failure: unknown) =>
+          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
       });
   }
 
