@@ -18,6 +18,20 @@ async function leave(page: Page): Promise<void> {
   await expect(products(page)).toHaveCount(0);
 }
 
+test('who leaves before the plan has come causes no crash', async ({ page, standIn, openHome }) => {
+  const crashes: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && crashes.push(message.text()));
+  const me = await standIn.addSubscriber();
+  const path = '/product/api/product';
+  await standIn.trouble({ method: 'GET', path, profile: 'PRODUCT-INVENTORY.RATE-PLAN', delay: 20_000 });
+  await openHome(me);
+  await openProducts(page);
+  await expect(tab(page, 'Мій тариф')).toBeVisible();
+  await leave(page);
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+  expect(crashes).toEqual([]);
+});
+
 test('my tariff: the plan, what it costs and what goes well with it; a second look asks for nothing', async ({
   page,
   standIn,

@@ -5,12 +5,13 @@ import {
   Subject,
   catchError,
   exhaustMap,
-  first,
+  filter,
   map,
   merge,
   of,
   startWith,
   switchMap,
+  take,
   tap,
 } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
@@ -84,7 +85,8 @@ export class TariffState {
     toObservable(this.plan)
       .pipe(
         // the plan is drawn first
-        first(Boolean),
+        filter(Boolean),
+        take(1),
         switchMap(() => merge(this.checks.check(), this.learnOffer())),
         takeUntilDestroyed(),
       )
