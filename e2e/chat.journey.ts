@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { finishStartPage } from '../scripts/start-page.ts';
 import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, signIn, test as base } from './signed-in.ts';
 
@@ -150,6 +151,41 @@ test('texts of a tunnel arrive after it, once and in their order', async ({
   await context.setOffline(false);
   await expect(bubbles(page, 'right')).toHaveText(delivered('Hello', 'One', 'Two', 'Two', 'Three'));
   expect((await standIn.chat()).texts).toEqual(['Hello', 'One', 'Two', 'Two', 'Three']);
+});
+
+test('a picture that a tunnel has kept back comes after it', async ({ page, context, standIn, talk }) => {
+  await talk(await standIn.addSubscriber());
+  await keepFiles(context);
+  const address = 'https://pictures.example/plan.png';
+  const body = await page.screenshot();
+  let isInTunnel = true;
+  await page.route(address, (route) =>
+    isInTunnel ? route.abort() : route.fulfill({ contentType: 'image/png', body }),
+  );
+  await standIn.agent('say', address);
+  const picture = chat(page).locator('.chat-image');
+  await expect(picture).toHaveAttribute('src', /^data:/);
+  await context.setOffline(true);
+  isInTunnel = false;
+  await context.setOffline(false);
+  await expect(picture).toHaveAttribute('src', address);
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(360);
+});
+
+test('a photo may leave for a plain address of another host', async ({ page }) => {
+  const [app, photos] = ['http://app.example', 'http://photos.example'];
+  const html = '<html><head><meta charset="utf-8"><base href="/"></head><body></body></html>';
+  const body = finishStartPage(
+    { html, main: 'main.js', ownerKey: 'owner', owner: [], guest: [] },
+    { TL_APP_SEND_FILE_URL: `${photos}/upload` },
+  );
+  await page.route(`${app}/**`, (route) => route.fulfill({ contentType: 'text/html', body }));
+  await page.route(`${photos}/**`, (route) =>
+    route.fulfill({ headers: { 'access-control-allow-origin': '*' }, body: '{}' }),
+  );
+  await page.goto(app);
+  const status = (url: string) => fetch(url, { method: 'POST', body: '{}' }).then((answer) => answer.status);
+  expect(await page.evaluate(status, `${photos}/upload`)).toBe(200);
 });
 
 test('what the agent says in a tunnel comes after it, also when the line hangs', async ({

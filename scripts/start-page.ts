@@ -37,6 +37,8 @@ function contentPolicy(page: string, variables: Variables): string {
   const own = "'self' capacitor:";
   const widget = originOf(variables['TL_APP_CARD_WIDGET_URL']);
   const middleware = originOf(variables['TL_APP_RK_URL']);
+  // the chat sends its photos there, and shows them from there
+  const photos = originOf(variables['TL_APP_SEND_FILE_URL']);
   const rules = {
     'default-src': [own],
     'script-src': [own, "'wasm-unsafe-eval'", ...inline, widget],
@@ -44,9 +46,18 @@ function contentPolicy(page: string, variables: Variables): string {
     'style-src': [own, "'unsafe-inline'"],
     'font-src': [own, 'data:'],
     // offers and stories name pictures and animations on any host
-    'img-src': [own, 'https:', 'data:', 'blob:', middleware, picturesOf(middleware)],
+    'img-src': [own, 'https:', 'data:', 'blob:', middleware, picturesOf(middleware), photos],
     'media-src': [own, 'https:', 'data:', 'blob:'],
-    'connect-src': [own, 'https:', 'wss:', 'data:', 'blob:', middleware, middleware.replace(/^http/, 'ws')],
+    'connect-src': [
+      own,
+      'https:',
+      'wss:',
+      'data:',
+      'blob:',
+      middleware,
+      middleware.replace(/^http/, 'ws'),
+      photos,
+    ],
     'worker-src': [own, 'blob:'],
     // a payment is confirmed on the page of the card's bank, whichever that is
     'frame-src': [own, 'https:', widget],
@@ -56,7 +67,7 @@ function contentPolicy(page: string, variables: Variables): string {
     'form-action': [own, widget],
   };
   return Object.entries(rules)
-    .map(([rule, sources]) => [rule, ...sources.filter(Boolean)].join(' '))
+    .map(([rule, sources]) => [rule, ...new Set(sources.filter(Boolean))].join(' '))
     .join('; ');
 }
 

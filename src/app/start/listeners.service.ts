@@ -45,7 +45,7 @@ import { BRIDGE } from '../device/plugins/bridge';
 import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
-import { replaceMissingPictures } from '../kit/image/missing-pictures';
+import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
 import { CatalogRetryService } from './catalog-retry.service';
 import { OtherTabsService } from './other-tabs.service';
 import { OwnWordingsService } from './own-wordings.service';
@@ -87,7 +87,7 @@ export class ListenersService {
   private isAside = false;
 
   start(): void {
-    replaceMissingPictures(this.document);
+    this.followPictures();
     this.endSessions();
     this.finishLastSession();
     this.ownWordings.start();
@@ -107,6 +107,15 @@ export class ListenersService {
     this.followOrders();
     this.reportWebsiteRedirections();
     if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
+  }
+
+  /** What a tunnel has kept back comes after it. */
+  private followPictures(): void {
+    replaceMissingPictures(this.document);
+    this.network
+      .getDisconnectionState()
+      .pipe(filter((state) => state === NetworkStatus.CONNECTED))
+      .subscribe(() => askForMissingPictures(this.document));
   }
 
   private endSessions(): void {

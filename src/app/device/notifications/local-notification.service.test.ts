@@ -63,6 +63,15 @@ describe('LocalNotificationService', () => {
     expect(schedule.mock.lastCall?.[0].notifications.map((notification) => notification.id)).toEqual(ids);
   });
 
+  it('plans no reminder that was cancelled while the phone asked for the permission', async () => {
+    const service = create(['granted', 'granted']);
+    service.generateLocalNotification('Title', 'Body', 5).subscribe();
+    service.generateLocalNotification('Title', 'Body', 6).subscribe();
+    service.cancelScheduledNotification(5).subscribe();
+    await vi.runAllTimersAsync();
+    expect(schedule.mock.calls.map(([{ notifications }]) => notifications[0].id)).toEqual([6]);
+  });
+
   it('reminds of nothing without words', async () => {
     create().generateLocalNotification('', '').subscribe();
     await vi.runAllTimersAsync();

@@ -58,6 +58,9 @@ export class LocalNotificationService {
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
+  /** The phone has still to say whether it may show these. */
+  private readonly awaited = new Set<LocalNotificationSchema>();
+
   /** The last tap. */
   readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
 
@@ -79,9 +82,14 @@ export class LocalNotificationService {
         schedule: { at, allowWhileIdle: true },
         actionTypeId,
       };
+      this.awaited.add(notification);
       try {
-        if (await this.isAllowed()) await this.notifications.schedule({ notifications: [notification] });
+        const isAllowed = await this.isAllowed();
+        // it may have been cancelled meanwhile
+        const isWanted = this.awaited.delete(notification);
+        if (isAllowed && isWanted) await this.notifications.schedule({ notifications: [notification] });
       } catch (error) {
+        this.awaited.delete(notification);
         console.warn('There will be no reminder', error);
       }
     });
@@ -142,6 +150,9 @@ export class LocalNotificationService {
   }
 
   private async cancel(isMeant: (id: number) => boolean): Promise<void> {
+    for (const notification of this.awaited) {
+      if (isMeant(notification.id)) this.awaited.delete(notification);
+    }
     const { notifications } = await this.notifications.getPending();
     const meant = notifications.filter(({ id }) => isMeant(id)).map(({ id }) => ({ id }));
     if (meant.length) await this.notifications.cancel({ notifications: meant });

@@ -1,4 +1,4 @@
-import { replaceMissingPictures } from './missing-pictures';
+import { askForMissingPictures, replaceMissingPictures } from './missing-pictures';
 
 describe('replaceMissingPictures', () => {
   const fail = (picture: HTMLImageElement) => picture.dispatchEvent(new Event('error'));
@@ -14,12 +14,15 @@ describe('replaceMissingPictures', () => {
     const change = vi.spyOn(picture, 'src', 'set');
     fail(picture);
     expect(change).not.toHaveBeenCalled();
+    askForMissingPictures(document);
+    expect(picture.src).toBe('https://cdn.example.com/gone.png');
   });
 
   it('leaves the last word to who knows a better picture', () => {
     const picture = document.body.appendChild(new Image());
     picture.onerror = () => (picture.src = 'https://cdn.example.com/other.png');
     fail(picture);
+    askForMissingPictures(document);
     expect(picture.src).toBe('https://cdn.example.com/other.png');
   });
 });

@@ -7,6 +7,9 @@ const PLACEHOLDER = `data:image/svg+xml,${encodeURIComponent(
     `<rect x="3" y="5" width="18" height="14" rx="2"/><path d="M3 16l5-5 7 8M13 15l3-3 5 5"/><circle cx="15.5" cy="9" r="1"/></svg></svg>`,
 )}`;
 
+/** Where the pictures would have come from. */
+const addresses = new WeakMap<HTMLImageElement, string>();
+
 /**
  * Shows a placeholder wherever a picture cannot be loaded, also in texts with markup. The error of a picture does not
  * rise, but it passes here on its way down: a component that knows a better picture hears of it next, and shows that.
@@ -19,6 +22,16 @@ export function replaceMissingPictures(document: Document): void {
   document.addEventListener('error', hear, { capture: true });
 }
 
+/** Where a placeholder still stands, the picture is asked for once more. */
+export function askForMissingPictures(document: Document): void {
+  for (const picture of document.images) {
+    const address = picture.src === PLACEHOLDER && addresses.get(picture);
+    if (address) picture.src = address;
+  }
+}
+
 function replace(picture: HTMLImageElement): void {
-  if (picture.src !== PLACEHOLDER) picture.src = PLACEHOLDER;
+  if (picture.src === PLACEHOLDER) return;
+  addresses.set(picture, picture.src);
+  picture.src = PLACEHOLDER;
 }
