@@ -59,10 +59,10 @@ export class AddonEndDateService {
 
   private endText(date: string, day: EndDay): string {
     const { key, format } = wordings[day];
-    return fillText(this.wording.getWording(key).link, { time: formatInKyiv(parseMoment(date), format) });
+    return fillText(this.wording.getWording(key).link, { time: formatInKyiv(date, format) });
   }
 
   private paymentText(date: string, day: EndDay): string {
-    return this.translate.instant(payments[day], { date: formatInKyiv(parseMoment(date), 'dd.MM.yyyy') });
+    return this.translate.instant(payments[day], { date: formatInKyiv(date) });
   }
 }

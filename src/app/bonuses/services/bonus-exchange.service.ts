@@ -173,5 +173,6 @@ function blockEnd(params: unknown): string {
   const end = typeof params === 'object' && params && 'blockEndDate' in params && params.blockEndDate;
   if (typeof end !== 'string') return '';
   const moment = parseMoment(end);
+  if (Number.isNaN(moment.getTime())) return '';
   return `${formatDay(moment)} ${moment.toTimeString().slice(0, 5)}`;
 }

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, take } from 'rxjs';
-import { formatDay, parseMoment } from '../../core/common/dates';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic, characteristicToObject, split } from '../../core/common/lists';
@@ -64,7 +64,7 @@ function toPromoCode({ product }: PromoCodeItem): BonusPromoCode[] {
       name,
       description,
       giftPromoCode,
-      expired: expirationDate ? formatDay(parseMoment(expirationDate)) : '',
+      expired: formatInKyiv(expirationDate ?? ''),
       imageCard: card || DEFAULT_GIFT_PICTURE,
       imageDetails: details || DEFAULT_GIFT_PICTURE,
       templateId: characteristicToObject(channel?.[0]?.characteristics)['templateId'] ?? '',

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, Subject, catchError, defer, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
-import { formatDay, parseMoment } from '../../core/common/dates';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { fillText } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
@@ -87,7 +87,7 @@ export class BonusService {
   putDebitBonusesIssue({ debitBonusesCount, debitBonusesDate }: BonusBalance): void {
     if (!(debitBonusesCount > 0)) return this.withdrawIssue();
     const { name, link } = this.wording.getWording(LinkKey.E_OK_DEBIT_BONUSES);
-    const endDateTime = debitBonusesDate && formatDay(parseMoment(debitBonusesDate));
+    const endDateTime = formatInKyiv(debitBonusesDate);
     const issue = {
       issueID: ISSUE,
       icon: 'error',

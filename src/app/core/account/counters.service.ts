@@ -14,7 +14,8 @@ import {
 } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
-import { formatDay, formatMoment, parseMoment } from '../common/dates';
+import { formatMoment, parseMoment } from '../common/dates';
+import { formatInKyiv } from '../common/kyiv-time';
 import { fillHtml } from '../common/placeholders';
 import { readPrice } from '../common/readers';
 import { SharedLoad } from '../common/shared-load';
@@ -136,7 +137,7 @@ export class CountersService {
       issueID: SPEED_LIMIT,
       icon: 'error',
       title: fillHtml(name, { amount: `${remainingValue?.amount}${remainingValue?.units}` }),
-      description: fillHtml(link, { date: formatDay(parseMoment(end)) }),
+      description: fillHtml(link, { date: formatInKyiv(end) }),
       action: EOkAction.OK,
       actionButtonText: 'buttons.understand',
       validFor: end,

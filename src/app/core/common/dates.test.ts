@@ -3,7 +3,6 @@ import {
   formatDay,
   getCacheDateTime,
   getCacheToNextDayTime,
-  getNextMonthFirstDay,
   parseDay,
   parseMoment,
   timeSince,
@@ -39,14 +38,6 @@ describe('dates', () => {
   it('keeps a date without a time on its day west of Greenwich too', () => {
     vi.stubEnv('TZ', 'America/New_York');
     expect(formatDay(parseMoment('2026-01-05'))).toBe('05.01.2026');
-  });
-
-  it.each([
-    ['2026-01-31T10:00:00', '01.02.2026'],
-    ['2026-12-15T10:00:00', '01.01.2027'],
-  ])('the month after %s begins on %s', (now, first) => {
-    vi.setSystemTime(new Date(now));
-    expect(getNextMonthFirstDay()).toBe(first);
   });
 
   it.each([

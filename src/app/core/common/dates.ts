@@ -68,11 +68,6 @@ export function dateParams(newDate: Date): DateParams {
   };
 }
 
-export function getNextMonthFirstDay(): string {
-  const now = new Date();
-  return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
-}
-
 /** When a cached row ends: at midnight some days from now, or some minutes from now. */
 export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: number }): string {
   const now = new Date();

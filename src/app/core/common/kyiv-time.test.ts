@@ -1,4 +1,10 @@
-import { convertLocalTimeToKyiv, isKyivTimezone, kyivTimezone } from './kyiv-time';
+import {
+  convertLocalTimeToKyiv,
+  formatInKyiv,
+  getNextMonthFirstDay,
+  isKyivTimezone,
+  kyivTimezone,
+} from './kyiv-time';
 
 describe('Kyiv time', () => {
   const at = (zone: string, moment: string) => {
@@ -42,6 +48,28 @@ describe('Kyiv time', () => {
     const end = new Date('2026-11-03T23:59:59+02:00');
     expect(convertLocalTimeToKyiv(end)).toEqual(end);
     expect(kyivTimezone(end)).toBe('+0200');
+  });
+
+  it.each([
+    ['2026-04-19T23:59:59+03:00', '19.04.2026 23:59'],
+    ['2026-04-19T20:59:59.000Z', '19.04.2026 23:59'],
+    ['2026-04-19T23:59:59', '19.04.2026 23:59'],
+    ['2026-04-19', '19.04.2026 00:00'],
+    ['', ''],
+    ['soon', ''],
+  ])('what the operator dates "%s" reads "%s" on a phone in Tokyo', (value, text) => {
+    at('Asia/Tokyo', '2026-04-01T12:00:00Z');
+    expect(formatInKyiv(value, 'dd.MM.yyyy HH:mm')).toBe(text);
+  });
+
+  it.each([
+    ['Europe/Kiev', '2026-01-31T10:00:00Z', '01.02.2026'],
+    ['Europe/Kiev', '2026-12-15T10:00:00Z', '01.01.2027'],
+    // it is February there already
+    ['Asia/Tokyo', '2026-01-31T18:00:00Z', '01.02.2026'],
+  ])('on a phone in %s at %s the next month begins on %s', (zone, now, first) => {
+    at(zone, now);
+    expect(getNextMonthFirstDay()).toBe(first);
   });
 
   it.each([

@@ -1,8 +1,9 @@
-import { formatDay } from './dates';
+import { formatDay, parseMoment } from './dates';
 
 const HOUR = 3_600_000;
 const SUMMER_OFFSET = 3;
 const WINTER_OFFSET = 2;
+const ZONE = /(?:Z|[+-]\d\d:?\d\d)$/;
 
 /** Whether the phone itself shows Kyiv time. Under another name of the zone the offset is written out, to the same end. */
 export function isKyivTimezone(): boolean {
@@ -30,13 +31,30 @@ export function convertLocalTimeToKyiv(moment = new Date()): Date {
   );
 }
 
-/** The clock in Kyiv, as "dd.MM.yyyy", "HH:mm" or both. Angular's own way would weigh on the first download. */
-export function formatInKyiv(moment: Date, format: string): string {
-  const clock = isKyivTimezone() ? moment : convertLocalTimeToKyiv(moment);
+/** The same for what the operator dates: where he names no zone, he writes by that clock already. */
+export function kyivClock(value: Date | string): Date {
+  const moment = parseMoment(value);
+  const isWrittenInKyiv = typeof value === 'string' && !ZONE.test(value);
+  return isWrittenInKyiv || isKyivTimezone() ? moment : convertLocalTimeToKyiv(moment);
+}
+
+/**
+ * What the operator dates, by the clock in Kyiv: "dd.MM.yyyy", "HH:mm" or both; nothing where he sends no date. Angular's
+ * own way would weigh on the first download.
+ */
+export function formatInKyiv(value: Date | string, format = 'dd.MM.yyyy'): string {
+  const clock = kyivClock(value);
+  if (Number.isNaN(clock.getTime())) return '';
   const [hours, minutes] = [clock.getHours(), clock.getMinutes()].map((part) =>
     String(part).padStart(2, '0'),
   );
   return format.replace('dd.MM.yyyy', formatDay(clock)).replace('HH:mm', `${hours}:${minutes}`);
+}
+
+/** "dd.MM.yyyy" */
+export function getNextMonthFirstDay(): string {
+  const now = kyivClock(new Date());
+  return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
 }
 
 function kyivOffset(moment: Date): number {

@@ -17,8 +17,12 @@ describe('toPpmInfo', () => {
   ) =>
     toPpmInfo(
       { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, ...year },
-      (id) => ({ name: id, link: 'COST_TOKEN PRICE_ACT_TOKEN' }),
+      (id) => ({ name: id, link: links[id] ?? 'COST_TOKEN PRICE_ACT_TOKEN' }),
     );
+  const links: Readonly<Partial<Record<PpmIssueId, string>>> = {
+    [PpmIssueId.PPM_AVAILABLE]: 'until DATE_TOKEN',
+    [PpmIssueId.GBA_AVAILABLE]: 'until DATE_TP_TOKEN, DATE_GBA_TOKEN',
+  };
 
   it.each([
     ['short of money', available, 100.5, 0, PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION, '50', null],
@@ -42,6 +46,22 @@ describe('toPpmInfo', () => {
   ])('knows a package %s', (_, plan, balance, reserve, id, cost, isActive) => {
     expect(state(plan, balance, reserve)).toMatchObject({ id, cost, isActive });
   });
+
+  it.each([
+    ['2030-04-19T23:59:59+03:00', undefined, 'until 19.04.2030'],
+    ['2030-04-19T23:59:59+03:00', '2031-01-31T23:59:59+02:00', 'until 19.04.2030, 31.01.2031'],
+    // the operator sends no end
+    [undefined, undefined, ''],
+    [undefined, '2031-01-31T23:59:59+02:00', ''],
+  ])(
+    'names the days of Kyiv wherever the phone is: package until %s, year until %s',
+    (monthlyPackageEndDate, yearOfServiceEnd, message) => {
+      vi.stubEnv('TZ', 'Asia/Tokyo');
+      const plan = { monthlyPackageActive: 'true', monthlyPackageEndDate };
+      expect(state(plan, 150, 0, { yearOfServiceEnd }).message).toBe(message);
+      vi.unstubAllEnvs();
+    },
+  );
 
   it('a year of service counts before all warnings', () => {
     expect(state(active(30), 0, 0, { yearOfServiceEnd: '2030-01-01' })).toMatchObject({

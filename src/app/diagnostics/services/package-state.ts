@@ -1,5 +1,6 @@
 import { Plan } from '../../core/account/plan';
-import { formatDay, getNextMonthFirstDay, parseMoment } from '../../core/common/dates';
+import { parseMoment } from '../../core/common/dates';
+import { formatInKyiv, getNextMonthFirstDay } from '../../core/common/kyiv-time';
 import { roundNumber } from '../../core/common/numbers';
 import { readFlag } from '../../core/common/readers';
 import { segment } from '../../core/session/session-account';
@@ -59,14 +60,14 @@ function yearOfService({ yearOfServiceEnd }: PackageFacts, planEnd: string, getW
   const id = PpmIssueId.GBA_AVAILABLE;
   const message = fill(getWording(id).link, {
     DATE_TP_TOKEN: planEnd,
-    DATE_GBA_TOKEN: formatDay(parseMoment(yearOfServiceEnd)),
+    DATE_GBA_TOKEN: formatInKyiv(yearOfServiceEnd),
   });
   return { ...UNKNOWN_PACKAGE, id, isActive: true, message };
 }
 
 function toActive(facts: PackageFacts, missing: number, getWording: GetWording): PpmInfo {
-  const end = parseMoment(String(facts.plan['monthlyPackageEndDate'] ?? ''));
-  const day = formatDay(end);
+  const end = String(facts.plan['monthlyPackageEndDate'] ?? '');
+  const day = formatInKyiv(end);
   const year = yearOfService(facts, day, getWording);
   if (year.id) return { ...year, additionalMessage: year.message };
 
@@ -78,7 +79,7 @@ function toActive(facts: PackageFacts, missing: number, getWording: GetWording):
     message: renewal,
     additionalMessage: renewal,
   };
-  const id = endingSoon(end.getTime() - Date.now());
+  const id = endingSoon(parseMoment(end).getTime() - Date.now());
   // who has paid for a year must not be asked for money
   if (!id || facts.isYearUnknown) return renewed;
   const { name: title, link } = getWording(id);
@@ -113,7 +114,8 @@ function toAvailable(missing: number, getWording: GetWording): PpmInfo {
   return { ...UNKNOWN_PACKAGE, id, action: PpmAction.TOP_UP, title, message, cost };
 }
 
-/** These wordings mark their places with capital letters. */
+/** These wordings mark their places with capital letters. A sentence with a gap says nothing. */
 function fill(text: string, values: Readonly<Record<string, string>>): string {
+  if (Object.values(values).includes('')) return '';
   return Object.entries(values).reduce((filled, [token, value]) => filled.replace(token, () => value), text);
 }

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, concat, switchMap } from 'rxjs';
 import { RelatedPartyRecord } from '../../core/account/related-party';
 import { MessengerService } from '../../core/bus/messenger.service';
-import { getNextMonthFirstDay } from '../../core/common/dates';
+import { getNextMonthFirstDay } from '../../core/common/kyiv-time';
 import { fillHtml, fillText } from '../../core/common/placeholders';
 import { OWN_NUMBER, SessionAccount, segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';

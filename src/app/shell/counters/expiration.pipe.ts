@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 import { parseMoment } from '../../core/common/dates';
-import { convertLocalTimeToKyiv, isKyivTimezone } from '../../core/common/kyiv-time';
+import { kyivClock } from '../../core/common/kyiv-time';
 
 const DAY = 86_400_000;
 
@@ -9,17 +9,14 @@ const DAY = 86_400_000;
 @Pipe({ name: 'expiration' })
 export class ExpirationPipe implements PipeTransform {
   transform(date: Date | string, days = 2, byKyivDay = false): boolean {
-    const [end, now] = [parseMoment(date), new Date()].map((moment) =>
-      byKyivDay ? startOfKyivDay(moment) : moment,
-    );
+    const [end, now] = [date, new Date()].map(byKyivDay ? startOfKyivDay : parseMoment);
     const distance = (end.getTime() - now.getTime()) / DAY;
     // the days on which the clocks change are an hour longer or shorter
     return (byKyivDay ? Math.round(distance) : distance) < days;
   }
 }
 
-function startOfKyivDay(moment: Date): Date {
-  const day = isKyivTimezone() ? new Date(moment) : convertLocalTimeToKyiv(moment);
-  day.setHours(0, 0, 0, 0);
-  return day;
+function startOfKyivDay(value: Date | string): Date {
+  const clock = kyivClock(value);
+  return new Date(clock.getFullYear(), clock.getMonth(), clock.getDate());
 }

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { combineLatest, filter, map, startWith } from 'rxjs';
 import { RedirectUrlData } from '../../../core/bus/messages';
 import { SharedService } from '../../../core/bus/shared.service';
-import { formatDay, parseMoment } from '../../../core/common/dates';
+import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { whileOnView } from '../../../core/common/on-view';
 import { fillText } from '../../../core/common/placeholders';
 import { sortByOrder } from '../../../core/common/readers';
@@ -115,7 +115,7 @@ export class BonusesComponent {
       (this.balance.hasValue() && this.balance.value()) || {};
     if (!(quantity > 0)) return '';
     const { name, link } = this.wording.getWording(LinkKey.EXPIRED_BONUSES);
-    const endDateTime = debitBonusesDate && formatDay(parseMoment(debitBonusesDate));
+    const endDateTime = formatInKyiv(debitBonusesDate);
     return `${fillText(name, { quantity })} ${fillText(link, { endDateTime })}`;
   });
 

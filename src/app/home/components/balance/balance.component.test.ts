@@ -53,6 +53,17 @@ describe('BalanceComponent', () => {
     );
   });
 
+  it.each([
+    [end, '19.04.26'],
+    ['2026-04-19T23:59:59+03:00', '19.04.26'],
+    ['', ''],
+  ])('additional money until %s ends on the day in Kyiv, wherever the phone is', (amaEndTime, day) => {
+    vi.stubEnv('TZ', 'Asia/Tokyo');
+    create({ additionalBalance: 5, amaEndTime });
+    expect(texts('.end')).toEqual(day ? [`ama.expire-date${day}`] : []);
+    vi.unstubAllEnvs();
+  });
+
   it('counts up to the new balance two seconds long, one second after a top-up', async () => {
     vi.useFakeTimers();
     create({ mainBalance: 20 });

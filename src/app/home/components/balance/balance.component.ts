@@ -1,7 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { formatDay, parseMoment } from '../../../core/common/dates';
+import { formatDay } from '../../../core/common/dates';
+import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { AutotestId } from '../../../core/tables/autotest-id';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -141,7 +142,7 @@ export class BalanceComponent {
   }
 
   private amaEnd(): string {
-    const end = this.amaEndTime() && formatDay(parseMoment(this.amaEndTime()));
-    return end && end.slice(0, 6) + end.slice(-2);
+    const end = formatInKyiv(this.amaEndTime());
+    return end.slice(0, 6) + end.slice(-2);
   }
 }

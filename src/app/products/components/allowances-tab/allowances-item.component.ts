@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { parseMoment } from '../../../core/common/dates';
 import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { AllowanceBucket, CounterCategory, CounterUnit } from '../../../core/tables/counters';
@@ -53,10 +52,9 @@ export class AllowancesItemComponent {
     const { categoryType, name, description } = this.counter();
     return categoryType === CounterCategory.INTERNET ? name : description;
   });
-  protected readonly end = computed(() => {
-    const end = this.counter().validFor?.endDateTime;
-    return end ? formatInKyiv(parseMoment(end), 'dd.MM.yyyy HH:mm') : '';
-  });
+  protected readonly end = computed(() =>
+    formatInKyiv(this.counter().validFor?.endDateTime ?? '', 'dd.MM.yyyy HH:mm'),
+  );
   protected readonly directions = computed(() =>
     directionsOf(this.counter(), this.catalog.settings()[SettingKey.COUNTER_DIRECTION]),
   );

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { formatDay, parseMoment } from '../../../core/common/dates';
+import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { Shaping } from '../../../core/tables/counters';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 
@@ -33,7 +33,7 @@ export class AllowancesShapingAlertComponent {
     const { remainingValue, validFor } = this.shaping();
     return this.translate.instant('allowances.counters.shaping', {
       limit: `${remainingValue?.amount}${remainingValue?.units}`,
-      date: formatDay(parseMoment(validFor?.endDateTime ?? '')),
+      date: formatInKyiv(validFor?.endDateTime ?? ''),
     });
   });
 }
