@@ -1,6 +1,5 @@
 import { Injector, Service, inject } from '@angular/core';
-import { Observable, ReplaySubject, catchError, defer, from, map, of, switchMap, tap, timeout } from 'rxjs';
-import type { AutoPaymentFacadeService } from '../../auto-payments/services/auto-payment-facade.service';
+import { Observable, ReplaySubject, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
@@ -17,6 +16,9 @@ export class AutoPaymentOfferService {
   private readonly injector = inject(Injector);
   private readonly presentation = inject(AutoPaymentPresentationService);
 
+  private readonly facade$ = defer(
+    () => import('../../auto-payments/services/auto-payment-facade.service'),
+  ).pipe(map(({ AutoPaymentFacadeService }) => this.injector.get(AutoPaymentFacadeService)));
   /** Null where none can be set up. */
   private known$: Observable<readonly AutoPaymentParam[] | null> = of(null);
   private methods: readonly (string | undefined)[] = [];
@@ -60,7 +62,8 @@ export class AutoPaymentOfferService {
   }
 
   private look(): Observable<readonly AutoPaymentParam[]> {
-    return this.withFacade((facade) => facade.getAutoPayment(false)).pipe(
+    return this.facade$.pipe(
+      switchMap((facade) => facade.getAutoPayment(false)),
       tap((params) => {
         this.methods = params.map(({ paymentMethod }) => paymentMethod?.id);
         const isOwnMissing = !params.some(({ receiverMsisdn }) => this.data.isSessionPhone(receiverMsisdn));
@@ -71,14 +74,9 @@ export class AutoPaymentOfferService {
   }
 
   private isMissingFor(number: string, params: readonly AutoPaymentParam[]): Observable<boolean> {
-    return this.withFacade((facade) => facade.isMissingFor(number, params)).pipe(
+    return this.facade$.pipe(
+      switchMap((facade) => facade.isMissingFor(number, params)),
       switchMap((isMissing) => (isMissing ? this.fetchDrawer().pipe(map(() => true)) : of(false))),
-    );
-  }
-
-  private withFacade<T>(ask: (facade: AutoPaymentFacadeService) => Observable<T>): Observable<T> {
-    return from(import('../../auto-payments/services/auto-payment-facade.service')).pipe(
-      switchMap(({ AutoPaymentFacadeService }) => ask(this.injector.get(AutoPaymentFacadeService))),
     );
   }
 
