@@ -1,5 +1,6 @@
 import { expect, test } from './journey.ts';
 import { loseAnswers } from './lose-answers.ts';
+import { expectToHear } from './pass-time.ts';
 import {
   begin,
   button,
@@ -119,4 +120,28 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   const counts = await standIn.counts();
   expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
+});
+
+test('what a guest has paid late is told to him after a restart, and once he has signed in', async ({
+  page,
+  request,
+  standIn,
+  subscriber,
+}) => {
+  await page.clock.resume();
+  await orderNumber(page, 'Легко');
+  const asked = page.waitForResponse(
+    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
+  );
+  await pay(page, 'later');
+  const { correlatorId } = await (await asked).json();
+  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await page.goto('/primary/auth/sign-in');
+  await page.locator('app-sign-in input').fill(subscriber.number);
+  await button(page, 'Далі').click();
+  await page.locator('app-otp input').fill(await standIn.code(subscriber.number));
+  await button(page, 'Пропустити').click();
+  await expect(page.locator('app-home')).toBeVisible();
+  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await expectToHear(page, 'Готово: перша оплата нового номера');
 });

@@ -1,4 +1,5 @@
 import { expect, test } from './journey.ts';
+import { passTime } from './pass-time.ts';
 import { pressBack } from './phone.ts';
 import {
   awaitEnd,
@@ -119,9 +120,9 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
   const { correlatorId } = await started;
   await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
-  await page.clock.runFor(6 * 60_000);
-  await button(page, 'Оновити').click();
-  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  // nobody has to tap for it
+  await passTime(page, async () => !!(await standIn.counts())[submit]);
+  await expect(page.locator('app-completion, app-greeting').last()).toContainText(/Вмикаємо номер|Вітаємо/);
   const counts = await standIn.counts();
   expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
 });

@@ -1,6 +1,9 @@
+import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { noMoney } from '../middleware/state/barrings.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { flows } from './order-flows.ts';
+import { expectToHear } from './pass-time.ts';
 import { expect, keepFiles, signIn, signOut, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
 import { card, drawer, order, orderCount, payments } from './top-up.ts';
@@ -8,9 +11,15 @@ import { card, drawer, order, orderCount, payments } from './top-up.ts';
 test.use({ permissions: ['notifications'] });
 
 /** On the page that a sign-out has led to. */
-async function signInByHand(page: Page, standIn: StandIn, { number }: Subscriber): Promise<void> {
+async function askForCode(page: Page, { number }: Subscriber): Promise<void> {
   await page.locator('app-sign-in input').fill(number);
   await page.getByRole('button', { name: 'Далі', exact: true }).click();
+  await expect(page.locator('app-otp input')).toBeVisible();
+}
+
+async function signInByHand(page: Page, standIn: StandIn, subscriber: Subscriber): Promise<void> {
+  const { number } = subscriber;
+  await askForCode(page, subscriber);
   await page.locator('app-otp input').fill(await standIn.code(number));
   await page.getByRole('button', { name: 'Пропустити' }).click();
   await expect(page.locator('app-home')).toBeVisible();
@@ -161,4 +170,42 @@ test('a hidden tab does nothing more for who has signed out in another one', asy
   await signInByHand(page, standIn, next);
   await show('visible');
   await expect(hidden.locator('app-home')).toContainText('20.00');
+});
+
+test('who signs out while an add-on is being connected gets in again, and hears only then that it has failed', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const [{ ask, address, begun = '' }] = flows;
+  const pin = createHash('sha3-256').update('2907').digest('hex');
+  const me = await standIn.addSubscriber({ mainMoney: 184.5, pin });
+  await standIn.change({ failingOrders: ['NET5GB'], orderQuestions: 1000 });
+  await openHome(me);
+  await page.goto(address);
+  await (await ask(page, standIn, me.number)).click();
+  await expect(page.locator('rk-drawer', { hasText: begun })).toBeVisible();
+  await page.goto('/primary/main/home');
+  await signOut(page);
+  const before = await standIn.counts();
+  const expectSilence = async () => {
+    await page.clock.runFor(45_000);
+    await expect(page.locator('rk-toaster')).toHaveCount(0);
+    const after = await standIn.counts();
+    for (const call of ['GET /entity/api/functions/MYTL-EVENT-STATUS', 'GET /product/api/product']) {
+      expect(after[call]).toBe(before[call]);
+    }
+  };
+
+  await askForCode(page, me);
+  await expectSilence();
+  await page.locator('app-otp input').fill(await standIn.code(me.number));
+  const keys = page.locator('app-pin-touch rk-virtual-keyboard');
+  await expect(keys).toBeVisible();
+  await expectSilence();
+  for (const digit of '2907') await keys.getByRole('button', { name: digit, exact: true }).click();
+  await expect(page.locator('app-home')).toBeVisible();
+  await expectToHear(page, 'Не виконано');
+  await expect(page.locator('app-home')).toBeVisible();
 });

@@ -21,7 +21,9 @@ import { Environment } from '../core/common/environment';
 import { ErrorHandlerService } from '../core/middleware/error-handler.service';
 import { ErrorToasterService } from '../core/middleware/error-toaster.service';
 import { OpenOrdersService } from '../core/orders/open-orders.service';
+import { OwnerEntryService } from '../core/session/owner-entry.service';
 import { SessionService } from '../core/session/session.service';
+import { TokenService } from '../core/session/token.service';
 import { AdmissionService } from '../core/settings/admission.service';
 import { CatalogService } from '../core/settings/catalog.service';
 import { WordingService } from '../core/settings/wording.service';
@@ -62,6 +64,7 @@ export class ListenersService {
   private readonly catalog = inject(CatalogService);
   private readonly catalogRetry = inject(CatalogRetryService);
   private readonly document = inject(DOCUMENT);
+  private readonly entry = inject(OwnerEntryService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
@@ -82,6 +85,7 @@ export class ListenersService {
   private readonly storage = inject(StorageService);
   private readonly theme = inject(ThemeService);
   private readonly toaster = inject(ErrorToasterService);
+  private readonly tokens = inject(TokenService);
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
   private isAside = false;
@@ -185,14 +189,21 @@ export class ListenersService {
     dressed.catch((error: unknown) => console.warn('The icon stays as it is', error));
   }
 
-  /** An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. */
+  /**
+   * An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. Until he is in, nobody
+   * asks or tells.
+   */
   private followOrders(): void {
+    const gotIn$ = this.entry.isIn$.pipe(filter(Boolean));
+    gotIn$.subscribe(() => this.openOrders.adopt());
     merge(
+      gotIn$,
       this.session.selectedAccount$,
       this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
       this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
     )
       .pipe(
+        filter(() => this.entry.isIn$.value || !this.tokens.isParentTokenExist),
         filter(() => this.openOrders.list().length > 0),
         switchMap(() => from(import('../core/orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
       )

@@ -163,6 +163,15 @@ describe('ErrorHandlerService', () => {
     expect(TestBed.inject(TokenService).isParentTokenExist).toBe(true);
   });
 
+  it.each([
+    ['was replaced', 3600, 'former'],
+    ['has run out, and could not be renewed at once', 0, 'owner'],
+  ])('ends no session by the refusal of a token that %s', (_, life, token) => {
+    signIn(road.server, life);
+    errors.handle({ status: 401 }, HttpMethod.GET, { token });
+    expect(happened).toEqual([]);
+  });
+
   it('ends no session of somebody who has signed in while the gate was asked', () => {
     signIn(road.server);
     isKeptOut = of(false).pipe(delay(3000));

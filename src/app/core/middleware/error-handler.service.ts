@@ -6,7 +6,7 @@ import { SharedService } from '../bus/shared.service';
 import { SpinnerService } from '../bus/spinner.service';
 import { readFailure } from '../common/failure-reader';
 import { SessionService } from '../session/session.service';
-import { TokenService } from '../session/token.service';
+import { TokenService, isExpired } from '../session/token.service';
 import { ApiErrorKey, CustomErrorCode, DRAWER_KEYS, OWNER_KEYS, TOASTER_KEYS } from '../tables/api-error-key';
 import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -21,7 +21,10 @@ import { IS_KEPT_OUT } from './owner-calls.service';
 const REST = 1000;
 const BARRING_SWITCH_DELAY = 2000;
 
-type FailedCall = Partial<MwRequest>;
+interface FailedCall extends Partial<MwRequest> {
+  /** With which it was sent. */
+  readonly token?: string;
+}
 
 /** The session is over: with which page the app starts anew, and what is to be told there. */
 export interface SessionEnd {
@@ -72,6 +75,7 @@ export class ErrorHandlerService {
         return this.once(body ?? '', () => this.leaveBarredNumber(body ?? ''));
       case 401: {
         const number = this.callNumber.of(request);
+        if (request?.token && this.isOutdated(request.token, number)) return false;
         return this.once(`401 ${number}`, () => this.refuseNumber(number));
       }
       case 400:
@@ -120,6 +124,12 @@ export class ErrorHandlerService {
         if (!isKeptOut && owner === this.session.getParentSession()) this.withdraw(number);
       });
     return true;
+  }
+
+  /** The refusal of a token that was replaced meanwhile, or has run out, says nothing of the session. */
+  private isOutdated(token: string, number: string | null): boolean {
+    const current = this.tokens.getToken(number, false);
+    return this.tokens.isReplaced(token, number) || (!!current.access_token && isExpired(current));
   }
 
   private withdraw(number: string): void {

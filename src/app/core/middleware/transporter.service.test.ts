@@ -9,6 +9,7 @@ import { DatabaseError } from '../storage/database';
 import { StorageService } from '../storage/storage.service';
 import { memoryDatabase } from '../storage/testing/memory-database';
 import { HttpMethod } from '../tables/http';
+import { ErrorHandlerService } from './error-handler.service';
 import { MwCacheOptions, MwRequest } from './mw-request';
 import { OwnerCallsService } from './owner-calls.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
@@ -193,6 +194,21 @@ describe('TransporterService', () => {
     server.token = () => server.newToken(OWNER);
     expect(await get()).toBe('welcome');
     expect(navigation.navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('ends no session by the refusal of what was asked before it began', async () => {
+    const { server } = setUpRoad();
+    const ended = vi.fn();
+    TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);
+    TestBed.inject(SessionService).setParentSession(OWNER);
+    TestBed.inject(SessionService).setSession({ id: OWNER });
+    server.answer = ({ headers }) => {
+      if (headers['Authorization'] === 'Bearer owner') return 'welcome';
+      signIn(server);
+      return refuse(401);
+    };
+    expect(await get()).toBe('welcome');
+    expect(ended).not.toHaveBeenCalled();
   });
 
   it('acts for another number with its token and its row', async () => {

@@ -40,6 +40,8 @@ interface Journey {
   /** Where its answer is kept. */
   row: string | null;
   logName: string;
+  /** With which it was sent last. */
+  token?: string;
 }
 
 /** The one door to the middleware: tokens, headers, cache, retry and errors are settled here. */
@@ -174,7 +176,8 @@ export class TransporterService {
         error: (failure: MwFailure) => {
           this.log(journey, failure.status, failure.error);
           // the active number may be another one by now
-          this.errors.handle(failure, method, { ...request, isParentRequest: false, phone: number ?? '' });
+          const call = { ...request, isParentRequest: false, phone: number ?? '', token: journey.token };
+          this.errors.handle(failure, method, call);
         },
       }),
     );
@@ -191,14 +194,17 @@ export class TransporterService {
     }
     return this.exchange<T>(journey, token).pipe(
       catchError((failure: MwFailure) => {
-        const isReplaceable = !this.tokens.isParentTokenExist || isExpired(token);
+        const isReplaceable =
+          !this.tokens.isParentTokenExist ||
+          isExpired(token) ||
+          this.tokens.isReplaced(token.access_token, journey.number);
         if (failure.status !== 401 || !isReplaceable) return throwError(() => failure);
         return this.sendAgain<T>(journey, token, failure);
       }),
     );
   }
 
-  /** A token of the time before sign-in, or one that ran out on its way, only needs replacing. */
+  /** A token of the time before sign-in, or one that ran out or was renewed on its way, only needs replacing. */
   private sendAgain<T>(journey: Journey, refused: MwToken, failure: MwFailure): Observable<T> {
     const isCurrent = this.tokens.getToken(ANONYMOUS).access_token === refused.access_token;
     if (isCurrent) this.tokens.removeToken(ANONYMOUS);
@@ -209,7 +215,9 @@ export class TransporterService {
     );
   }
 
-  private exchange<T>({ method, request, logName }: Journey, token: MwToken): Observable<T> {
+  private exchange<T>(journey: Journey, token: MwToken): Observable<T> {
+    const { method, request, logName } = journey;
+    journey.token = token.access_token;
     const call: HttpCall = {
       method,
       url: request.url,

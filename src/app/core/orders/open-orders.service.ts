@@ -1,6 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
 import { isAhead } from '../common/dates';
-import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
@@ -8,16 +8,16 @@ import { StorageKey } from '../tables/storage-key';
 /** Which orders have no end yet: one look into the storage. Whoever draws a button to order asks here. */
 @Service()
 export class OpenOrdersService {
-  private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
+  private readonly tokens = inject(TokenService);
 
   /** The storage tells nobody of its changes. */
   private readonly revision = signal(0);
 
-  /** Those of the subscriber who is signed in. */
+  /** Those of the subscriber who is signed in, or of a guest. */
   list(): readonly OpenOrder[] {
     this.revision();
-    const owner = this.session.getParentSession();
+    const { owner } = this.tokens;
     return this.read().filter((order) => order.owner === owner);
   }
 
@@ -30,13 +30,23 @@ export class OpenOrdersService {
   put({ details, ...order }: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
     // the answer may come after a sign-out
-    if (order.owner !== this.session.getParentSession()) return;
+    if (order.owner !== this.tokens.owner) return;
     this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: details });
   }
 
   remove({ id }: Pick<OpenOrder, 'id'>): void {
     this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [id]: undefined });
     this.write(this.read().filter((order) => order.id !== id));
+  }
+
+  /** What a guest has ordered belongs to whom he turns out to be. */
+  adopt(): void {
+    const { owner } = this.tokens;
+    const orders = this.read();
+    if (!orders.some((order) => !order.owner)) return;
+    this.write(
+      orders.map((order) => (order.owner ? order : { ...order, owner, number: order.number || owner })),
+    );
   }
 
   private read(): readonly OpenOrder[] {

@@ -18,7 +18,7 @@ import {
 } from 'rxjs';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { timeSince } from '../common/dates';
-import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
@@ -45,7 +45,7 @@ export class OrderFollowUpService {
   private readonly injector = inject(Injector);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly rows = inject(CachedRowWriterService);
-  private readonly session = inject(SessionService);
+  private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
 
   /** Orders that are asked about again and again. */
@@ -92,7 +92,7 @@ export class OrderFollowUpService {
 
   /** Whoever looks hears it there, everybody else in a toaster; but nobody who has signed in since. */
   tell(order: OpenOrder, end: OrderEnd): void {
-    if (order.owner !== (this.session.getParentSession() ?? '')) return;
+    if (order.owner !== this.tokens.owner) return;
     if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
     else this.words.tell(order, end);
   }
@@ -117,7 +117,7 @@ export class OrderFollowUpService {
   refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
     this.outdate(order, follower);
     // after a sign-out nothing is on view, and nobody may ask in its name
-    if (order.owner === this.session.getParentSession()) follower?.refresh?.(order, isDone);
+    if (order.owner && order.owner === this.tokens.owner) follower?.refresh?.(order, isDone);
   }
 
   /** Old figures stay on the phone for whoever cannot ask. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, Observable, Subject, of, throwError } from 'rxjs';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
-import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { WordingService } from '../settings/wording.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
 import { OrderKind } from '../tables/orders';
@@ -39,7 +39,14 @@ function start(owner: () => string | null = () => NUMBER) {
   TestBed.configureTestingModule({
     providers: [
       provideMemoryStorage(stored),
-      { provide: SessionService, useValue: { getParentSession: owner } },
+      {
+        provide: TokenService,
+        useFactory: () => ({
+          get owner() {
+            return owner() ?? '';
+          },
+        }),
+      },
       {
         provide: CachedRowWriterService,
         useValue: { distrust: (...rows: string[]) => events.push(...rows) },

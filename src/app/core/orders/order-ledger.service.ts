@@ -14,7 +14,7 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { getFormatPhone } from '../common/phone-number';
-import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
 import { OpenOrdersService } from './open-orders.service';
@@ -40,7 +40,7 @@ export class OrderLedgerService {
   private readonly followUp = inject(OrderFollowUpService);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly refusals = inject(RefusalService);
-  private readonly session = inject(SessionService);
+  private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
 
   /** Orders of this run whose subscriber waits for the end. */
@@ -103,7 +103,7 @@ export class OrderLedgerService {
       id: crypto.randomUUID(),
       kind: order.kind,
       number,
-      owner: this.session.getParentSession() ?? '',
+      owner: this.tokens.owner,
       subject: order.subject ?? '',
       startedAt: Date.now(),
       details: { name: order.name, item: order.item, amount: order.amount, before: order.before },

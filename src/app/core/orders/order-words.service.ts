@@ -9,7 +9,7 @@ import { writeAmount } from '../common/numbers';
 import { escapeHtml, fillHtml } from '../common/placeholders';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { isExplained } from '../middleware/explained-failures';
-import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { WordingService } from '../settings/wording.service';
 import { LinkEntry, LinkKey } from '../tables/link-key';
 import { ModalRole } from '../tables/modal-role';
@@ -55,8 +55,8 @@ export class OrderWordsService {
   private readonly phone = inject(FormatPhonePipe);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refusals = inject(RefusalService);
-  private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -72,16 +72,19 @@ export class OrderWordsService {
     });
   }
 
-  /** In a toaster that names what and for which number, to whoever does something else by now, but has not signed out. */
+  /**
+   * In a toaster that names what and for which number, to whoever does something else by now, but has not signed out. Guests
+   * have no number.
+   */
   tell({ kind, number, details }: Pick<OpenOrder, 'kind' | 'number' | 'details'>, end: OrderEnd): void {
-    if (end.state === 'withdrawn' || !this.session.getParentSession()) return;
+    if (end.state === 'withdrawn' || (number && !this.tokens.owner)) return;
     // who was asked to wait hears that the waiting is over
     const isFree = end.state === 'refused' && !end.failure;
     const isBegun = end.state === 'accepted' && end.isBegun;
     const news = isFree ? 'not-done' : isBegun ? 'begun' : end.state;
     const text = this.say(`orders.told.${news}`, {
       name: details?.name ?? this.say(KINDS[kind] ?? 'orders.some-order'),
-      phone: this.phone.inText(number),
+      number: number && this.say('orders.told.number', { phone: this.phone.inText(number) }),
       place: this.say(PLACES[kind]),
     });
     const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;
@@ -96,7 +99,7 @@ export class OrderWordsService {
 
   /** To whoever was to be asked about a number, and has gone on to another one. */
   tellLeft(number: string): void {
-    if (!this.session.getParentSession()) return;
+    if (!this.tokens.owner) return;
     this.toaster.init({
       type: ToasterType.INFO,
       content: this.say('orders.left', { phone: this.phone.inText(number) }),

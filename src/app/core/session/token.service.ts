@@ -26,6 +26,11 @@ export class TokenService {
     return !!this.parentToken.access_token;
   }
 
+  /** Who has signed in; nobody while a number still waits for its code. */
+  get owner(): string {
+    return this.isParentTokenExist ? (this.session.getParentSession() ?? '') : '';
+  }
+
   get isParentTokenExpired(): boolean {
     return isExpired(this.parentToken);
   }
@@ -48,6 +53,12 @@ export class TokenService {
   getToken(number?: string | null, isAnonymousAllowed = true): MwToken {
     const token = this.read(this.tokenKey(number || this.session.getSession()));
     return token ?? (isAnonymousAllowed ? this.read(this.tokenKey(ANONYMOUS)) : null) ?? {};
+  }
+
+  /** Another one is in use for that number: somebody has signed in, or has renewed it. */
+  isReplaced(accessToken: string | undefined, number: string | null): boolean {
+    const current = this.getToken(number, false).access_token;
+    return !!current && current !== accessToken;
   }
 
   /** Keeps an answer of the token endpoint, unless it belongs to somebody else. */

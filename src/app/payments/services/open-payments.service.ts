@@ -8,7 +8,7 @@ import { getFormatPhone } from '../../core/common/phone-number';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
-import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
@@ -40,7 +40,7 @@ export class OpenPaymentsService {
   private readonly constants = inject(CatalogConstants);
   private readonly followUp = inject(OrderFollowUpService);
   private readonly orders = inject(OpenOrdersService);
-  private readonly session = inject(SessionService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
   create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
@@ -72,9 +72,8 @@ export class OpenPaymentsService {
       );
   }
 
-  /** A guest pays for a new number only, and its sale remembers that itself. */
   put(payment: OpenPayment): void {
-    if (this.session.getParentSession()) this.orders.put(this.toOrder(payment));
+    this.orders.put(this.toOrder(payment));
   }
 
   remove({ key: id }: OpenPayment): void {
@@ -93,7 +92,7 @@ export class OpenPaymentsService {
   private toOrder(payment: OpenPayment): OpenOrder {
     const { key, id, receiver, isAccountPayment, purchaseType, hasPage, isRepeated } = payment;
     const { startedAt, amount = 0, balanceBefore } = payment;
-    const owner = this.session.getParentSession() ?? '';
+    const { owner } = this.tokens;
     const name: string = this.translate.instant(`money-on-its-way.${this.nameTarget(payment)}`, {
       amount: writeAmount(amount),
       account: receiver,
