@@ -1,5 +1,5 @@
 import { noMoney } from '../middleware/state/barrings.ts';
-import { pressBack } from './phone.ts';
+import { pressBack, providePhone } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 import {
   amount,
@@ -312,6 +312,28 @@ test('a small phone keeps the amount and the button above its keyboard', async (
   await expect(press(page, 'Далі')).toBeInViewport({ ratio: 1 });
   await press(page, 'Далі').click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+});
+
+test('a wallet whose sheet answers too late keeps nobody from paying, and pays nothing', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await providePhone(page, { walletDelay: 6 * 60_000 });
+  await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
+  await openTopUp(page);
+  await amount(page).fill('100');
+  await press(page, 'G-pay').last().click();
+  const form = drawer(page).locator('.form');
+  await expect(form).toHaveAttribute('inert');
+  await page.clock.fastForward('05:00');
+  await expect(form).not.toHaveAttribute('inert');
+  await page.clock.fastForward('02:00');
+  await drawer(page).locator('.choice').last().click();
+  await drawer(page).locator('rk-payment-picker', { hasText: '5512' }).click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
+  expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
 test('a link fills in who gets how much, and is paid only by a tap', async ({ page, standIn, openHome }) => {

@@ -9,6 +9,8 @@ interface Phone {
   readonly pushOffer?: { readonly rtmOfferId: string; readonly childNumber?: string };
   /** What the store knows of the app. */
   readonly update?: { readonly updateAvailability: number; readonly immediateUpdateAllowed?: boolean };
+  /** It can pay by its wallet, whose sheet answers after so many milliseconds. */
+  readonly walletDelay?: number;
 }
 
 /**
@@ -18,7 +20,7 @@ interface Phone {
 export async function providePhone(page: Page, phone: Phone): Promise<string[]> {
   const asked: string[] = [];
   await page.exposeFunction('tellStore', (operation: string) => void asked.push(operation));
-  await page.addInitScript(({ push, pushId, pushOffer, update }) => {
+  await page.addInitScript(({ push, pushId, pushOffer, update, walletDelay }) => {
     const view = window as unknown as { tellStore(operation: string): Promise<void> };
     const method = (name: string, rtype = 'promise') => ({ name, rtype });
     const request = async ({
@@ -47,6 +49,10 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
       if (operation === 'getAppUpdateInfo') return update;
       return view.tellStore(operation);
     };
+    const wallet = async (operation: string) => {
+      if (operation === 'requestPayment') await new Promise((resolve) => setTimeout(resolve, walletDelay));
+      return { success: true, paymentInfo: { paymentMethodData: { tokenizationData: { token: 'wallet' } } } };
+    };
     const tapped = (channal: string, id?: string) => ({
       notification: { title: 'Tarnello', data: { additionalData: { channal, id, ...pushOffer } } },
     });
@@ -63,12 +69,21 @@ export async function providePhone(page: Page, phone: Phone): Promise<string[]> 
         getPlatform: () => 'android',
         PluginHeaders: [
           ...(update ? [{ name: 'AppUpdate', methods: storeMethods.map((name) => method(name)) }] : []),
+          ...(walletDelay === undefined
+            ? []
+            : [
+                {
+                  name: 'GPayPlugin',
+                  methods: ['isReadyToPay', 'requestPayment'].map((name) => method(name)),
+                },
+              ]),
           { name: 'CapacitorHttp', methods: [method('request')] },
           { name: 'Device', methods: ['getId', 'getInfo', 'getLanguageTag'].map((name) => method(name)) },
           { name: 'PushNotifications', methods: [method('addListener', 'callback')] },
         ],
         nativePromise: async (plugin: string, operation: string, options: Parameters<typeof request>[0]) => {
           if (plugin === 'AppUpdate') return store(operation);
+          if (plugin === 'GPayPlugin') return wallet(operation);
           return plugin === 'Device' ? device : request(options);
         },
         nativeCallback: (

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, defer, finalize, map, of, switchMap, tap, timeout } from 'rxjs';
+import { EMPTY, Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { markExplained } from '../../core/middleware/explained-failures';
@@ -24,8 +24,6 @@ import { WalletConsentService } from './wallet-consent.service';
 type Stored = Partial<AutoPaymentParam>;
 
 const REFUSED = 400;
-/** A wallet that never answers must not keep all later orders waiting. */
-const WALLET_PATIENCE = 5 * 60_000;
 
 /** Nobody knows yet what has become of the order, and the subscriber was told so. */
 class UnknownOrderError extends Error {}
@@ -195,7 +193,6 @@ export class AutoPaymentOrderService {
 
   private askWallet(amount: string): Observable<string> {
     return this.wallet.confirm(amount, true).pipe(
-      timeout({ first: WALLET_PATIENCE }),
       // who has closed the sheet of the wallet needs no explanation
       tap({ error: (failure: unknown) => failure instanceof MissingWalletError && this.explain(failure) }),
     );

@@ -54,6 +54,15 @@ describe('PhoneWalletService', () => {
     await expect(firstValueFrom(setUp(platform, pay, isReady).confirm(100))).rejects.toThrow(message);
   });
 
+  it.each(['ios', 'android'])('gives up a sheet that never answers on %s', async (platform) => {
+    vi.useFakeTimers();
+    const payment = firstValueFrom(setUp(platform, () => new Promise(() => undefined)).confirm(100));
+    const end = expect(payment).rejects.toThrow('Timeout');
+    await vi.advanceTimersByTimeAsync(300_000);
+    await end;
+    vi.useRealTimers();
+  });
+
   it.each(['web', 'ios', 'android'])('knows that there was no sheet to close on %s', async (platform) => {
     const payment = firstValueFrom(setUp(platform, closed, false).confirm(100));
     await expect(payment).rejects.toBeInstanceOf(MissingWalletError);

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of } from 'rxjs';
+import { Observable, catchError, defer, map, of, timeout } from 'rxjs';
 import { PaymentCard, PaymentMethodType, PaymentSourceType } from '../../core/tables/payment';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { ApplePayService } from './apple-pay.service';
@@ -8,6 +8,9 @@ import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 
 /** There is no wallet that could have shown its sheet. */
 export class MissingWalletError extends Error {}
+
+/** A sheet that never answers must not keep all later payments waiting. */
+const PATIENCE = 5 * 60_000;
 
 /** The wallet of this phone, whichever it is. */
 @Service()
@@ -39,9 +42,9 @@ export class PhoneWalletService {
   }
 
   /**
-   * Lets the payer confirm the amount; answers with what the payment is sent with. Fails when the payer closes the sheet,
-   * and with a `MissingWalletError` where none was shown. The Android wallet knows a payee of its own for payments that
-   * will be repeated.
+   * Lets the payer confirm the amount; answers with what the payment is sent with. Fails when the payer closes the sheet
+   * or leaves it unanswered, and with a `MissingWalletError` where none was shown. The Android wallet knows a payee of its
+   * own for payments that will be repeated.
    */
   confirm(amount: string | number, isRepeated = false): Observable<string> {
     return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount, isRepeated))).pipe(
@@ -52,6 +55,7 @@ export class PhoneWalletService {
           }),
         ),
       ),
+      timeout({ first: PATIENCE }),
     );
   }
 
