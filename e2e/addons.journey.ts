@@ -4,7 +4,7 @@ import { inDays } from '../middleware/state/dates.ts';
 import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
-import { amount } from './top-up.ts';
+import { amount, card as bankCard, payments, press } from './top-up.ts';
 
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const order = { method: 'POST', path: orders, profile: 'CHANGE-SERVICE' } as const;
@@ -152,6 +152,31 @@ test('who comes to a new package by a link reads how much is missing for it', as
   await expect(amount(page)).toHaveValue('110');
   expect((await standIn.counts())[packageCount]).toBeUndefined();
 });
+
+for (const { lost, path } of [
+  { lost: 'the answer', path: payments },
+  { lost: 'the status', path: `${payments}/*` },
+]) {
+  test(`a new package is ordered with the money paid for it, also when ${lost} of the payment is lost`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 40.5, cards: [bankCard] });
+    await openHome(await standIn.subscriber(number));
+    await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
+    await submit(page).click();
+    await loseAnswers(page, `**${path}`, { times: 1 });
+    await answer(page, 'Поповнити').click();
+    await expect(amount(page)).toHaveValue('110');
+    await press(page, 'Далі').click();
+    await expect(drawer(page)).toContainText('Поновлюємо ваш пакет');
+    await press(page, 'ОК').click();
+    await expect(drawer(page).last()).toContainText('підключимо пакет послуг');
+    expect((await standIn.counts())[packageCount]).toBe(1);
+    expect((await standIn.subscriber(number)).mainMoney).toBe(0.5);
+  });
+}
 
 for (const { reply, money } of [
   { reply: 'Підключити', money: 250 },

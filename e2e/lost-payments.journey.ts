@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { journeyHeader } from '../middleware/journeys.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
@@ -16,6 +17,8 @@ import {
   statusCount,
   turnTo,
 } from './top-up.ts';
+
+const question = (page: Page) => page.locator('rk-drawer', { has: page.locator('app-confirmation') });
 
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
@@ -257,16 +260,15 @@ test('a lost answer about a friend’s top-up never invites to pay again; after 
   await page.clock.fastForward('02:00');
   await page.reload();
   await payFriend();
-  const question = page.locator('rk-drawer', { has: page.locator('app-confirmation') });
-  await expect(question).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
-  await expect(question.getByRole('button', { name: 'Сплатити ще 100 грн' })).toBeVisible();
-  await question.getByRole('button', { name: 'Скасувати' }).click();
-  await expect(question).toHaveCount(0);
+  await expect(question(page)).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
+  await expect(question(page).getByRole('button', { name: 'Сплатити ще 100 грн' })).toBeVisible();
+  await question(page).getByRole('button', { name: 'Скасувати' }).click();
+  await expect(question(page)).toHaveCount(0);
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(100);
   expect((await standIn.counts())[orderCount]).toBe(1);
 });
 
-test('an order that got lost can be repeated once its money can no longer come', async ({
+test('money that a bank books late is not paid twice without a question, and stands for no second payment', async ({
   page,
   standIn,
   openHome,
@@ -278,10 +280,19 @@ test('an order that got lost can be repeated once its money can no longer come',
   await order(page, '100');
   await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн. Поки не платіть ще раз');
   await page.clock.fastForward('02:00');
+  // the card lets go of the payer by itself
+  await expect(drawer(page)).toContainText('можна сплатити ще раз');
+  await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
   await press(page, 'Спробувати ще раз').click();
   await press(page, 'Далі').click();
-  await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
-  expect((await standIn.subscriber(me.number)).mainMoney).toBe(150);
+  await expect(question(page)).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
+  await question(page).getByRole('button', { name: 'Сплатити ще 100 грн' }).click();
+  await expect(drawer(page)).toContainText('Поки не платіть ще раз');
+  await standIn.changeSubscriber(me.number, { mainMoney: 150 });
+  await press(page, 'Оновити').click();
+  await expect(drawer(page)).toContainText('Поки не платіть ще раз');
+  await press(page, 'ОК').click();
+  await expect(page.locator('app-home')).toContainText('150.00');
 });
 
 test('a clock that is put back lets nobody pay again for money that may be on its way', async ({
@@ -299,9 +310,9 @@ test('a clock that is put back lets nobody pay again for money that may be on it
   await order(page, '100');
   await expect(drawer(page)).toContainText('Поки не платіть ще раз');
   await page.clock.fastForward('02:00');
-  await press(page, 'Оновити').click();
   await press(page, 'Спробувати ще раз').click();
   await press(page, 'Далі').click();
+  await question(page).getByRole('button', { name: 'Сплатити ще 100 грн' }).click();
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
 });
 

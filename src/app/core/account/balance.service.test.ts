@@ -115,6 +115,13 @@ describe('BalanceService', () => {
     expect(transporter.calls).toHaveLength(readings);
   });
 
+  it('sees a top-up whose money somebody has read since', () => {
+    stored.set(StorageKey.BALANCE, 20);
+    balances(20);
+    service.checkBalanceWithRetry(1, 5000, 10).subscribe();
+    expect(service.isBalanceUpdatedAfterTopUp).toBe(true);
+  });
+
   it('takes a failure while waiting for a top-up as no top-up', () => {
     transporter.answer = () => refuse(500);
     let result: boolean | undefined;

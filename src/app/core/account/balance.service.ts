@@ -112,23 +112,26 @@ export class BalanceService {
     return defer(() => (this.session.isPOP ? this.getPostpaidBalance() : this.getPrepaidBalance(product)));
   }
 
-  /** Waits until a top-up shows in the balance: looks at once and again after each delay in milliseconds. */
-  checkBalanceWithRetry(retries: number, delay: number): Observable<boolean> {
-    return this.hasGrown(retries, delay).pipe(
+  /**
+   * Waits until a top-up shows in the balance: looks at once and again after each delay in milliseconds. The stored
+   * balance may have the money already: then `before` is the one to measure from.
+   */
+  checkBalanceWithRetry(retries: number, delay: number, before?: number): Observable<boolean> {
+    return this.hasGrown(retries, delay, before).pipe(
       catchError(() => of(false)),
       tap((isUpdated) => (this.isBalanceUpdatedAfterTopUp = isUpdated)),
     );
   }
 
-  private hasGrown(retries: number, delay: number): Observable<boolean> {
+  private hasGrown(retries: number, delay: number, before?: number): Observable<boolean> {
     return defer(() => {
-      const before = this.storedBalance;
-      return this.getBalanceAmount().pipe(map((balance) => !!balance && balance.mma > before));
+      const start = before ?? this.storedBalance;
+      return this.getBalanceAmount().pipe(map((balance) => !!balance && balance.mma > start));
     }).pipe(
       switchMap((isUpdated) =>
         isUpdated || retries <= 0
           ? of(isUpdated)
-          : timer(delay).pipe(switchMap(() => this.hasGrown(retries - 1, delay))),
+          : timer(delay).pipe(switchMap(() => this.hasGrown(retries - 1, delay, before))),
       ),
     );
   }

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { EMPTY, Observable, map, of, switchMap } from 'rxjs';
 import { OrderWordsService } from '../../core/orders/order-words.service';
+import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { OpenPayment, OpenPaymentsService, isFresh } from './open-payments.service';
 import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
 import { PaymentOrder } from './payment.service';
@@ -32,24 +33,32 @@ export class EarlierPaymentService {
   }
 
   /**
-   * The same before the next payment leaves. Money that can no longer be on its way is the payer's to judge: ends
-   * without an answer when he would rather wait. With `isOnce` the provider must have said that nothing was paid.
+   * Money that should long have come is the payer's to judge. A new number is paid for once, however long its bank
+   * thinks.
    */
+  isPayersToJudge(payment: OpenPayment, initializer: string): boolean {
+    const isOnce = initializer.startsWith(TopUpInitializer.NEW_SALE);
+    return !isFresh(payment) && !(isOnce && payment.id);
+  }
+
+  /** The same before the next payment leaves; ends without an answer when the payer would rather wait. */
   makeWay(
     { receiver, isAccountPayment, amount }: Pick<PaymentOrder, 'receiver' | 'isAccountPayment' | 'amount'>,
-    isOnce: boolean,
+    initializer: string,
   ): Observable<EarlierPayment | null> {
     return this.find(receiver, isAccountPayment).pipe(
       switchMap((earlier) => {
         if (!earlier) return of(null);
         const { payment, news } = earlier;
-        if (news.state === 'paid' || isFresh(payment) || (isOnce && payment.id)) return of(earlier);
+        if (news.state === 'paid' || !this.isPayersToJudge(payment, initializer)) return of(earlier);
         return this.words.askAgain({ name: '', amount: payment.amount }, amount).pipe(
-          switchMap((isWanted) => {
-            if (!isWanted) return EMPTY;
-            if (payment.id) this.openPayments.put({ ...payment, isRepeated: true });
+          // it may have come while he thought about it
+          switchMap((isWanted) => (isWanted ? this.inquiry.ask(payment) : EMPTY)),
+          map((latest) => {
+            if (latest.state === 'paid') return { payment, news: latest };
+            if (latest.state === 'open') this.openPayments.put({ ...payment, isRepeated: true });
             else this.openPayments.remove(payment);
-            return of(null);
+            return null;
           }),
         );
       }),

@@ -55,21 +55,14 @@ export class OpenPaymentsService {
       isRepeated: false,
       startedAt: Date.now(),
       amount,
-      balanceBefore,
+      // the late money of an earlier payment would pass for this one
+      balanceBefore: this.list(receiver, isAccountPayment).length ? undefined : balanceBefore,
     };
   }
 
   /** The last payment to the same receiver, unless the payer has decided not to wait for it. */
   find(receiver: string, isAccountPayment: boolean): OpenPayment | undefined {
-    const number = isAccountPayment ? receiver : getFormatPhone(receiver);
-    return this.orders
-      .list()
-      .filter(({ kind }) => kind === OrderKind.TOP_UP)
-      .map(toPayment)
-      .findLast(
-        (payment) =>
-          payment.receiver === number && payment.isAccountPayment === isAccountPayment && !payment.isRepeated,
-      );
+    return this.list(receiver, isAccountPayment).findLast(({ isRepeated }) => !isRepeated);
   }
 
   put(payment: OpenPayment): void {
@@ -87,6 +80,15 @@ export class OpenPaymentsService {
 
   watch({ key: id }: OpenPayment): Observable<OrderEnd> {
     return this.followUp.watch({ id });
+  }
+
+  private list(receiver: string, isAccountPayment: boolean): readonly OpenPayment[] {
+    const number = isAccountPayment ? receiver : getFormatPhone(receiver);
+    return this.orders
+      .list()
+      .filter(({ kind }) => kind === OrderKind.TOP_UP)
+      .map(toPayment)
+      .filter((payment) => payment.receiver === number && payment.isAccountPayment === isAccountPayment);
   }
 
   private toOrder(payment: OpenPayment): OpenOrder {

@@ -49,9 +49,11 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** Nobody knows yet whether the money has moved: nothing here may invite to pay again. */
-  open({ payment: { amount }, balance }: OpenPaymentError): PaymentFeedback {
-    const texts: string[] = [this.translate.instant('money-on-its-way.top-up')];
+  /** Nobody knows yet whether the money has moved: nothing here invites to pay again before that is the payer's to judge. */
+  open({ payment: { amount }, balance }: OpenPaymentError, isPayersToJudge: boolean): PaymentFeedback {
+    const texts: string[] = [
+      this.translate.instant(`money-on-its-way.${isPayersToJudge ? 'late' : 'top-up'}`),
+    ];
     if (amount)
       texts.unshift(this.translate.instant('money-on-its-way.paid', { amount: writeAmount(amount) }));
     if (balance !== undefined) texts.splice(-1, 0, this.balanceText(balance));
@@ -59,7 +61,7 @@ export class PaymentFeedbackService {
       icon: ERROR_ICON,
       title: this.translate.instant('money-on-its-way.title'),
       description: texts.join(' '),
-      primaryBtn: 'buttons.refresh',
+      primaryBtn: isPayersToJudge ? 'buttons.retry' : 'buttons.refresh',
       secondaryBtn: 'buttons.ok',
     };
   }

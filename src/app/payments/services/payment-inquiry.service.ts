@@ -46,7 +46,7 @@ export class PaymentInquiryService {
   }
 
   private askBalance(payment: OpenPayment, news: PaymentNews): Observable<PaymentNews> {
-    const { id, receiver, amount, balanceBefore, isRepeated } = payment;
+    const { receiver, amount, balanceBefore, isRepeated } = payment;
     // after another payment the balance tells nothing of this one
     if (balanceBefore === undefined || amount === undefined || isRepeated) return of(news);
     return this.balance.getBalanceAmount(receiver).pipe(
@@ -54,9 +54,8 @@ export class PaymentInquiryService {
       map((answer): PaymentNews => {
         if (!answer) return news;
         const balance = answer.mma;
-        if (roundNumber(balance - balanceBefore) >= amount) return { state: 'paid', balance };
-        // an order that has come to nothing has no id, and its money would be there by now
-        return id || isFresh(payment) ? { state: 'open', balance } : { state: 'refused', failure: null };
+        // money that is not there may still come: a bank can take its time
+        return { state: roundNumber(balance - balanceBefore) >= amount ? 'paid' : 'open', balance };
       }),
       catchError(() => of(news)),
     );

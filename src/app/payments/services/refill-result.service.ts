@@ -1,6 +1,7 @@
 import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, Subscription, defaultIfEmpty } from 'rxjs';
+import { EMPTY, Observable, Subscription, defaultIfEmpty, merge, timer } from 'rxjs';
+import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
@@ -17,7 +18,8 @@ import { DrawerRef } from '../../kit/drawer/drawer-ref';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { AutoPaymentOfferService } from './auto-payment-offer.service';
-import { OpenPayment, OpenPaymentsService } from './open-payments.service';
+import { EarlierPaymentService } from './earlier-payment.service';
+import { BOOKING_TIME, OpenPayment, OpenPaymentsService, isFresh } from './open-payments.service';
 import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service';
 import { OpenPaymentError, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { MissingWalletError } from './phone-wallet.service';
@@ -39,6 +41,7 @@ export class RefillResultService implements OnDestroy {
   private readonly additionalPackage = inject(AdditionalPPMService);
   private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly drawer: DrawerRef = inject(DrawerRef);
+  private readonly earlier = inject(EarlierPaymentService);
   private readonly errors = inject(ErrorToasterService);
   private readonly events = inject(TopUpEventsService);
   private readonly feedback = inject(PaymentFeedbackService);
@@ -72,6 +75,8 @@ export class RefillResultService implements OnDestroy {
   private isReadAnew = false;
   private last?: TopUpResult;
   private isGone = false;
+  /** Nobody knows what has become of the payment, and the payer may judge by now whether to pay again. */
+  private isPayersToJudge = false;
   private watching = Subscription.EMPTY;
   private lookingBack = Subscription.EMPTY;
   /** Of whose outcome this drawer will hear. */
@@ -91,7 +96,7 @@ export class RefillResultService implements OnDestroy {
 
   /** Shows what has become of money that this receiver may have got already. */
   lookBack(receiver: string, isAccountPayment: boolean): void {
-    const result$ = this.topUps.resume(receiver, isAccountPayment);
+    const result$ = this.topUps.resume(receiver, isAccountPayment, this.initializer());
     // a payment is told of once, and its money counts once
     if (result$ === this.followed) return;
     this.lookingBack.unsubscribe();
@@ -105,6 +110,8 @@ export class RefillResultService implements OnDestroy {
 
   pay(order: Omit<TopUpOrder, 'initializer'>): void {
     this.lookingBack.unsubscribe();
+    // from now on a toaster tells of the earlier one
+    this.watching.unsubscribe();
     this.isBarred.set(false);
     this.isPaid = false;
     this.log(TopUpEvent.TOP_UP_CONFIRM + order.card.type);
@@ -122,7 +129,8 @@ export class RefillResultService implements OnDestroy {
       return this.card()?.topUp;
     }
     this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
-    if (OPEN.includes(this.process.stage())) this.follow(this.topUps.checkAgain());
+    const isOpen = OPEN.includes(this.process.stage()) && !this.isPayersToJudge;
+    if (isOpen) this.follow(this.topUps.checkAgain());
     else this.process.reset();
     return undefined;
   }
@@ -249,27 +257,38 @@ export class RefillResultService implements OnDestroy {
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
     const isOpen = failure instanceof OpenPaymentError;
+    this.isPayersToJudge = isOpen && this.earlier.isPayersToJudge(failure.payment, this.initializer());
     if (isOpen) {
       this.isReadAnew = true;
       this.watch(failure.payment);
     }
-    const card = isOpen ? this.feedback.open(failure) : this.feedback.error(failure, usual);
+    const card = isOpen
+      ? this.feedback.open(failure, this.isPayersToJudge)
+      : this.feedback.error(failure, usual);
     this.card.set(card);
+    const isBarred = failure instanceof BarredTopUpError;
+    // who has closed the sheet of the wallet needs no explanation
+    const isToExplain = isBarred || failure instanceof MissingWalletError || !!readFailure(failure).status;
     if (this.isGone) {
-      this.errors.explain(failure, card.description);
+      if (this.isShown() || isToExplain) this.errors.explain(failure, card.description);
       this.tell();
     } else if (this.isShown()) {
       this.log(TopUpEvent.TOP_UP_OOPS, { error_code: errorCodeOf(failure) });
-    } else if (failure instanceof BarredTopUpError) this.isBarred.set(true);
-    // who has closed the sheet of the wallet needs no explanation
-    else if (failure instanceof MissingWalletError || readFailure(failure).status) this.explain(failure);
+    } else if (isBarred) this.isBarred.set(true);
+    else if (isToExplain) this.explain(failure);
   }
 
-  /** Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster. */
+  /**
+   * Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster; and that
+   * he need not wait any longer.
+   */
   private watch(payment: OpenPayment): void {
     this.watching.unsubscribe();
     if (this.isGone) return;
-    this.watching = this.openPayments.watch(payment).subscribe(() => this.follow(this.topUps.checkAgain()));
+    const late$ = isFresh(payment) ? timer(BOOKING_TIME - timeSince(payment.startedAt)) : EMPTY;
+    this.watching = merge(this.openPayments.watch(payment), late$).subscribe(() =>
+      this.follow(this.topUps.checkAgain()),
+    );
   }
 
   private tell(): void {

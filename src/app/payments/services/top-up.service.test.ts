@@ -202,7 +202,7 @@ describe('TopUpService', () => {
       ['nobody can be asked', FRIEND, false, 0, 180, 'asks the payer'],
       ['its bank is still thinking', FRIEND, true, 0, 180, 'asks the payer'],
       ['its money has come', OWNER, false, 150.5, 20, 'is paid already'],
-      ['its money has not come in time', OWNER, false, 50.5, 180, 'pays'],
+      ['its money has not come in time', OWNER, false, 50.5, 180, 'asks the payer'],
     ])('the same receiver %s', (_what, receiver, isNamed, mma, wait, end) => {
       requestPayment.mockImplementation(isNamed ? named : lost);
       readPayment.mockReturnValue(of({ status: 'pending' }));
@@ -223,6 +223,32 @@ describe('TopUpService', () => {
       askAgain.mockReturnValue(of(true));
       payAgain({ receiver });
       expect(requestPayment).toHaveBeenCalledTimes(1);
+    });
+
+    it('does not take its late money for that of the next one', () => {
+      requestPayment.mockImplementation(lost);
+      balance(50.5);
+      outcome(topUps.pay(order));
+      vi.advanceTimersByTime(180_000);
+      askAgain.mockReturnValue(of(true));
+      outcome(topUps.pay(order));
+      expect(requestPayment).toHaveBeenCalledTimes(2);
+      balance(150.5);
+      expect(outcome(topUps.checkAgain())).toBe('failed');
+      expect(process.stage()).toBe(PaymentStage.NOT_KNOWN);
+    });
+
+    it('is not paid again when its money comes while the payer is asked', () => {
+      requestPayment.mockImplementation(lost);
+      balance(50.5);
+      outcome(topUps.pay(order));
+      vi.advanceTimersByTime(180_000);
+      askAgain.mockImplementation(() => {
+        balance(150.5);
+        return of(true);
+      });
+      expect(payAgain()).toMatchObject({ balance: 150.5 });
+      expect(requestPayment).not.toHaveBeenCalled();
     });
 
     it('pays for a new number once, however long its bank thinks', () => {
@@ -254,7 +280,7 @@ describe('TopUpService', () => {
 
     readPayment.mockReturnValue(of({ status: 'init' }));
     outcome(topUps.pay(order));
-    outcome(topUps.resume(OWNER, false));
+    outcome(topUps.resume(OWNER, false, TopUpInitializer.DEFAULT));
     expect(open.find(OWNER, false)).toBeUndefined();
   });
 });

@@ -79,6 +79,8 @@ export class TopUpService {
 
   private order?: TopUpOrder;
   private balanceBefore?: number;
+  /** What the drawer that waits for the money wants it for: an earlier one may have begun the payment. */
+  private purpose = '';
   private running?: Observable<TopUpResult | null>;
   private visits = 0;
 
@@ -100,9 +102,9 @@ export class TopUpService {
     return this.run(() => {
       this.order = order;
       this.balanceBefore = undefined;
-      const isForSale = order.initializer.startsWith(TopUpInitializer.NEW_SALE);
+      this.purpose = order.initializer;
       return this.checkBarring(order).pipe(
-        switchMap(() => this.earlier.makeWay(order, isForSale)),
+        switchMap(() => this.earlier.makeWay(order, order.initializer)),
         switchMap((earlier) =>
           earlier ? this.process.adopt(earlier.payment, earlier.news) : this.charge(order),
         ),
@@ -117,7 +119,8 @@ export class TopUpService {
   }
 
   /** The top-up that another drawer has begun, else the money of an earlier one that has arrived; null without both. */
-  resume(receiver: string, isAccountPayment: boolean): Observable<TopUpResult | null> {
+  resume(receiver: string, isAccountPayment: boolean, initializer: string): Observable<TopUpResult | null> {
+    this.purpose = initializer;
     return (
       this.running ??
       this.earlier.find(receiver, isAccountPayment).pipe(
@@ -157,21 +160,17 @@ export class TopUpService {
         outdate();
         return this.process.pay(payment, outdate);
       }),
-      tap({
-        error: (failure: unknown) => {
-          if (!(failure instanceof OpenPaymentError)) return;
-          this.refresh(receiver).subscribe({ error: () => undefined });
-        },
-      }),
     );
   }
 
   private run(work: () => Observable<TopUpResult | null>): Observable<TopUpResult | null> {
     if (this.running) return EMPTY;
     const result = new AsyncSubject<TopUpResult | null>();
-    const end = () => {
+    const end = (failure?: unknown) => {
       this.running = undefined;
       this.isOrdered.set(false);
+      if (!(failure instanceof OpenPaymentError)) return;
+      this.refresh(failure.payment.receiver).subscribe({ error: () => undefined });
     };
     this.running = result;
     this.isOrdered.set(true);
@@ -205,7 +204,7 @@ export class TopUpService {
     const { initializer = '' } = this.order ?? {};
     const isForPackage = paid.wasAtProvider && initializer === TopUpInitializer.PPM;
     return (isForPackage ? this.packages.activate(receiver, amount) : of(null)).pipe(
-      switchMap((activation) => this.waitForMoney(initializer).pipe(map(() => activation))),
+      switchMap((activation) => this.waitForMoney(paid).pipe(map(() => activation))),
       switchMap((activation) => this.findOffer(paid).pipe(map((offer) => ({ activation, offer })))),
       switchMap((found) =>
         this.isRepeatable(receiver, found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
@@ -241,10 +240,12 @@ export class TopUpService {
   }
 
   /** The package can only be ordered with money that the operator has booked. */
-  private waitForMoney(initializer: string): Observable<unknown> {
-    if (initializer !== TopUpInitializer.ADDITIONAL_PPM) return of(null);
+  private waitForMoney({ payment }: PaidPayment): Observable<unknown> {
+    if (this.purpose !== TopUpInitializer.ADDITIONAL_PPM) return of(null);
     const setting = this.catalog.settings()[SettingKey.TOP_UP_HELLO_TVOICE_ACTIVATION_TIME];
-    return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND);
+    // who has asked what became of the payment may have seen the money already
+    const before = this.balanceBefore ?? payment.balanceBefore;
+    return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND, before);
   }
 
   /** A gift goes first. */
