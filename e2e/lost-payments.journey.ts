@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { journeyHeader } from '../middleware/journeys.ts';
+import { noMoney } from '../middleware/state/barrings.ts';
 import { loseAnswers } from './lose-answers.ts';
+import { expectToHear } from './pass-time.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
 import {
   amount,
@@ -293,6 +295,25 @@ test('money that a bank books late is not paid twice without a question, and sta
   await expect(drawer(page)).toContainText('Поки не платіть ще раз');
   await press(page, 'ОК').click();
   await expect(page.locator('app-home')).toContainText('150.00');
+});
+
+test('a number that was blocked for want of money asks for no more once a late payment has come', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const start = { mainMoney: -12.4, barrings: [noMoney], cards: [card] };
+  await openHome(await standIn.addSubscriber(start));
+  const home = page.locator('app-home');
+  await expect(home).toContainText('Поповніть рахунок на 13 грн');
+  await standIn.change({ paymentQuestions: 2 });
+  await home.locator('rk-dashboard-card').getByRole('button').click();
+  await press(page, 'Далі').click();
+  await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
+  await press(page, 'ОК').click();
+  await expectToHear(page, 'Готово: поповнення на 13 грн');
+  await expect(home).toContainText('0.60');
+  await expect(home).not.toContainText('Поповніть рахунок');
 });
 
 test('a clock that is put back lets nobody pay again for money that may be on its way', async ({

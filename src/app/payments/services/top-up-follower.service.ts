@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map, of } from 'rxjs';
+import { EMPTY, Observable, catchError, map, of, switchMap } from 'rxjs';
+import { BlockService } from '../../blocks/services/block.service';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -12,6 +13,7 @@ import { TopUpMoneyService } from './top-up-money.service';
 /** Finds out what has become of a top-up whose drawer is gone. */
 @Service()
 export class TopUpFollowerService implements OrderFollower {
+  private readonly blocks = inject(BlockService);
   private readonly inquiry = inject(PaymentInquiryService);
   private readonly money = inject(TopUpMoneyService);
   private readonly openPayments = inject(OpenPaymentsService);
@@ -33,7 +35,14 @@ export class TopUpFollowerService implements OrderFollower {
     );
   }
 
-  refresh({ number }: OpenOrder): void {
-    this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  refresh({ number }: OpenOrder, isDone: boolean | null): void {
+    this.money
+      .refreshFigures(number)
+      .pipe(
+        catchError(() => EMPTY),
+        // what was blocked for want of money must not go on asking for it
+        switchMap(() => (isDone && this.money.isActive(number) ? this.blocks.getBlocks() : EMPTY)),
+      )
+      .subscribe({ error: () => undefined });
   }
 }
