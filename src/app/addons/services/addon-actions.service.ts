@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import {
   EMPTY,
   Observable,
@@ -29,7 +29,7 @@ import { AddonUltraService } from './addon-ultra.service';
 export type AddonOutcome = 'ordered' | 'changed';
 
 /** What the buttons on the page of an add-on do. Each page provides its own, beside its `AddonConditionsService`. */
-@Injectable()
+@Service({ autoProvided: false })
 export class AddonActionsService {
   private readonly conditions = inject(AddonConditionsService);
   private readonly details = inject(AddonDetailsService);

@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import {
   EMPTY,
@@ -32,7 +32,7 @@ import { ServiceAdditionsService } from './service-additions.service';
  * Whether the add-on on the page can be had now, by its number, its money and the hour, and what the page says to that.
  * Each page provides its own, beside its `AddonDetailsService`.
  */
-@Injectable()
+@Service({ autoProvided: false })
 export class AddonConditionsService {
   private readonly activation = inject(AddonsActivationService);
   private readonly addons = inject(AddonsPresentationService);

@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { EMPTY, Observable, Subject, catchError, map, of, switchMap, tap } from 'rxjs';
 import { ProductTemplate } from '../../core/settings/product-template';
 import { ServiceState } from '../../core/tables/addon';
@@ -9,7 +9,7 @@ import { findByCode } from './addon-category';
 import { AddonsPresentationService } from './addons-presentation.service';
 
 /** The add-on that a page is about, with what the operator writes of it. Each page provides its own. */
-@Injectable()
+@Service({ autoProvided: false })
 export class AddonDetailsService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly api = inject(AddOnsService);

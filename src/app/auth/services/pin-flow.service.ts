@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { NavController } from '@ionic/angular/common';
@@ -17,7 +17,7 @@ import { PinOffersService } from './pin-offers.service';
 const TITLE_CHANGE = 300;
 
 /** What the PIN pages share: the title of the step, what is told after it and the way on. One per page. */
-@Injectable()
+@Service({ autoProvided: false })
 export class PinFlowService {
   private readonly analytics = inject(AnalyticsService);
   private readonly navigation = inject(NavController);

@@ -1,5 +1,5 @@
 import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../payments/tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../tables/auto-payment-pages';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';
@@ -13,7 +13,7 @@ import { WalletConsentService } from './wallet-consent.service';
 export const WALLET_TEST_AMOUNT = '1';
 
 /** The last tap of the wizard: the rule is ordered, or the phone's wallet is asked for its consent first. */
-@Injectable()
+@Service({ autoProvided: false })
 export class AutoPaymentActivationService {
   private readonly analytics = inject(AutoPaymentAnalyticsService);
   private readonly consent = inject(WalletConsentService);

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EmptyError, Observable, take, throwIfEmpty } from 'rxjs';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -7,7 +7,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 
 /** Lets the wizard do one thing at a time: taps in between are not heard, and what fails says so. */
-@Injectable()
+@Service({ autoProvided: false })
 export class AutoPaymentWorkService {
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawer = inject(AutoPaymentDrawerService);

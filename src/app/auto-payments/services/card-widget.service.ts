@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { Observable, Subject, defer, map } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { LanguageService } from '../../device/appearance/language.service';
@@ -8,7 +8,7 @@ import { CARD_WIDGET, CardTokenRecord, CardWidget, CardWidgetOptions } from './c
 const CardWidgetStyle = { LIGHT: 'tarnello_light', DARK: 'tarnello_dark' } as const;
 
 /** The payment provider's own form for a new card. Each page that shows it has a form of its own. */
-@Injectable()
+@Service({ autoProvided: false })
 export class CardWidgetService {
   private readonly language = inject(LanguageService);
   private readonly load = inject(CARD_WIDGET);

@@ -1,8 +1,8 @@
 import {
   Component,
-  Injectable,
   NgModule,
   OnDestroy,
+  Service,
   ViewContainerRef,
   inject,
   input,
@@ -13,7 +13,7 @@ import { ModuleInjectorService, ON_DEMAND_FEATURES } from './module-injector.ser
 
 let released = 0;
 
-@Injectable()
+@Service({ autoProvided: false })
 class ChatState implements OnDestroy {
   readonly name = 'chat';
 

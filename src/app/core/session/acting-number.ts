@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   GuardsCheckStart,
@@ -19,7 +19,7 @@ import { SessionService } from './session.service';
  * before the next page asks for anything, and a visit to another number is over; a page that was only covered acts for
  * its number again when it comes back.
  */
-@Injectable()
+@Service({ autoProvided: false })
 export class ActingNumber {
   private readonly isOnView = injectOnView();
   private readonly session = inject(SessionService);

@@ -1,4 +1,4 @@
-import { Injectable, OnDestroy, computed, effect, inject, signal } from '@angular/core';
+import { OnDestroy, Service, computed, effect, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, Subscription, defaultIfEmpty, merge, timer } from 'rxjs';
 import { timeSince } from '../../core/common/dates';
@@ -36,7 +36,7 @@ const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInit
 const OPEN: readonly PaymentStage[] = [PaymentStage.UNANSWERED, PaymentStage.NOT_KNOWN];
 
 /** What one top-up drawer shows of its payments, and what the app hears of them when the drawer is gone. */
-@Injectable()
+@Service({ autoProvided: false })
 export class RefillResultService implements OnDestroy {
   private readonly additionalPackage = inject(AdditionalPPMService);
   private readonly autoPayments = inject(AutoPaymentOfferService);

@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Service, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -22,7 +22,7 @@ export interface ZoneBubble {
 }
 
 /** What the allowances tab knows for as long as it is open: one zone is shown at a time. */
-@Injectable()
+@Service({ autoProvided: false })
 export class AllowancesState {
   private readonly analytics = inject(AnalyticsService);
   private readonly counters = inject(CountersService);

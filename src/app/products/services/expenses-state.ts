@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Service, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, filter, forkJoin, map, merge, of, skip, startWith, switchMap } from 'rxjs';
@@ -24,7 +24,7 @@ type Load = History | 'running' | 'failed';
 const CURRENT_MONTH = 1;
 
 /** What the expenses tab knows for as long as it is open. */
-@Injectable()
+@Service({ autoProvided: false })
 export class ExpensesState {
   private readonly catalog = inject(CatalogService);
   private readonly expenses = inject(ExpensesService);

@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import {
   Observable,
@@ -31,7 +31,7 @@ interface CardTap {
 }
 
 /** What the tariff tab knows for as long as it is open. */
-@Injectable()
+@Service({ autoProvided: false })
 export class TariffState {
   private readonly checks = inject(HomeDiagnosticsService);
   private readonly offers = inject(OffersService);

@@ -1,4 +1,4 @@
-import { Injectable, WritableSignal, computed, inject, signal } from '@angular/core';
+import { Service, WritableSignal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Observable, Subject, catchError, defer, forkJoin, map, merge, of, switchMap, take, tap } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
@@ -28,7 +28,7 @@ import { NumberDetailsParams, ShownNumber, ShownNumberService } from './shown-nu
 const PATIENCE = 1000;
 
 /** What the page of a number knows about it, and what its actions change. */
-@Injectable()
+@Service({ autoProvided: false })
 export class NumberDetailsState {
   private readonly acting = inject(ActingNumber);
   private readonly agreements = inject(AgreementService);

@@ -1,4 +1,4 @@
-import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Service, computed, effect, inject, signal, untracked } from '@angular/core';
 import { Subscription, finalize } from 'rxjs';
 import { split } from '../../../core/common/lists';
 import { ReverseTimerService, TimerEntry } from '../../../core/common/reverse-timer.service';
@@ -13,7 +13,7 @@ import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.s
 const MINUTE = 60_000;
 
 /** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
-@Injectable()
+@Service({ autoProvided: false })
 export class PaymentDelayService {
   private readonly calls = inject(NewSaleCallsService);
   private readonly constants = inject(CatalogConstants);

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
@@ -26,7 +26,7 @@ const NO_ACCESS: string = ApiErrorKey.UAA_RELATED_PARTY_NO_ACCESS_TO_MY_TARNELLO
 const CLOSABLE = { isDismissible: true, isFill: true };
 
 /** Brings the subscriber back to the own number when another one may no longer be viewed, and says why. */
-@Injectable()
+@Service({ autoProvided: false })
 export class OwnerReturnService {
   private readonly constants = inject(CatalogConstants);
   private readonly db = inject(DbService);

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
+import { DestroyRef, Injector, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -37,7 +37,7 @@ const REST = 1000;
 const NUMBERS_LIMIT = 1500;
 
 /** Opens the top-up whenever a screen asks for it. */
-@Injectable()
+@Service({ autoProvided: false })
 export class TopUpDrawerService {
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawers = inject(ModuleDrawerInjectorService);
