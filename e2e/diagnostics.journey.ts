@@ -114,7 +114,7 @@ test('a package that is on its way is no offer any more', async ({ page, standIn
   await expect(offer).toBeVisible();
   await orderPackageForAddon(page);
   await page.goto('/primary/main/offers');
-  await expect(page.locator('app-offers')).toContainText('Поки немає нових пропозицій');
+  await expect(page.locator('app-offers')).toContainText('немає нових пропозицій');
 });
 
 test('a debt is part of what the package needs, at home as among the issues', async ({

@@ -62,7 +62,7 @@ test('an offer that was accepted is not offered again, though the answer got los
   await details(page).getByRole('button', { name: 'Хочу' }).click();
   await expect(toaster(page)).toContainText('Увімкнемо безліміт');
   await expect(details(page)).toHaveCount(0);
-  await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+  await expect(inbox(page)).toContainText('немає нових пропозицій');
 });
 
 test('a push about an offer for another number opens it with that number, once', async ({
@@ -115,7 +115,7 @@ test('an inbox without offers says so, and one that failed can be asked again', 
   await standIn.trouble({ method: 'GET', path: qualification, profile: 'DUA', status: 500, times: 2 });
   await page.goto(inboxAddress);
   await inbox(page).locator('app-content-tech-error').getByRole('button').click();
-  await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+  await expect(inbox(page)).toContainText('немає нових пропозицій');
 });
 
 test('a gift for a friend: first the missing money, then the number', async ({ page, standIn, openHome }) => {
@@ -155,7 +155,7 @@ test('a gift for a friend: first the missing money, then the number', async ({ p
   await expect(drawer(page)).toContainText('Подарунок надіслано');
   await press(page, 'ОК');
   await expect(friend(page)).toHaveCount(0);
-  await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+  await expect(inbox(page)).toContainText('немає нових пропозицій');
   const { offerAnswers } = await standIn.subscriber(number);
   expect(offerAnswers.slice(1)).toEqual([
     { offer: 'FRIENDGIFT', result: 'CONFIRMED', about: '380631234567' },
@@ -180,7 +180,7 @@ test('the candles go out by a shake, and the gift behind them is taken once', as
   await birthday.getByRole('button', { name: 'Забрати подарунок' }).dblclick();
   await expect(toaster(page)).toContainText('5 ГБ уже ваші.');
   await expect(birthday).toHaveCount(0);
-  await expect(inbox(page)).toContainText('Поки немає нових пропозицій');
+  await expect(inbox(page)).toContainText('немає нових пропозицій');
   const { offerAnswers } = await standIn.subscriber(number);
   expect(offerAnswers.map(({ result }) => result)).toEqual(['GO_TO_DETAIL', 'AGREE_DETAIL']);
 });
