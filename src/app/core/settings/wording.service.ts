@@ -20,6 +20,17 @@ export class WordingService {
     return this.catalog.links()[key] ?? this.findOwn(key);
   }
 
+  /** Ours stand in for his, so finding some does not tell. */
+  hasOperatorWords(key: string): boolean {
+    const { name, link } = this.catalog.links()[key] ?? NO_WORDS;
+    return !!(name || link);
+  }
+
+  /** Which of the keys, the fitting ones first, has words: the operator's for any of them go before ours. */
+  choose(keys: readonly string[], usual: string): string {
+    return keys.find((key) => this.hasOperatorWords(key)) ?? keys.find((key) => this.findOwn(key)) ?? usual;
+  }
+
   /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
   findText(key: string): string | undefined {
     return this.find(key)?.link || undefined;

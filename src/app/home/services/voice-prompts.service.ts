@@ -98,7 +98,7 @@ export class VoicePromptsService {
   private getWidgetPrompt(): Observable<VoiceType> {
     return defer(() => this.widgets.isOldWidgetInstalled()).pipe(
       filter((isOld) => isOld || this.isTutorialNew),
-      filter(() => !!this.wording.findText(LinkKey.WIDGET_TUTORIAL_TEXT)),
+      filter(() => this.wording.hasOperatorWords(LinkKey.WIDGET_TUTORIAL_TEXT)),
       map(() => VoiceType.WIDGET_TUTORIAL),
     );
   }

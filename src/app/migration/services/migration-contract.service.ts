@@ -100,7 +100,7 @@ export class MigrationContractService {
     const typeKey = this.platform === 'ios' ? OtpPurpose.SIGNATURE_IOS : OtpPurpose.SIGNATURE_ANDROID;
     const request = { receiverTypeKey: ContactMediumType.PHONE_NUMBER, typeKey };
     return this.carryOut(
-      this.otp.generateOtp(request, true).pipe(
+      this.orders.counted(this.otp.generateOtp(request, true)).pipe(
         map((record) => {
           if (!record?.id) throw new Error('No code was sent');
           this.otpId = String(record.id);

@@ -151,9 +151,11 @@ export class MigrationFlowService {
   /** The wording of a refusal: the operator's own for its key, else the one that fits. */
   wordingOf(failure: unknown): string {
     const { errorKey } = readFailure(failure);
-    this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_ERROR, { error_code: errorKey });
-    if (this.wording.find(errorKey)) return errorKey;
-    return MIGRATION_REFUSALS.get(errorKey) ?? LinkKey.PRP_TO_POP_ERROR_DEFAULT;
+    if (this.wording.hasOperatorWords(errorKey)) return errorKey;
+    // ours for the key itself speak of other orders
+    return (
+      MIGRATION_REFUSALS.get(errorKey) ?? this.wording.choose([errorKey], LinkKey.PRP_TO_POP_ERROR_DEFAULT)
+    );
   }
 
   /** Never fails, and nobody waits for it. */

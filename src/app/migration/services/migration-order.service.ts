@@ -1,6 +1,7 @@
 import { Injector, Service, inject } from '@angular/core';
-import { Observable, defer, map, switchMap, take } from 'rxjs';
+import { Observable, defer, map, switchMap, take, tap } from 'rxjs';
 import type { OrderService } from '../../core/account/order.service';
+import { readFailure } from '../../core/common/failure-reader';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
@@ -20,6 +21,8 @@ import {
   OrderType,
   ProductOrder,
 } from '../../core/tables/product-order';
+import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 
 export interface SignedContract {
   readonly orderId: string;
@@ -39,6 +42,7 @@ interface AccountRecord {
 /** The order that makes a contract of a prepaid number. Orders are the sale's; its code comes with the first of them. */
 @Service()
 export class MigrationOrderService {
+  private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
   private readonly session = inject(SessionService);
   private readonly transporter = inject(TransporterService);
@@ -57,17 +61,17 @@ export class MigrationOrderService {
         entry(RATE_PLAN_CODE, planId),
       ],
     };
-    return this.withOrders((orders) => orders.createOrder(order));
+    return this.counted(this.withOrders((orders) => orders.createOrder(order)));
   }
 
   /** Answers with the name under which the operator keeps the picture. */
   uploadSign(orderId: string, picture: string): Observable<string> {
-    return defer(() => import('../../core/account/signature-upload.service')).pipe(
+    const upload$ = defer(() => import('../../core/account/signature-upload.service')).pipe(
       switchMap(({ SignatureUploadService }) =>
         this.injector.get(SignatureUploadService).uploadMigrationSign(orderId, picture.split(',')[1] ?? ''),
       ),
-      map(({ key }) => key),
     );
+    return this.counted(upload$).pipe(map(({ key }) => key));
   }
 
   updateMigrationOrder({
@@ -85,11 +89,11 @@ export class MigrationOrderService {
       entry(SIGNATURE_OTP_ID, otpId),
       entry(SIGNATURE_OTP_VALUE, otpValue),
     ];
-    return this.withOrders((orders) => orders.updateOrder(orderId, { characteristic }));
+    return this.counted(this.withOrders((orders) => orders.updateOrder(orderId, { characteristic })));
   }
 
   submitOrder(orderId: string): Observable<ProductOrder> {
-    return this.withOrders((orders) => orders.submitOrder({ orderId }));
+    return this.counted(this.withOrders((orders) => orders.submitOrder({ orderId })));
   }
 
   getOrder(orderId: string): Observable<ProductOrder> {
@@ -104,13 +108,25 @@ export class MigrationOrderService {
       headers: { profile: MwProfile.MIGRATION_ACCOUNT, accept: ContentType.JSON },
       isParentRequest: true,
     };
-    return this.transporter.of<AccountRecord[]>(HttpMethod.GET, request).pipe(
+    return this.counted(this.transporter.of<AccountRecord[]>(HttpMethod.GET, request)).pipe(
       take(1),
       map((records) => {
         const { account, characteristic } = records?.[0] ?? {};
         const isContract = characteristicToObject(characteristic)['paymentSchema'] === PaymentSchema.POP;
         const [first] = [account].flat();
         return isContract && first?.id ? String(first.id) : '';
+      }),
+    );
+  }
+
+  /** The analytics hear of every call on the way to a contract that fails, whatever is made of it. */
+  counted<T>(call: Observable<T>): Observable<T> {
+    return call.pipe(
+      tap({
+        error: (failure: unknown) => {
+          const { errorKey: error_code } = readFailure(failure);
+          this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_ERROR, { error_code });
+        },
       }),
     );
   }

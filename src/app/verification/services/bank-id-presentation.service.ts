@@ -160,8 +160,7 @@ export class BankIdPresentationService {
     this.logError(errorKey);
     this.host.report?.(BANK_ID, false);
     // documents are refused for the same reasons, whoever has sent them
-    const known = [errorKey, `DIIA.${errorKey}`].find((key) => errorKey && this.wording.find(key));
-    this.reason.set(known ?? LinkKey.MW_SERVER_ERROR);
+    this.reason.set(this.wording.choose([errorKey, `DIIA.${errorKey}`], LinkKey.MW_SERVER_ERROR));
     this.setStep(BankIdStep.ERROR);
   }
 

@@ -282,7 +282,7 @@ export class DiiaPresentationService {
       return LinkKey.PERSON_CONFIRMATION_PASSPORT_DATA_EMPTY_ERROR;
     }
     const key = `DIIA.${errorKey}`;
-    const isLimit = errorKey === DiiaErrorKey.GENERATE_OTP_ERROR && !this.wording.find(key);
+    const isLimit = errorKey === DiiaErrorKey.GENERATE_OTP_ERROR && !this.wording.hasOperatorWords(key);
     return isLimit ? LinkKey.PERSONAL_REQUEST_CONFIRM_OTP_ERROR : key;
   }
 

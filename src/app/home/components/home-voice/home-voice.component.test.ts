@@ -79,7 +79,7 @@ describe('HomeVoiceComponent', () => {
         { provide: UpdateService, useValue: update },
         { provide: VoiceService, useValue: { add: said, closeAll: vi.fn() } },
         { provide: WidgetsService, useValue: { isOldWidgetInstalled: () => of(!!isOldWidget) } },
-        { provide: WordingService, useValue: { findText: () => (hasNoWords ? undefined : 'How to …') } },
+        { provide: WordingService, useValue: { hasOperatorWords: () => !hasNoWords } },
       ],
     });
     const fixture = TestBed.createComponent(HomeVoiceComponent);

@@ -50,11 +50,9 @@ export class NewSaleModalService {
     if (isExplained(failure)) return fail$;
     markExplained(failure);
     const { errorKey } = readFailure(failure);
-    const text =
-      (this.refusals.isUnsent(failure) && NOTHING_SENT) ||
-      (errorKey && this.wording.find(errorKey)) ||
-      this.wording.find(GENERAL_FAILURE) ||
-      this.wording.getWording(LinkKey.MW_SERVER_ERROR);
+    const text = this.refusals.isUnsent(failure)
+      ? NOTHING_SENT
+      : this.wording.getWording(this.wording.choose([errorKey, GENERAL_FAILURE], LinkKey.MW_SERVER_ERROR));
     return this.tell(text, WARNING, true).pipe(switchMap(() => fail$));
   }
 
@@ -98,7 +96,7 @@ export class NewSaleModalService {
 
   private open(text: LinkKey | LinkEntry, step: ConfirmationStep, isFill = false): Answer {
     // a quick buyer meets the question before the operator's texts have come
-    const isKnown = typeof text !== 'string' || !!this.wording.find(text);
+    const isKnown = typeof text !== 'string' || this.wording.hasOperatorWords(text);
     return (isKnown ? of(true) : this.catalog.whenLinksLoaded()).pipe(
       switchMap(() => {
         const { name: title, link: description } =
