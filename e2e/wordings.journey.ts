@@ -46,6 +46,35 @@ test('a number is bought without the operator’s wordings, but no contract is s
   expect(keys()).toEqual([]);
 });
 
+test('home tells of a package for which only the app has words, also when these come late', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.route(wordings, async (route) => {
+    const response = await route.fetch();
+    const { links }: { links: { key: string }[] } = await response.json();
+    const left = links.filter(({ key }) => key !== 'Tarnello_Voice_MonthCounter_ppm');
+    await route.fulfill({ response, json: { links: left } });
+  });
+  const offer = page.locator('app-diagnostics-card').getByRole('button', { name: 'Підключити за 200 грн' });
+  await openHome(
+    await standIn.addSubscriber({ plan: '4764', counters: [], package: 'available', mainMoney: 210 }),
+  );
+  await expect(offer).toBeVisible({ timeout: 60_000 });
+
+  let arrive = () => {};
+  const arrived = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/i18n/wordings-ua.json', async (route) => {
+    await arrived;
+    await route.fallback();
+  });
+  await page.reload();
+  await expect(page.locator('app-z-ez-header')).toContainText('Усе гаразд', { timeout: 60_000 });
+  arrive();
+  await expect(offer).toBeVisible({ timeout: 60_000 });
+});
+
 test('shortcuts whose wordings have failed come while the app is open', async ({
   page,
   standIn,

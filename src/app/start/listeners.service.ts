@@ -26,6 +26,7 @@ import { SessionService } from '../core/session/session.service';
 import { TokenService } from '../core/session/token.service';
 import { AdmissionService } from '../core/settings/admission.service';
 import { CatalogService } from '../core/settings/catalog.service';
+import { OwnWordingsService } from '../core/settings/own-wordings.service';
 import { WordingService } from '../core/settings/wording.service';
 import { StorageService } from '../core/storage/storage.service';
 import { ChannelId } from '../core/tables/http';
@@ -50,7 +51,6 @@ import { WidgetsService } from '../device/widgets/widgets.service';
 import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
 import { CatalogRetryService } from './catalog-retry.service';
 import { OtherTabsService } from './other-tabs.service';
-import { OwnWordingsService } from './own-wordings.service';
 
 /** What the app listens to for its whole run, from the moment when the first screen is on its way. */
 @Service()

@@ -7,6 +7,7 @@ import { RelatedPartyService } from '../../core/account/related-party.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
+import { OwnWordingsService } from '../../core/settings/own-wordings.service';
 import { EvamFacadeService } from '../../device/analytics/evam-facade.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { CountersOrderService } from './counters-order.service';
@@ -34,6 +35,7 @@ it('shows the money as it was last seen anywhere when the network keeps silent',
       { provide: HomePresentationService, useValue: {} },
       { provide: MarketingCategoryService, useValue: {} },
       { provide: NextStepsService, useValue: { load: () => EMPTY } },
+      { provide: OwnWordingsService, useValue: { follow: () => of(true) } },
       { provide: RelatedPartyService, useValue: { getParentData: () => EMPTY } },
       { provide: SessionService, useValue: { getSession: () => '671111111' } },
       { provide: TokenService, useValue: { isParentTokenExist: true } },

@@ -4,6 +4,7 @@ import {
   Observable,
   animationFrameScheduler,
   catchError,
+  combineLatest,
   concat,
   connect,
   defer,
@@ -32,6 +33,7 @@ import { readPrice } from '../../core/common/readers';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { SessionService } from '../../core/session/session.service';
 import { TokenService } from '../../core/session/token.service';
+import { OwnWordingsService } from '../../core/settings/own-wordings.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
 import { AllowanceBucket, Allowances } from '../../core/tables/counters';
@@ -60,6 +62,7 @@ export class HomeLoadsService {
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly network = inject(NetworkService);
   private readonly order = inject(CountersOrderService);
+  private readonly ownWordings = inject(OwnWordingsService);
   private readonly presentation = inject(HomePresentationService);
   private readonly relatedParty = inject(RelatedPartyService);
   private readonly rows = inject(CachedRowWriterService);
@@ -181,8 +184,9 @@ export class HomeLoadsService {
       // they may still come: the check of the package waits for them by itself
       timeout({ first: PATIENCE, with: () => of(true) }),
       switchMap((hasFigures) =>
-        defer(() => import('./next-steps.service')).pipe(
-          switchMap((file) => this.injector.get(file.NextStepsService).load(hasFigures)),
+        // what they find is told in words, and words that come late are told anew
+        combineLatest([defer(() => import('./next-steps.service')), this.ownWordings.follow()]).pipe(
+          switchMap(([file]) => this.injector.get(file.NextStepsService).load(hasFigures)),
         ),
       ),
       catchError(() => of({ hasNoPlan: true })),

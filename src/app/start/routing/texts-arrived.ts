@@ -1,7 +1,7 @@
 import { Injector, inject } from '@angular/core';
 import { ResolveFn } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, from, map, of, switchMap, timeout } from 'rxjs';
+import { catchError, firstValueFrom, from, map, of, switchMap, timeout } from 'rxjs';
 
 /** Whoever has waited so long for the texts may still use the figures. */
 const PATIENCE = 10_000;
@@ -23,6 +23,6 @@ export const textsArrived: ResolveFn<boolean> = (_route, { url }) => {
 };
 
 async function ownWordings(injector: Injector): Promise<boolean> {
-  const { OwnWordingsService } = await import('../own-wordings.service');
-  return injector.get(OwnWordingsService).whenThere();
+  const { OwnWordingsService } = await import('../../core/settings/own-wordings.service');
+  return firstValueFrom(injector.get(OwnWordingsService).follow());
 }

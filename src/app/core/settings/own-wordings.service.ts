@@ -2,22 +2,24 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
+  Observable,
   defer,
   distinctUntilChanged,
-  firstValueFrom,
   map,
   merge,
   mergeMap,
   retry,
   shareReplay,
   startWith,
+  take,
+  takeUntil,
   tap,
   timer,
 } from 'rxjs';
 
 const FIRST_DELAY = 1000;
 const LONGEST_DELAY = 60_000;
-/** A page that could do with them waits no longer. */
+/** Nothing that could do with them waits longer. */
 const PATIENCE = 2000;
 
 /** Brings our own words for what the operator words himself: his may not come, and nobody must read a key then. */
@@ -37,9 +39,22 @@ export class OwnWordingsService {
     this.texts$.subscribe();
   }
 
-  /** False when they take too long. */
-  whenThere(): Promise<boolean> {
-    return firstValueFrom(merge(this.texts$.pipe(map(() => true)), timer(PATIENCE).pipe(map(() => false))));
+  /**
+   * For whatever is worked out from wordings: his may lack one. True as soon as ours are there; when they take too long,
+   * false before.
+   */
+  follow(): Observable<boolean> {
+    const there$ = this.texts$.pipe(
+      take(1),
+      map(() => true),
+    );
+    return merge(
+      there$,
+      timer(PATIENCE).pipe(
+        map(() => false),
+        takeUntil(there$),
+      ),
+    );
   }
 
   private load(language: string) {
