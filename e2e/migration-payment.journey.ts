@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from './migration.ts';
 import { hearReminders } from './reminders.ts';
-import { button } from './sale.ts';
+import { button, payInDrawer } from './sale.ts';
 import { expect, test } from './signed-in.ts';
+import { payments } from './top-up.ts';
 
 const DAY = 86_400_000;
 const order = '**/productOrderingManagement/v4/productOrder/*';
@@ -18,6 +19,14 @@ async function openPage(page: Page, name: string): Promise<Page> {
 async function answer(web: Page, what: 'yes' | 'no' | 'later'): Promise<void> {
   await web.locator(`#${what}`).click();
   await expect(web.getByText('Дякуємо')).toBeVisible();
+}
+
+/** The order as the operator would answer about it in another state. */
+async function answerOrder(page: Page, state: string): Promise<void> {
+  await page.route(order, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), state } });
+  });
 }
 
 test('the account of a signed contract can still be paid after days', async ({ page, standIn, openHome }) => {
@@ -65,10 +74,7 @@ test('an account is paid once on the web, whatever gets lost on the way back', a
   await expect(flow(page)).toContainText('Залишилося поповнити рахунок');
 
   // the operator does not see the money yet, and nobody comes back by the link
-  await page.route(order, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), state: 'inProgress' } });
-  });
+  await answerOrder(page, 'inProgress');
   const web = await openPage(page, 'Поповнити');
   await answer(web, 'yes');
   await page.reload();
@@ -81,6 +87,54 @@ test('an account is paid once on the web, whatever gets lost on the way back', a
   await button(page, 'Поповнити').click();
   await expect(flow(page)).toContainText('Вітаємо з контрактом!');
   expect(page.context().pages()).toHaveLength(2);
+});
+
+test('nobody pays for a contract that has come to nothing while its page was open', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+  await answerOrder(page, 'rejected');
+  await button(page, 'Поповнити').click();
+  await expect(flow(page)).toContainText('Перехід не вдався');
+  await expect(page.locator('app-refill')).toBeHidden();
+});
+
+test('an account whose payment was late is not asked for its money again', async ({
+  page,
+  request,
+  standIn,
+  openHome,
+}) => {
+  const reminders = await hearReminders(page);
+  const me = await standIn.addSubscriber();
+  await openHome(me);
+  await submitContract(page, standIn, me);
+  await waitForAccount(page);
+  // the operator does not see the money yet
+  await answerOrder(page, 'inProgress');
+  const asked = page.waitForResponse(
+    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
+  );
+  await button(page, 'Поповнити').click();
+  await payInDrawer(page, 'later');
+  const { correlatorId } = await (await asked).json();
+
+  await page.goto('/primary/main/plans');
+  await expect(plans(page)).toContainText('Контракт майже готовий');
+  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  // the page hears it from whoever finds out
+  await expect(async () => {
+    await page.clock.runFor(20_000);
+    await expect(plans(page)).toContainText('Ви переходите на контракт', { timeout: 500 });
+  }).toPass();
+  await expect(plans(page)).not.toContainText('Контракт майже готовий');
+  await page.clock.fastForward(11 * 60_000);
+  expect(reminders).toEqual([]);
 });
 
 test('a payment that only a link has told of is asked for again when the contract does not come', async ({
@@ -116,10 +170,7 @@ test('whose account was paid elsewhere is not reminded to pay it', async ({ page
   await flow(page).locator('app-toolbar button').last().click();
   await button(page, 'Поповнити пізніше').click();
   await expect(plans(page)).toContainText('Контракт майже готовий');
-  await page.route(order, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), state: 'completed' } });
-  });
+  await answerOrder(page, 'completed');
   // back from where it was paid; the page may still be asking for the first time
   await expect(async () => {
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));

@@ -95,6 +95,7 @@ export class ListenersService {
     this.endSessions();
     this.finishLastSession();
     this.ownWordings.start();
+    this.awaitContract();
     this.catalogRetry.start();
     this.explainMissingPages();
     if (!this.bridge.isPhone) this.otherTabs.start();
@@ -161,6 +162,14 @@ export class ListenersService {
     import('../auth/services/local-data.service')
       .then(({ LocalDataService }) => this.injector.get(LocalDataService).finishWipe())
       .catch((error: unknown) => console.warn('The phone may still hold old data', error));
+  }
+
+  /** A contract that was left before its account was paid hears of the payment, however late that is known. */
+  private awaitContract(): void {
+    if (!this.storage.get(StorageKey.MIGRATION_RESUMPTION)) return;
+    import('../migration/services/migration-payments.service')
+      .then(({ MigrationPaymentsService }) => this.injector.get(MigrationPaymentsService))
+      .catch((error: unknown) => console.warn('The contract asks for its payments by itself', error));
   }
 
   /** On the web site a page may not come, and the subscriber stays where the tap was. */

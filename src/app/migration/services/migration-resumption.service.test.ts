@@ -10,8 +10,11 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { PrpToPopMigrationStep } from '../../core/tables/migration';
+import { PaymentMethodType, PaymentStatus } from '../../core/tables/payment';
 import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { PaymentWatchService } from '../../payments/services/payment-watch.service';
+import { PaymentReference, PaymentService } from '../../payments/services/payment.service';
 import { DiiaLinkService } from '../../verification/services/diia-link.service';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
@@ -28,12 +31,20 @@ describe('a submitted contract that nobody has paid for', () => {
     { progress: RUNNING, isThere: true, questions: 0 },
     { progress: OPEN, isThere: true, questions: 0 },
     { progress: UNKNOWN, isThere: true, questions: 0 },
+    { progress: RUNNING, isPaid: true, isThere: false, questions: 0 },
     { progress: DONE, isThere: false, questions: 0 },
     { progress: FAILED, isThere: false, questions: 1 },
-  ])('is found again after a month ($progress): $isThere', ({ progress, isThere, questions }) => {
+  ])('is found again after a month ($progress, $isPaid): $isThere', (situation) => {
+    const { progress, isPaid, isThere, questions } = situation;
     vi.useFakeTimers({ now: new Date(2027, 2, 2, 12) });
     const ask = vi.fn(() => of(undefined));
     const navigateForward = vi.fn(() => Promise.resolve(true));
+    // the provider tells of it while the operator does not see the money yet
+    const readPayment = ({ id }: PaymentReference) => {
+      const record = { status: isPaid ? PaymentStatus.SUCCESS : PaymentStatus.PENDING };
+      TestBed.inject(PaymentWatchService).news$.next({ type: 'read', id, record });
+      return of(record);
+    };
     const account = {
       isParentSession: true,
       getParentSession: () => '970000001',
@@ -50,6 +61,7 @@ describe('a submitted contract that nobody has paid for', () => {
         { provide: MigrationProgressService, useValue: { ask: () => of(progress) } },
         { provide: MigrationReminderService, useValue: { cancel: vi.fn() } },
         { provide: NavController, useValue: { navigateForward } },
+        { provide: PaymentService, useValue: { readPayment } },
         { provide: QuestionDrawerService, useValue: { ask } },
         { provide: SessionService, useValue: account },
         { provide: StatisticService, useValue: {} },
@@ -57,7 +69,10 @@ describe('a submitted contract that nobody has paid for', () => {
       ],
     });
     const resumption = TestBed.inject(MigrationResumptionService);
-    TestBed.inject(MigrationMemoryService).saveStepInfo(PrpToPopMigrationStep.REFILL, { orderId: 'A' });
+    TestBed.inject(MigrationMemoryService).saveStepInfo(PrpToPopMigrationStep.REFILL, {
+      orderId: 'A',
+      payments: [{ id: 'P', purchaseType: PaymentMethodType.NEW_WALLET }],
+    });
     expect(resumption.card()?.isFirst).toBe(true);
     vi.setSystemTime(Date.now() + 30 * DAY);
     resumption.checkOrder().subscribe();

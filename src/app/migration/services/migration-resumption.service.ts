@@ -5,11 +5,13 @@ import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import {
   Observable,
+  concat,
   defaultIfEmpty,
   defer,
   exhaustMap,
   filter,
   from,
+  ignoreElements,
   map,
   of,
   startWith,
@@ -33,6 +35,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';
 import { MigrationFlowService } from './migration-flow.service';
+import { MigrationPaymentsService } from './migration-payments.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { CREATE_ACCOUNT_NUMBER, PERSON_VERIFICATION, REFILL } = PrpToPopMigrationStep;
@@ -56,6 +59,7 @@ export class MigrationResumptionService {
   private readonly flow = inject(MigrationFlowService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
+  private readonly payments = inject(MigrationPaymentsService);
   private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
@@ -163,7 +167,7 @@ export class MigrationResumptionService {
       this.memory.lookAgain();
       const id = this.memory.submittedOrderId;
       if (!id || !this.session.isParentSession) return of(false);
-      return this.progress.ask(id).pipe(
+      return concat(this.payments.look().pipe(ignoreElements()), this.progress.ask(id)).pipe(
         switchMap((progress) => {
           if (progress === MigrationProgress.DONE) this.flow.finishElsewhere();
           if (progress !== MigrationProgress.FAILED) return of(false);

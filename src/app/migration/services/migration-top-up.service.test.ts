@@ -23,7 +23,7 @@ import { MigrationProgress, MigrationProgressService } from './migration-progres
 import { MigrationTopUpService } from './migration-top-up.service';
 
 const { ERROR, REFILL, SUCCESS } = PrpToPopMigrationStep;
-const { DONE, FAILED, RUNNING } = MigrationProgress;
+const { DONE, FAILED, RUNNING, UNKNOWN } = MigrationProgress;
 const purchaseType = PaymentMethodType.NEW_WALLET;
 
 describe('MigrationTopUpService', () => {
@@ -32,6 +32,7 @@ describe('MigrationTopUpService', () => {
   const flow = {
     step,
     data,
+    isAfterSubmitStep: true,
     setStep: (_: unknown, changes: MigrationFlowData) => data.update((known) => ({ ...known, ...changes })),
     restore: vi.fn(),
     finish: () => step.set(SUCCESS),
@@ -72,7 +73,14 @@ describe('MigrationTopUpService', () => {
           useValue: { isFeatureAvailable: () => isPaidOnWeb, whenLoaded: () => of(true) },
         },
         { provide: MigrationFlowService, useValue: flow },
-        { provide: MigrationMemoryService, useValue: { info } },
+        {
+          provide: MigrationMemoryService,
+          useValue: {
+            get info() {
+              return { ...info, flowData: { ...info.flowData, payments: data().payments } };
+            },
+          },
+        },
         { provide: MigrationProgressService, useValue: { ask: () => of(progress) } },
         { provide: ModuleDrawerInjectorService, useValue: {} },
         { provide: NavController, useValue: { navigateRoot: vi.fn() } },
@@ -113,7 +121,8 @@ describe('MigrationTopUpService', () => {
     },
     { name: 'nobody knows yet', isPageOpened: true, isSure: false, pages: 0, questions: 1 },
     { name: 'the operator has the money', isPageOpened: true, found: DONE, pages: 0, questions: 0 },
-    { name: 'the operator has ended the order', isPageOpened: true, found: FAILED, pages: 0, questions: 0 },
+    { name: 'the operator has ended the order', found: FAILED, pages: 0, questions: 0 },
+    { name: 'nobody can read the order', found: UNKNOWN, pages: 1, questions: 0 },
     { name: 'nobody can pay', isOnWorks: true, pages: 0, questions: 0 },
   ])(
     'on the web: $name',

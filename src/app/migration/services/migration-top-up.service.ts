@@ -37,9 +37,8 @@ import { ThemeService } from '../../device/appearance/theme.service';
 import { BrowserService } from '../../device/browser.service';
 import { ModuleDrawerInjectorService } from '../../kit/drawer/module-drawer-injector.service';
 import { askToPayAgain } from '../../payments/services/ask-to-pay-again';
-import { PaymentWatchService } from '../../payments/services/payment-watch.service';
-import { PaymentService } from '../../payments/services/payment.service';
 import { MigrationFlowService } from './migration-flow.service';
+import { MigrationPaymentsService } from './migration-payments.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { REFILL } = PrpToPopMigrationStep;
@@ -56,7 +55,7 @@ export class MigrationTopUpService {
   private readonly flow = inject(MigrationFlowService);
   private readonly memory = inject(MigrationMemoryService);
   private readonly navigation = inject(NavController);
-  private readonly payments = inject(PaymentService);
+  private readonly payments = inject(MigrationPaymentsService);
   private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
@@ -66,18 +65,6 @@ export class MigrationTopUpService {
   private readonly works = inject(TopUpWorksService);
 
   constructor() {
-    inject(PaymentWatchService)
-      .news$.pipe(filter(() => this.isAwaited))
-      .subscribe((news) => {
-        // another top-up never counts
-        const { payments = [] } = this.flow.data();
-        if (news.type === 'named' && news.order.receiver === this.account) {
-          const payment = { id: news.id, purchaseType: news.order.purchaseType };
-          this.flow.setStep(REFILL, { payments: [...payments, payment] });
-        }
-        const isPaid = news.type === 'read' && news.record.status === PaymentStatus.SUCCESS;
-        if (isPaid && payments.some(({ id }) => id === news.id)) this.flow.finish();
-      });
     this.browser.browserCloseSubject$
       .pipe(
         filter(() => this.isAwaited && this.isPaidOnWeb),
@@ -86,19 +73,12 @@ export class MigrationTopUpService {
       .subscribe();
   }
 
-  /** Whoever has paid before the app was closed is not asked to pay again. */
+  /** Whoever has paid before, or whose order has ended, is not asked for the money. */
   checkPayment(): Observable<unknown> {
-    return defer(() => {
-      const { orderId = '', payments = [] } = this.flow.data();
-      // the operator may need long to see the money; the provider knows of it at once
-      const reads = payments.map((payment) =>
-        this.payments.readPayment(payment, false).pipe(catchError(() => EMPTY)),
-      );
-      return concat(
-        ...reads,
-        defer(() => (this.isAwaited ? this.checkOrder(orderId) : EMPTY)),
-      );
-    }).pipe(
+    return concat(
+      this.payments.look(),
+      defer(() => (this.isAwaited ? this.checkOrder() : EMPTY)),
+    ).pipe(
       timeout(PATIENCE),
       catchError(() => EMPTY),
     );
@@ -107,12 +87,11 @@ export class MigrationTopUpService {
   /** Opens the payment, and answers when it is closed or on its way. */
   pay(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
-    if (!this.flow.data().isPageOpened) return this.open();
-    // the operator may have the money by now
+    // the page may have stood open for long: the operator may have the money by now, or have ended the order
     return this.checkPayment().pipe(
       defaultIfEmpty(null),
       last(),
-      switchMap(() => (this.isAwaited ? askToPayAgain(this.questions) : of(false))),
+      switchMap(() => this.isPaymentWanted()),
       switchMap((isWanted) => (isWanted ? this.open() : EMPTY)),
     );
   }
@@ -135,6 +114,11 @@ export class MigrationTopUpService {
     if (isRefused) this.errors.show(this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
     await this.navigation.navigateRoot(Routes.connections.pages.prpToPopMigration.url);
     this.browser.close().subscribe({ error: () => undefined });
+  }
+
+  private isPaymentWanted(): Observable<boolean> {
+    if (!this.isAwaited) return of(false);
+    return this.flow.data().isPageOpened ? askToPayAgain(this.questions) : of(true);
   }
 
   private open(): Observable<unknown> {
@@ -168,8 +152,8 @@ export class MigrationTopUpService {
     );
   }
 
-  private checkOrder(orderId: string): Observable<unknown> {
-    return this.progress.ask(orderId).pipe(
+  private checkOrder(): Observable<unknown> {
+    return this.progress.ask(this.flow.data().orderId).pipe(
       tap((progress) => {
         if (!this.isAwaited) return;
         if (progress === MigrationProgress.DONE) this.flow.finish();
