@@ -57,6 +57,23 @@ test('a number is registered with a document from Diia, after a look too early',
   expect((await standIn.counts())[register]).toBe(1);
 });
 
+test('a document is taken from Diia also where nobody says how long a request for it lives', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.change({ settings: { DIIAexpirationTime: null } });
+  const me = await standIn.addSubscriber({ isRegistered: false });
+  await openHome(me);
+  await page.goto('/primary/main/addons/diia');
+  await begin(page).click();
+  await page.locator('app-confirmation #submit-button').click();
+  await enter(page, await standIn.code(me.number));
+  await share(await openDiia(page));
+  await button(page, 'Оновити статус підтвердження').click();
+  await expect(registration(page)).toContainText('Олена');
+});
+
 test('a registration is found again after a restart; wrong data end it, and Diia takes the document back', async ({
   page,
   standIn,

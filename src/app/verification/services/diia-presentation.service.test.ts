@@ -27,6 +27,7 @@ describe('DiiaPresentationService', () => {
   let answers: Record<string, () => unknown>;
   let reading: () => Observable<PersonDocumentView | null>;
   let left: string[];
+  let settings: Readonly<Record<string, string | undefined>>;
 
   const open = (flow: VerificationFlow, isChosen = false) => {
     const host: VerificationHost = {
@@ -54,7 +55,7 @@ describe('DiiaPresentationService', () => {
     transporter = new FakeTransporter();
     transporter.answer = ({ request }) =>
       Object.entries(answers).find(([end]) => request.url.endsWith(end))?.[1]();
-    const settings = { DIIAexpirationTime: '20' };
+    settings = {};
     TestBed.configureTestingModule({
       providers: [
         DiiaPresentationService,
@@ -94,14 +95,22 @@ describe('DiiaPresentationService', () => {
     expect(openDiia).toHaveBeenCalledExactlyOnceWith('https://diia.example/R');
   });
 
-  it('takes up a request after a restart, for as long as it lives', () => {
-    vi.useFakeTimers();
-    open(PRP_TO_POP_MIGRATION);
-    expect(open(PRP_TO_POP_MIGRATION).step()).toBe(DiiaStep.DIIA_RESULT_CONFIRM);
-    vi.advanceTimersByTime(20 * 60_000);
-    expect(open(PRP_TO_POP_MIGRATION).step()).toBe(DiiaStep.DIIA_OPEN_CONFIRM);
-    vi.useRealTimers();
-  });
+  it.each([
+    { named: '20', minutes: 20 },
+    { named: undefined, minutes: 60 },
+  ])(
+    'takes up a request after a restart, for as long as it lives: $minutes minutes',
+    ({ named, minutes }) => {
+      vi.useFakeTimers();
+      settings = { DIIAexpirationTime: named };
+      open(PRP_TO_POP_MIGRATION);
+      vi.advanceTimersByTime(minutes * 60_000 - 1);
+      expect(open(PRP_TO_POP_MIGRATION).step()).toBe(DiiaStep.DIIA_RESULT_CONFIRM);
+      vi.advanceTimersByTime(1);
+      expect(open(PRP_TO_POP_MIGRATION).step()).toBe(DiiaStep.DIIA_OPEN_CONFIRM);
+      vi.useRealTimers();
+    },
+  );
 
   it.each([
     [NUMBER_REGISTRATION, 400, 'error.business.otp.check', DiiaStep.OTP],

@@ -8,6 +8,8 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { isSale } from './verification-host';
 
 const MINUTE = 60_000;
+/** Minutes, where the operator names none: a request that ran out at once would be made again and again. */
+const LIFETIME = 60;
 
 /** By flow; each has one request at most. */
 type DiiaRequestIdState = Partial<
@@ -45,9 +47,8 @@ export class DiiaRequestsService {
     return (this.idOf(flow) && this.state[flow]?.link) || '';
   }
 
-  /** Without a lifetime from the operator a request cannot be taken up again. */
   keep(flow: VerificationFlow, id: string, link: string): void {
-    const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]) ?? 0;
+    const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]) || LIFETIME;
     const expirationDate = new Date(Date.now() + minutes * MINUTE).toISOString();
     this.store({ [flow]: { id, expirationDate, link } });
   }
