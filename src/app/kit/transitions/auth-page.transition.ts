@@ -1,5 +1,5 @@
 import { Animation, createAnimation } from '@ionic/core/components';
-import { pageAnimation, PageTransitionOptions } from './page-animation';
+import { pageChange, PageTransitionOptions } from './page-animation';
 import { PageElement } from './page-element';
 import { PageElementAnimation } from './page-element-animation';
 
@@ -37,10 +37,7 @@ const BLOCKS: Readonly<Record<string, readonly string[]>> = {
 /** Between pages of the sign-in area the ground stands still and only the blocks on it move. */
 export function authPageTransition(_base: HTMLElement, options: PageTransitionOptions): Animation {
   const { enteringEl, leavingEl } = options;
-  const root = createAnimation()
-    .duration(options.duration)
-    .easing(EASING)
-    .addAnimation([pageAnimation(enteringEl), pageAnimation(leavingEl)]);
+  const root = pageChange(options).duration(options.duration).easing(EASING);
 
   const move = (page: Element | undefined, isAppearing: boolean, from: string, to: string) => {
     for (const element of blocksOf(page)) {

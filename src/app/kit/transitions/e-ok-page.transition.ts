@@ -1,5 +1,5 @@
 import { Animation, createAnimation } from '@ionic/core/components';
-import { PageTransitionOptions, pageAnimation } from './page-animation';
+import { PageTransitionOptions, pageChange } from './page-animation';
 import { PageElementAnimation, PageElementMotion } from './page-element-animation';
 
 const DURATION = 500;
@@ -21,10 +21,9 @@ const ICON_SCALE = 0.75;
 /** From home to the diagnostics: the dashboard sinks and fades, and the icons of the checks fly to their rows. */
 export function eOkPageTransition(_base: HTMLElement, options: PageTransitionOptions): Animation {
   const { enteringEl, leavingEl, direction } = options;
-  const root = createAnimation()
+  const root = pageChange(options)
     .duration(options.duration ?? DURATION)
-    .easing(EASING)
-    .addAnimation([pageAnimation(enteringEl), pageAnimation(leavingEl)]);
+    .easing(EASING);
   if (direction !== 'forward') return root;
 
   const part = (element: Element | null | undefined, motion: Partial<PageElementMotion> = {}) =>

@@ -1,5 +1,5 @@
 import { Animation, createAnimation } from '@ionic/core/components';
-import { pageAnimation, PageTransitionOptions } from './page-animation';
+import { pageChange, PageTransitionOptions } from './page-animation';
 import { PageElement } from './page-element';
 import { PageElementAnimation, PageElementMotion } from './page-element-animation';
 
@@ -14,10 +14,7 @@ const SINKING: readonly string[] = [PageElement.ON_BOARDING, PageElement.AUTH_BI
 export function homePageTransition(_base: HTMLElement, options: PageTransitionOptions): Animation {
   const { enteringEl, leavingEl, direction } = options;
   const duration = options.duration ?? DURATION;
-  const root = createAnimation()
-    .duration(duration)
-    .easing(EASING)
-    .addAnimation([pageAnimation(enteringEl), pageAnimation(leavingEl)]);
+  const root = pageChange(options).duration(duration).easing(EASING);
   const part = (motion: Partial<PageElementMotion> & Pick<PageElementMotion, 'element' | 'isAppearing'>) =>
     new PageElementAnimation(createAnimation, root, { ...TIMING, ...motion });
 

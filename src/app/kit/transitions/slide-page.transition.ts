@@ -1,5 +1,5 @@
-import { Animation, createAnimation } from '@ionic/core/components';
-import { pageAnimation, PageTransitionOptions } from './page-animation';
+import { Animation } from '@ionic/core/components';
+import { pageAnimation, pageChange, PageTransitionOptions } from './page-animation';
 
 const DURATION = 400;
 
@@ -7,11 +7,11 @@ const DURATION = 400;
 export function slidePageTransition(_base: HTMLElement, options: PageTransitionOptions): Animation {
   const isForward = options.direction === 'forward';
   const [start, end] = isForward ? ['100%', '-100%'] : ['-100%', '100%'];
-  return createAnimation()
+  return pageChange(
+    options,
+    pageAnimation(options.enteringEl).fromTo('transform', `translateX(${start})`, 'translateX(0)'),
+    pageAnimation(options.leavingEl).fromTo('transform', 'translateX(0)', `translateX(${end})`),
+  )
     .duration(options.duration ?? DURATION)
-    .easing('cubic-bezier(0.42, 0, 0.1, 1)')
-    .addAnimation([
-      pageAnimation(options.enteringEl).fromTo('transform', `translateX(${start})`, 'translateX(0)'),
-      pageAnimation(options.leavingEl).fromTo('transform', 'translateX(0)', `translateX(${end})`),
-    ]);
+    .easing('cubic-bezier(0.42, 0, 0.1, 1)');
 }

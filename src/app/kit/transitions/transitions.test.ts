@@ -1,5 +1,6 @@
 import { Animation } from '@ionic/core/components';
 import { authPageTransition } from './auth-page.transition';
+import { eOkPageTransition } from './e-ok-page.transition';
 import { homePageTransition } from './home-page.transition';
 import { slidePageTransition } from './slide-page.transition';
 
@@ -81,4 +82,15 @@ describe('page transitions', () => {
     const back = homePageTransition(base, { enteringEl: page('app-home'), leavingEl: page(tag) });
     expect(motions(back)).toContain(`${tag} transform translateY(0) > translateY(${depth}), 333 after 0`);
   });
+
+  it.each([authPageTransition, eOkPageTransition, homePageTransition, slidePageTransition])(
+    'end with the new page alone on the screen (%o)',
+    async (transition) => {
+      for (const direction of ['forward', 'back']) {
+        const pages = { enteringEl: page('new-page'), leavingEl: page('old-page') };
+        await transition(base, { ...pages, direction }).play();
+        expect([pages.enteringEl.className, pages.leavingEl.className]).toEqual(['', 'ion-page-hidden']);
+      }
+    },
+  );
 });
