@@ -19,16 +19,19 @@ export function focusHeadings(step: () => unknown): void {
     heading?.focus({ preventScroll: true });
   };
 
+  // a focus needs the layout at once: what is new shows first, and only then is it seen who has the focus by now
+  const takeFocusOnceDrawn = () => requestAnimationFrame(() => setTimeout(takeFocus));
+
   let isNew = true;
   effect(() => {
     step();
-    if (!isNew) afterNextRender(takeFocus, { injector });
+    if (!isNew) afterNextRender(takeFocusOnceDrawn, { injector });
     isNew = false;
   });
   const destroyRef = inject(DestroyRef);
   afterNextRender(() => {
     const page = host.closest('.ion-page');
-    page?.addEventListener('ionViewDidEnter', takeFocus);
-    destroyRef.onDestroy(() => page?.removeEventListener('ionViewDidEnter', takeFocus));
+    page?.addEventListener('ionViewDidEnter', takeFocusOnceDrawn);
+    destroyRef.onDestroy(() => page?.removeEventListener('ionViewDidEnter', takeFocusOnceDrawn));
   });
 }
