@@ -1,18 +1,30 @@
 import { shapes } from './illustrations.ts';
+import { centred, letters } from './letters.ts';
 import { type Theme, palette, tint } from './palette.ts';
 
 /** A small card with the name of the payment scheme in plain letters: enough to tell one's cards apart. */
-const scheme = (name: string, ground: string, letters: number) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 72 28"><rect width="72" height="28" rx="6" fill="${ground}"/>` +
-  `<text x="36" y="18.5" fill="#fff" font-family="Onest, system-ui, sans-serif" font-size="12" font-weight="600" ` +
-  `text-anchor="middle" textLength="${letters}" lengthAdjust="spacingAndGlyphs">${name}</text></svg>`;
+function scheme(name: string, ground: string): string {
+  const margin = 7;
+  const weight = 700;
+  const size = Math.min(13, (72 - 2 * margin) / letters(name, 1, weight).width);
+  return (
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 72 28"><rect width="72" height="28" rx="6" fill="${ground}"/>` +
+    `<g fill="#fff">${centred(letters(name, size, weight), size, 36, 14)}</g></svg>`
+  );
+}
 
 /** The same for the wallet of the phone, in the colours of the theme. */
-const wallet = (name: string, letters: number, theme: Theme) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${letters + 34} 28" fill="${palette[theme].text}">` +
-  `<g transform="translate(0 1) scale(.1)">${shapes('regular', 'wallet')}</g>` +
-  `<text x="31" y="18.5" font-family="Onest, system-ui, sans-serif" font-size="13" font-weight="600" ` +
-  `textLength="${letters}" lengthAdjust="spacingAndGlyphs">${name}</text></svg>`;
+function wallet(name: string, theme: Theme): string {
+  const size = 13;
+  const words = letters(name, size);
+  const icon = 31;
+  const margin = 3;
+  return (
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${Math.ceil(icon + words.width + margin)} 28" fill="${palette[theme].text}">` +
+    `<g transform="translate(0 1) scale(.1)">${shapes('regular', 'wallet')}</g>` +
+    `${centred(words, size, icon + words.width / 2, 14)}</svg>`
+  );
+}
 
 /** A phone with somebody's document on it. */
 const document = (theme: Theme) => {
@@ -40,13 +52,13 @@ const arrow =
   '<path d="M8 6C34 2 58 12 52 28 47 41 27 38 30 27 33 17 54 24 50 44 48 54 42 61 33 66M46 66H32l1-14"/></svg>';
 
 export const marks = {
-  'payment/visa.svg': scheme('Visa', '#2a4fa3', 26),
-  'payment/mastercard.svg': scheme('Mastercard', '#c2571a', 62),
-  'payment/prostor.svg': scheme('ПРОСТІР', '#2c7a51', 56),
+  'payment/visa.svg': scheme('Visa', '#2a4fa3'),
+  'payment/mastercard.svg': scheme('Mastercard', '#c2571a'),
+  'payment/prostor.svg': scheme('ПРОСТІР', '#2c7a51'),
   ...Object.fromEntries(
     (['light', 'dark'] as const).flatMap((theme) => [
-      [`payment/apple-pay-logo-${theme}.svg`, wallet('Apple Pay', 60, theme)],
-      [`payment/gpay-logo-${theme}.svg`, wallet('Google Pay', 70, theme)],
+      [`payment/apple-pay-logo-${theme}.svg`, wallet('Apple Pay', theme)],
+      [`payment/gpay-logo-${theme}.svg`, wallet('Google Pay', theme)],
     ]),
   ),
   'images/others/diia-dark.svg': document('dark'),

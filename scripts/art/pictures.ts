@@ -1,3 +1,4 @@
+import { centred, letters } from './letters.ts';
 import { type Theme, palette, tint } from './palette.ts';
 import { dice } from './scenes/pieces.ts';
 
@@ -62,6 +63,6 @@ export const newCode = {
     '<svg xmlns="http://www.w3.org/2000/svg" width="320" height="200" viewBox="0 0 320 200">' +
     `<rect x="48" y="46" width="240" height="124" rx="28" fill="${tint('accent', 'light')}"/>` +
     `<rect x="36" y="34" width="240" height="124" rx="28" fill="${palette.light.accent}"/>` +
-    '<text x="156" y="122" fill="#fff" font-family="Onest, system-ui, sans-serif" font-size="76" font-weight="700" text-anchor="middle" letter-spacing="4">075</text>' +
+    `<g fill="#fff">${centred(letters('075', 76, 700, 4), 76, 156, 96)}</g>` +
     `${spark(282, 34, 2.2)}${spark(304, 66, 1.1)}${spark(28, 164, 1.4)}</svg>`,
 };
