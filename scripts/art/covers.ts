@@ -26,7 +26,6 @@ const lights = {
   green: ['#35b06a', '#0c5a4a'],
   violet: ['#8a63dc', '#43238a'],
   red: ['#ee3f5f', '#9a1246'],
-  grey: ['#c3c4cf', '#9798a8'],
 } satisfies Record<string, Light>;
 
 /**
@@ -106,6 +105,14 @@ function fallen(width: number, height: number): string {
   return svg(width, height, pieces.join(''));
 }
 
+/** As pictures that cannot be loaded look everywhere: a line drawing on the soft ground of its slot. */
+const missing = svg(
+  720,
+  405,
+  `<g fill="#8a8a97"><path fill-opacity=".16" d="M0 0h720v405H0z"/>` +
+    `<g transform="translate(296 138.5) scale(.5)">${shapes('regular', 'image')}</g></g>`,
+);
+
 /** One for each kind of add-on. */
 const addons: Readonly<Record<string, readonly [icon: string, light: Light]>> = {
   calls: ['phone-call', lights.green],
@@ -128,7 +135,7 @@ export const covers = {
   'images/others/add-on-default.webp': poster('stack-plus', lights.violet),
   'images/bonuses/bonus-default-large.webp': poster('gift', lights.red),
   'images/others/storiesDefault.webp': poster('sparkle', lights.red, 320, 400),
-  'backgrounds/default-image.webp': poster('image', lights.grey),
+  'backgrounds/default-image.webp': missing,
   'images/backgrounds/human-on-red.png': human,
   'images/others/confetti.png': fallen(720, 260),
 };

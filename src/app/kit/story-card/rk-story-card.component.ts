@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, inject, input, linkedSignal } from '@angular/core';
+import { GalleryIcon } from '../icons/app-icons';
 import { IconRegistry } from '../icons/icon-registry';
-import { CameraIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
 
@@ -34,7 +34,7 @@ export class RkStoryCardComponent {
   readonly isRead = input(false, { transform: booleanAttribute });
   readonly cardSize = input<'rk-default' | 'rk-medium' | 'rk-large'>('rk-default');
   /** Stands for a picture that cannot be loaded. */
-  readonly placeholderIcon = input('camera');
+  readonly placeholderIcon = input('gallery');
 
   protected readonly hasLoadingError = linkedSignal({
     source: () => `${this.title()} ${this.icon()}`,
@@ -42,6 +42,6 @@ export class RkStoryCardComponent {
   });
 
   constructor() {
-    inject(IconRegistry).registerIcon([CameraIcon]);
+    inject(IconRegistry).registerIcon([GalleryIcon]);
   }
 }

@@ -4,7 +4,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
 import { WordingService } from '../../../core/settings/wording.service';
-import { Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -101,7 +101,8 @@ export class TarnelloTvComponent {
     const page = this.page();
     return page ? !page.plans.activeItems.length : !this.isKnownSubscriber;
   });
-  protected readonly picture = computed(() => this.page()?.header.headerImgSrc || DEFAULT_PICTURE);
+  protected readonly defaultPicture = DEFAULT_PICTURE;
+  protected readonly picture = linkedSignal(() => this.page()?.header.headerImgSrc || DEFAULT_PICTURE);
   protected readonly severalTariffsWarning = computed(
     () => this.wording.getWording(SettingKey.TARNELLO_TV_FEW_ACTIVE).link,
   );
