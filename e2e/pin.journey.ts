@@ -41,7 +41,7 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   const code = page.locator('app-pin-otp input');
   const enterCode = async () => {
     // the field is there before the SMS
-    await expect(page.locator('rk-toaster')).toContainText('Ми надіслали його');
+    await expect(page.locator('app-pin-otp').getByText('Ми надіслали його')).toBeVisible();
     await code.fill(await standIn.code(subscriber.number));
   };
 

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
@@ -36,6 +36,7 @@ import { PinFlowService } from '../../services/pin-flow.service';
         (resendOtp)="resend()"
         (submitForm)="handleOtpSending($event)"
       >
+        <p class="auth-hint-section" role="status" [class.unsent]="!isSent()">{{ message }}</p>
         <div class="auth-actions">
           <rk-button rk-quaternary size="small" (triggerClick)="handleNavigateToPin()">{{
             'pin.go-to-pin' | translate
@@ -63,15 +64,21 @@ export class PinOtpComponent {
   protected readonly flow = inject(PinFlowService);
   protected readonly sms = injectSmsCode();
   protected readonly resendTime = RESEND_TIME;
+  protected readonly message: string = this.translate.instant('pin.toaster-send-otp', {
+    // a number stays on one line
+    phone: new FormatPhonePipe().inText(this.owner),
+  });
+  protected readonly isSent = signal(false);
   private isSending = false;
 
   constructor() {
     this.requestCode();
   }
 
+  /** The page says already where the code went; that another one did is news. */
   protected resend(): void {
     this.sms.listen();
-    this.requestCode();
+    this.requestCode(() => this.flow.tell(this.message));
   }
 
   protected handleOtpSending({ value }: EnteredCode): void {
@@ -103,13 +110,12 @@ export class PinOtpComponent {
     void this.navigation.pop();
   }
 
-  private requestCode(): void {
+  private requestCode(sent?: () => void): void {
     this.api.getOTP().subscribe({
       next: (record) => {
         if (!record?.id) return;
-        // a number stays on one line
-        const phone = new FormatPhonePipe().inText(this.owner);
-        this.flow.tell(this.translate.instant('pin.toaster-send-otp', { phone }));
+        this.isSent.set(true);
+        sent?.();
       },
       error: () => undefined,
     });
