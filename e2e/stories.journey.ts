@@ -35,7 +35,7 @@ test('who switches to another number sees no story of the one before, however la
   const office = await standIn.addSubscriber({ schema: 'POP' });
   const link = { number: office.number, text: 'Офіс', imageUrl: '', access: 'MA' } as const;
   await openHome(await standIn.addSubscriber({ linked: [link] }));
-  const prepaid = card(page, 'Новий тариф «Космос»');
+  const prepaid = card(page, 'Новий тариф «Простір»');
   await expect(prepaid).toBeVisible();
   await prepaid.click();
   await expect(player(page)).toContainText('Інтернету більше, ніж треба');

@@ -14,7 +14,7 @@ const time = (page: Page) =>
     .evaluate((fill) => fill.getAnimations()[0]?.playState);
 
 const roaming = 'Роумінг без сюрпризів';
-const plan = 'Новий тариф «Космос»';
+const plan = 'Новий тариф «Простір»';
 const firstStep = 'Їдете за кордон?';
 const secondStep = 'Візьміть пакет до виїзду';
 

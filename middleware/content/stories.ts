@@ -72,7 +72,7 @@ const stories: readonly StoryText[] = [
   },
   {
     id: 102,
-    title: text('Новий тариф «Космос»', 'The new tariff “Space”'),
+    title: text('Новий тариф «Простір»', 'The new tariff “Space”'),
     icon: 'rocket-launch',
     priority: 80,
     gradient: ['170deg', '#7a2a8f 0%', '#2a1252 100%'],

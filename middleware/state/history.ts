@@ -1,4 +1,5 @@
 import { addonOf } from '../content/addons.ts';
+import { kyivTime } from './dates.ts';
 import type { Subscriber } from './subscriber.ts';
 import { planOf } from '../content/plans.ts';
 import type { HistoryItem } from '../tables/history-item.ts';
@@ -82,11 +83,6 @@ const minute = 60_000;
 const day = 24 * 60 * minute;
 const firstCallOfTheDay = 8 * 60 * minute;
 const wakingHours = 14 * 60 * minute;
-
-/** Wall-clock time in Kyiv, kept as if it were UTC, so that days can be counted. */
-export function kyivTime(date = new Date()): Date {
-  return new Date(`${date.toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T')}Z`);
-}
 
 function written(time: number): string {
   return new Date(time).toISOString().slice(0, 19);

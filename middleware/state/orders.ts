@@ -1,5 +1,5 @@
 import { addonOf, type Addon } from '../content/addons.ts';
-import { inDays } from './dates.ts';
+import { inDays, startOfNextMonth } from './dates.ts';
 import { ordered } from './history.ts';
 import type { ActiveAddon, Subscriber } from './subscriber.ts';
 import { allowances, planOf } from '../content/plans.ts';
@@ -44,7 +44,7 @@ export function renewPackage(subscriber: Subscriber): void {
   const ofAddons = subscriber.counters.filter(({ addon }) => addon);
   subscriber.counters = [...allowances(planOf(subscriber.plan), 1), ...ofAddons];
   subscriber.package = 'active';
-  subscriber.packageEnd = inDays(28);
+  subscriber.packageEnd = subscriber.schema === 'POP' ? startOfNextMonth() : inDays(28);
 }
 
 /** Without this the internet stays off abroad, so whoever buys gigabytes for there gets it along. */

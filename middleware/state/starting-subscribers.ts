@@ -2,7 +2,7 @@ import { newAutoPayment, newRule } from './auto-payments.ts';
 import { lostPhone, noMoney, unused } from './barrings.ts';
 import { personalOffers } from '../content/offers.ts';
 import { startingBonusChanges } from './bonuses.ts';
-import { inDays } from './dates.ts';
+import { inDays, startOfNextMonth } from './dates.ts';
 import { startingAddons } from './orders.ts';
 import type { Subscriber } from './subscriber.ts';
 import { allowances, planOf } from '../content/plans.ts';
@@ -53,7 +53,7 @@ export function plainSubscriber(start: Start): Subscriber {
     role: plan.schema === 'POP' ? 'PA Administrator' : 'Number Administrator',
     plan: plan.code,
     package: start.counters?.length === 0 ? 'available' : 'active',
-    packageEnd: inDays(20),
+    packageEnd: plan.schema === 'POP' ? startOfNextMonth() : inDays(20),
     offers: [],
     offerAnswers: [],
     addons: [{ code: 'MISSEDCALLS' }],
