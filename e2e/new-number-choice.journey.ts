@@ -52,6 +52,8 @@ test('number and plan can be changed until the last look at them', async ({ page
   const wanted = ((await offered.nth(4).textContent()) ?? '').replace(/\D/g, '').slice(3);
   await digits.click();
   await digits.pressSequentially(wanted);
+  // what is typed is drawn over the field, its free places paler
+  await expect(numbers(page).locator('.places')).toHaveText(wanted.replace(/(...)(..)(..)/, '$1 $2 $3'));
   await digits.press('Enter');
   await expect(offered).toHaveCount(1);
   await numbers(page).getByRole('button', { name: 'Очистити' }).click();

@@ -25,7 +25,10 @@ const SEARCH_ICON = 'search';
 const FOCUS_DELAY = 500;
 const NATIONAL_DIGITS = 9;
 
-/** A one-line field with a floating label, a mask, an action at its end, and a hint or an error under it. */
+/**
+ * A one-line field with a floating label, a mask, an action at its end, and a hint or an error under it. What stands
+ * inside the element lies over the text.
+ */
 @Component({
   selector: 'rk-outlined-input',
   imports: [

@@ -4,7 +4,7 @@ import { SearchIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { CloseOutlinedIcon } from '../../../kit/icons/kit-icons';
 import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outlined-input.component';
-import { ANY_DIGITS, WantedDigits, editWantedDigits } from './wanted-digits';
+import { ANY_DIGITS, FREE, WantedDigits, editWantedDigits } from './wanted-digits';
 
 /** Takes the digits that somebody wants in a number, each at its place: "12X XX X9". */
 @Component({
@@ -12,6 +12,7 @@ import { ANY_DIGITS, WantedDigits, editWantedDigits } from './wanted-digits';
   imports: [RkOutlinedInputComponent, TranslatePipe],
   template: `
     <rk-outlined-input
+      [class.any]="value() === anyDigits"
       type="text"
       inputMode="tel"
       autocomplete="off"
@@ -25,9 +26,15 @@ import { ANY_DIGITS, WantedDigits, editWantedDigits } from './wanted-digits';
       (triggerInput)="edit()"
       (triggerClear)="clear()"
       (triggerSubmit)="triggerSearch.emit()"
-    />
+    >
+      <span class="places" aria-hidden="true">
+        @for (place of value(); track $index) {
+          <span [class.free]="place === free">{{ place }}</span>
+        }
+      </span>
+    </rk-outlined-input>
   `,
-  styles: ':host { display: block; }',
+  styleUrl: './wanted-digits.component.scss',
 })
 export class WantedDigitsComponent {
   readonly value = model(ANY_DIGITS);
@@ -40,6 +47,8 @@ export class WantedDigitsComponent {
   private readonly field = viewChild.required(RkOutlinedInputComponent);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  protected readonly anyDigits = ANY_DIGITS;
+  protected readonly free = FREE;
   protected readonly clearIcon = computed(() => (this.value() === ANY_DIGITS ? '' : CloseOutlinedIcon.name));
 
   constructor() {

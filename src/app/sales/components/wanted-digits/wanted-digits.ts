@@ -1,7 +1,7 @@
 /** The seven digits after the operator's code, each one free to be any. */
 export const ANY_DIGITS = 'XXX XX XX';
 
-const FREE = 'X';
+export const FREE = 'X';
 const ANYTHING = '*';
 
 /** The text of the field, and where the caret stands in it. */
