@@ -50,7 +50,7 @@ const LENGTH = 9;
       primaryButtonText() | translate
     }}</rk-button>
     @if (isCancelAllow()) {
-      <rk-button rk-secondary (triggerClick)="triggerCancel.emit()">{{
+      <rk-button rk-tertiary (triggerClick)="triggerCancel.emit()">{{
         'buttons.cancel' | translate
       }}</rk-button>
     }

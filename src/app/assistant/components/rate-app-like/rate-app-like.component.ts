@@ -21,7 +21,7 @@ import { RateAppAnswer } from '../../tables/rate-app';
     <rk-button rk-primary [disabled]="isSending()" [isWorking]="isSending()" (triggerClick)="onLike()">{{
       'buttons.rate' | translate
     }}</rk-button>
-    <rk-button rk-secondary (triggerClick)="closeTrigger.emit()">{{ 'buttons.later' | translate }}</rk-button>
+    <rk-button rk-tertiary (triggerClick)="closeTrigger.emit()">{{ 'buttons.later' | translate }}</rk-button>
   `,
   styleUrl: './rate-app-like.component.scss',
 })

@@ -79,6 +79,9 @@ const FAR_DOWN = 200;
     .loading {
       padding: var(--space-16);
     }
+    app-content-tech-error {
+      margin-top: var(--space-16);
+    }
   `,
 })
 export class BonusesHistoryComponent {
