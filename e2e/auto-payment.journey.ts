@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expectToHear } from './pass-time.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
@@ -255,6 +255,48 @@ test('a rule that has stopped is asked for again; a start in the middle leads to
   await expect(list(page)).toContainText('В процесі');
   await expect(drawer(page)).toHaveCount(0);
   expect(await rulesOf(standIn, me.number)).toMatchObject([{ id: 'fixed', amount: { fixedValue: '200' } }]);
+});
+
+test('the rule itself tells what became of a change whose answer got lost', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await addPayer(standIn, fixed);
+  const newCard = { ...card, token: 'card-2', mask: '5375 **** **** 1234' };
+  await standIn.changeSubscriber(me.number, { cards: [card, newCard] });
+  await openHome(me);
+  await page.goto('/primary/main/auto-payment');
+  await list(page).getByRole('button', { name: 'Фіксована сума' }).click();
+  const begin = async () => {
+    await details(page).getByRole('button', { name: 'Змінити налаштування' }).click();
+    await expect(drawer(page).locator('rk-refill-input input')).toHaveValue('200');
+  };
+  const finish = async () => {
+    await press(page, 'Далі').click();
+    await press(page, 'Увімкнути автопоповнення').click();
+  };
+  // another card, of which the operator never hears
+  await begin();
+  await drawer(page).locator('app-refill-slider').getByRole('button').first().click();
+  await drawer(page).locator('rk-payment-picker', { hasText: '1234' }).click();
+  const isChange = (route: Route) => route.request().method() === 'PUT';
+  await page.route(`**${path}`, (route) => (isChange(route) ? route.abort() : route.fallback()));
+  await finish();
+  await press(page, 'ОК').click();
+  const news = page.locator('rk-drawer', { hasText: 'Ще не знаємо, чи все вийшло' });
+  await news.getByRole('button', { name: 'ОК', exact: true }).click();
+  await press(page, 'Закрити').click();
+  await expectToHear(page, 'Не виконано: зміна автопоповнення');
+  await page.unroute(`**${path}`);
+
+  // another amount, which the operator accepts
+  await loseAnswers(page, `**${path}`, { method: 'PUT', times: 1 });
+  await begin();
+  await drawer(page).locator('rk-refill-input input').fill('300');
+  await finish();
+  await expect(drawer(page)).toContainText('Заявку прийнято');
+  expect(await rulesOf(standIn, me.number)).toMatchObject([{ id: 'fixed', amount: { fixedValue: '300' } }]);
 });
 
 test('a list that cannot be read can be asked for again; during technical works a notice leads home', async ({
