@@ -73,6 +73,18 @@ describe('remote settings and wordings', () => {
     vi.useRealTimers();
   });
 
+  it.each([
+    ['have come', of({ links: [] }), true],
+    ['have failed', throwError(() => ({ status: 500 })), false],
+  ])('keeps nobody waiting for wordings that %s', (_what, answer, isThere) => {
+    const told = vi.fn();
+    catalog.whenLinksLoaded().subscribe(told);
+    expect(told).not.toHaveBeenCalled();
+    answers['MYTL-LINKS'] = answer;
+    load();
+    expect(told.mock.calls).toEqual([[isThere]]);
+  });
+
   it('replaces what it held, blanks in keys becoming underscores', () => {
     settings({ 'eSim Auto': 'true', eSim_Auto: 'false' });
     wordings({ key: 'a b', name: 'Title', link: 'Text' });

@@ -116,9 +116,13 @@ export class CatalogService {
     return soon(this.isLoaded$);
   }
 
-  /** The same for the wordings. */
+  /** The same for the wordings, but nobody waits any more once they have failed to come: ours stand in for them. */
   whenLinksLoaded(): Observable<boolean> {
-    return soon(this.areLinksLoaded$);
+    const failed$ = this.failures$.pipe(
+      filter(({ links }) => links > 0),
+      map(() => false),
+    );
+    return merge(soon(this.areLinksLoaded$), failed$).pipe(take(1));
   }
 
   /** Loads both at once. A load that fails contributes what is already there. */
