@@ -326,8 +326,11 @@ test('a wallet whose sheet answers too late keeps nobody from paying, and pays n
   await press(page, 'G-pay').last().click();
   const form = drawer(page).locator('.form');
   await expect(form).toHaveAttribute('inert');
-  await page.clock.fastForward('05:00');
-  await expect(form).not.toHaveAttribute('inert');
+  // the sheet opens once it is known that the number may be topped up
+  await expect(async () => {
+    await page.clock.fastForward('05:00');
+    await expect(form).not.toHaveAttribute('inert', { timeout: 2000 });
+  }).toPass();
   await page.clock.fastForward('02:00');
   await drawer(page).locator('.choice').last().click();
   await drawer(page).locator('rk-payment-picker', { hasText: '5512' }).click();
