@@ -114,9 +114,16 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
   const { correlatorId } = await (await asked).json();
   await expect(provider(page).locator('#yes')).toBeVisible();
   await reopen(page);
-  await expect(button(page, 'Поповнити')).toBeVisible();
-  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  // the tap comes before anybody has heard of the yes
+  let answer = (): void => undefined;
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/v4/productOrder/*', async (route) => {
+    await isAnswered;
+    await route.fallback();
+  });
   await button(page, 'Поповнити').click();
+  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  answer();
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   const counts = await standIn.counts();
   expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);

@@ -118,6 +118,10 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   await expect(button(page, 'Поповнити')).toBeHidden();
   await reopen(page);
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await page.clock.runFor(6 * 60_000);
+  await button(page, 'Оновити').click();
+  // each wait is longer than the one before
+  await expect(button(page, /Оновити за 1\d:\d\d/)).toBeDisabled();
   const { correlatorId } = await started;
   await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
   // nobody has to tap for it

@@ -49,6 +49,7 @@ import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
 import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
+import { NumberPurchaseService } from '../sales/services/begin/number-purchase.service';
 import { CatalogRetryService } from './catalog-retry.service';
 import { OtherTabsService } from './other-tabs.service';
 
@@ -73,6 +74,7 @@ export class ListenersService {
   private readonly openOrders = inject(OpenOrdersService);
   private readonly otherTabs = inject(OtherTabsService);
   private readonly ownWordings = inject(OwnWordingsService);
+  private readonly purchase = inject(NumberPurchaseService);
   private readonly push = inject(PushNotificationService);
   private readonly redirection = inject(RedirectionService);
   private readonly reminders = inject(LocalNotificationService);
@@ -205,18 +207,29 @@ export class ListenersService {
   private followOrders(): void {
     const gotIn$ = this.entry.isIn$.pipe(filter(Boolean));
     gotIn$.subscribe(() => this.openOrders.adopt());
-    merge(
+    const occasions$ = merge(
       gotIn$,
       this.session.selectedAccount$,
       this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
       this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
-    )
+    ).pipe(filter(() => this.entry.isIn$.value || !this.tokens.isParentTokenExist));
+    occasions$
       .pipe(
-        filter(() => this.entry.isIn$.value || !this.tokens.isParentTokenExist),
         filter(() => this.openOrders.list().length > 0),
         switchMap(() => from(import('../core/orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
       )
       .subscribe(({ OrderLedgerService }) => this.injector.get(OrderLedgerService).resume());
+    // a number that was paid late is still to be ordered
+    occasions$
+      .pipe(
+        filter(() => this.purchase.isPaymentOpen),
+        switchMap(() =>
+          from(import('../sales/services/pay/new-sale-payment-follower.service')).pipe(
+            catchError(() => EMPTY),
+          ),
+        ),
+      )
+      .subscribe((file) => this.injector.get(file.NewSalePaymentFollowerService).follow(0));
   }
 
   private reportWebsiteRedirections(): void {

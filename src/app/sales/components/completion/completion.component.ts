@@ -1,7 +1,7 @@
 import { Component, OnInit, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Observable, Subject, exhaustMap, filter, finalize, merge, switchMap } from 'rxjs';
+import { EMPTY, Observable, Subject, exhaustMap, filter, finalize, merge, switchMap, tap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { fillHtml } from '../../../core/common/placeholders';
 import { SessionService } from '../../../core/session/session.service';
@@ -15,7 +15,9 @@ import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { NewSaleOrderService } from '../../services/order/new-sale-order.service';
+import { isRefused } from '../../services/order/order-state';
 import { NewSalePaymentDrawerService } from '../../services/pay/new-sale-payment-drawer.service';
+import { NewSalePaymentFollowerService } from '../../services/pay/new-sale-payment-follower.service';
 import { NewSalePaymentService, NewSalePaymentState } from '../../services/pay/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { NewSaleView } from '../../services/order/new-sale-view';
@@ -52,6 +54,7 @@ export class CompletionComponent implements OnInit {
   readonly triggerSettled = output();
 
   private readonly drawer = inject(NewSalePaymentDrawerService);
+  private readonly follower = inject(NewSalePaymentFollowerService);
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly payment = inject(NewSalePaymentService);
   private readonly sale = inject(NewSalePresentationService);
@@ -97,10 +100,18 @@ export class CompletionComponent implements OnInit {
       )
       .subscribe(() => this.triggerSettled.emit());
     const orders = inject(NewSaleOrderService);
+    const isRefused$ = toObservable(computed(() => isRefused(this.sale.order())));
+    whileShown(() =>
+      isRefused$.pipe(
+        filter(Boolean),
+        exhaustMap(() => orders.tellEnd()),
+      ),
+    ).subscribe();
     const state$ = toObservable(this.state);
     // what is paid works soon
     whileShown(() =>
       state$.pipe(
+        tap((state) => state === NewSalePaymentState.PAID && this.payment.release()),
         switchMap((state) => (state === NewSalePaymentState.PAID ? orders.watch() : EMPTY)),
         filter(() => this.sale.view() === NewSaleView.GREETING),
       ),
@@ -111,7 +122,8 @@ export class CompletionComponent implements OnInit {
     this.sale.pageTitle.set('');
     const { ALMOST_DONE_ACTIVATION, ALMOST_DONE_INIT } = NewSaleEvent;
     this.sale.logEvent(this.payment.isPaid() ? ALMOST_DONE_ACTIVATION : ALMOST_DONE_INIT);
-    this.payment.settle().subscribe();
+    // the order may know of a payment that the phone has forgotten
+    this.payment.settle().subscribe(() => this.follower.follow());
   }
 
   protected pay(): void {

@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
-import { readFailure } from '../../../core/common/failure-reader';
+import { Observable, catchError, defer, finalize, map, of, switchMap, timeout } from 'rxjs';
 import { OrderState } from '../../../core/tables/product-order';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
 import { NewSaleApiService } from '../order/new-sale-api.service';
@@ -8,6 +7,9 @@ import { NewSaleCallsService } from '../order/new-sale-calls.service';
 import { NewSaleQuestionsService } from '../order/new-sale-questions.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { NewSalePaymentService, NewSalePaymentState } from '../pay/new-sale-payment.service';
+
+/** Nobody who wants in waits longer for an answer about the order. */
+const PATIENCE = 3000;
 
 /**
  * What signing in and out means for a sale under way. One that is paid, or may be, and one that the operator works on goes
@@ -22,17 +24,13 @@ export class NewSaleSessionService {
   private readonly questions = inject(NewSaleQuestionsService);
   private readonly store = inject(NewSaleStoreService);
 
-  /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. */
+  /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. Never fails. */
   beforeSignIn(): Observable<boolean> {
     return this.calls
       .cover(() => this.canBeGivenUp())
       .pipe(
         switchMap((isAsked) => (isAsked ? this.questions.handleLoginModal().pipe(map(Boolean)) : of(true))),
-        catchError((failure: unknown) => {
-          // the operator keeps the order: then nothing is lost
-          if (readFailure(failure).status === 400) return of(true);
-          throw failure;
-        }),
+        catchError(() => of(true)),
       );
   }
 
@@ -53,11 +51,16 @@ export class NewSaleSessionService {
 
   private canBeGivenUp(): Observable<boolean> {
     return defer(() => (this.store.externalId ? this.api.getOrder() : of(null))).pipe(
+      timeout(PATIENCE),
       catchError(() => this.store.restore()),
       switchMap((order) => {
         if (order?.state !== OrderState.ACKNOWLEDGED) return of(false);
         // also what was left without an answer may have been paid since
-        return this.payment.settle().pipe(map((state) => state === NewSalePaymentState.DUE));
+        return this.payment.settle().pipe(
+          map((state) => state === NewSalePaymentState.DUE),
+          // what may be paid is kept
+          timeout({ first: PATIENCE, with: () => of(false) }),
+        );
       }),
     );
   }

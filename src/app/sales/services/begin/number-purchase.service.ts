@@ -29,6 +29,15 @@ export class NumberPurchaseService {
     return this.isRemembered || this.salesOfOthers.some((sale) => this.mayBeMine(sale));
   }
 
+  /** Its payment has left, and nobody knows yet what has become of it. */
+  get isPaymentOpen(): boolean {
+    const hasLeft =
+      !!this.storage.get(StorageKey.NEW_SALE_PAYMENT_START) ||
+      // the order may have told of one that the phone has forgotten
+      !!this.storage.get(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID);
+    return this.isRemembered && hasLeft && !this.storage.get(StorageKey.NEW_SALE_PAYMENT);
+  }
+
   /** Goes on with the order that is under way, else starts one. The back key leads to where the buyer is now. */
   open(animation?: AnimationBuilder): void {
     if (!this.isUnderWay) return void this.navigation.navigateForward(whatUNeed.url, { animation });

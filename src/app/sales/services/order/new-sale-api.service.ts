@@ -10,7 +10,7 @@ import {
   tap,
   throwError,
 } from 'rxjs';
-import { OrderService } from '../../../core/account/order.service';
+import { OrderReference, OrderService } from '../../../core/account/order.service';
 import { OtpService } from '../../../core/account/otp.service';
 import { SignatureUploadService } from '../../../core/account/signature-upload.service';
 import { readFailure } from '../../../core/common/failure-reader';
@@ -74,7 +74,10 @@ export class NewSaleApiService {
     return defer(() => {
       const { reference } = this.store;
       return reference
-        ? this.orders.getOrder(reference).pipe(map((order) => this.store.keep(order)))
+        ? this.orders.getOrder(reference).pipe(
+            // who has given the order up meanwhile has none any more
+            map((order) => (this.isCurrent(reference) ? this.store.keep(order) : null)),
+          )
         : of(null);
     }).pipe(this.logged());
   }
@@ -239,6 +242,10 @@ export class NewSaleApiService {
     const isHandedOver = order.state !== OrderState.ACKNOWLEDGED;
     const isPriced = !!values[NEW_SALE_RATE_PLAN] && this.store.total > 0;
     return isHandedOver || isPriced || !!(values[PAYMENT_CORRELATOR_ID] ?? values[PAYMENT_TRANSACTION_ID]);
+  }
+
+  private isCurrent({ orderId }: OrderReference): boolean {
+    return this.store.reference?.orderId === orderId;
   }
 
   private change(changesOf: (order: ProductOrder) => ProductOrder): Observable<ProductOrder> {

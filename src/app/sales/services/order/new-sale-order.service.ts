@@ -10,6 +10,7 @@ import {
   switchMap,
   tap,
   throwError,
+  timeout,
   timer,
 } from 'rxjs';
 import { readFailure } from '../../../core/common/failure-reader';
@@ -24,20 +25,25 @@ import { NewSaleEndService } from '../finish/new-sale-end.service';
 import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
 import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 import { NewSaleApiService } from './new-sale-api.service';
+import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { SALE_KEYS, NewSaleStoreService } from './new-sale-store.service';
+import { isRefused } from './order-state';
+import { SingleRun } from './single-run';
 
 const SECOND = 1000;
 const HOUR = 3600 * SECOND;
 /** Seconds from one look at the order to the next. */
 const INTERVAL = 30;
-const REFUSED: readonly (string | undefined)[] = [OrderState.REJECTED, OrderState.FAILED];
+/** A payment does not wait longer for the order. */
+const PATIENCE = 8 * SECOND;
 
 /** Reads how far the order has come, and ends the sale when the order has come to nothing. */
 @Service()
 export class NewSaleOrderService {
   private readonly api = inject(NewSaleApiService);
+  private readonly calls = inject(NewSaleCallsService);
   private readonly catalog = inject(CatalogService);
   private readonly end = inject(NewSaleEndService);
   private readonly events = inject(NewSaleEventsService);
@@ -47,15 +53,39 @@ export class NewSaleOrderService {
   private readonly reminders = inject(NewSaleNotificationService);
   private readonly store = inject(NewSaleStoreService);
 
+  /** Nobody is told twice, whoever else finds out meanwhile. */
+  private readonly ends = new SingleRun<null>();
+
   /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
   getOrder(): Observable<ProductOrder | null> {
-    return this.api.getOrder().pipe(
+    return this.conclude(this.api.getOrder());
+  }
+
+  /** The same for who is about to pay: every end is told, and an order that cannot be read keeps nobody from paying. */
+  getOrderToPay(): Observable<ProductOrder | null> {
+    const order$ = this.calls.cover(() => this.api.getOrder().pipe(timeout(PATIENCE)));
+    return this.conclude(order$, true).pipe(catchError(() => of(this.store.order())));
+  }
+
+  /** Tells a buyer who stands before the payment how the order has ended, whoever has found that out. */
+  tellEnd(): Observable<null> {
+    return defer(() => {
+      const order = this.store.order();
+      return isRefused(order) ? this.endRefused(order, true) : of(null);
+    });
+  }
+
+  private conclude(
+    order$: Observable<ProductOrder | null>,
+    isPaying = false,
+  ): Observable<ProductOrder | null> {
+    return order$.pipe(
       catchError((failure: unknown) => {
         // an order that the operator has cleared away must not keep anybody from the next one
         const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
         return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
       }),
-      switchMap((order) => (REFUSED.includes(order?.state) ? this.endRefused(order) : of(order))),
+      switchMap((order) => (isRefused(order) ? this.endRefused(order, isPaying) : of(order))),
       tap((order) => order && this.remind(order)),
       catchError((failure: unknown) => this.hideForeign(failure)),
     );
@@ -80,20 +110,23 @@ export class NewSaleOrderService {
     return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR;
   }
 
-  /** Who has rejected the order needs no explanation, unless money was paid for it. */
-  private endRefused(order: ProductOrder | null): Observable<null> {
-    const { state } = order ?? {};
-    if (state === OrderState.FAILED) this.events.orderState(order);
-    const isSilent = state === OrderState.REJECTED && !this.payment.isOpen();
-    const told$ = isSilent ? of(undefined) : this.modals.handleFailedModal();
-    return told$.pipe(
-      switchMap(() => {
-        // first: whoever asks may be gone with the order
-        if (!isSilent) this.end.leave();
-        return this.end.forget();
-      }),
-      map(() => null),
-    );
+  /** An order that was given up needs no explanation, unless money was paid for it, or is about to be. */
+  private endRefused(order: ProductOrder | null, isPaying: boolean): Observable<null> {
+    return this.ends.get(() => {
+      const isFailed = order?.state === OrderState.FAILED;
+      if (isFailed) this.events.orderState(order);
+      const isMoneyLost = isFailed || this.payment.isOpen();
+      const isSilent = !isMoneyLost && !isPaying;
+      const tell = () => (isMoneyLost ? this.modals.handleFailedModal() : this.modals.handleExpireModal());
+      return (isSilent ? of(undefined) : tell()).pipe(
+        switchMap(() => {
+          // first: whoever asks may be gone with the order
+          if (!isSilent) this.end.leave();
+          return this.end.forget();
+        }),
+        map(() => null),
+      );
+    });
   }
 
   /** Somebody else has begun the order on this phone: it waits for them, out of everybody else's sight. */

@@ -196,6 +196,7 @@ describe('the sale of a new number', () => {
     news$.next({ type: 'asked', order });
     news$.next({ type: 'named', order, id: 'p1', hasPage: false });
     hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
+    stored.set('newSaleSummary', 250);
     expect(outcome(TestBed.inject(NewSalePaymentService).settle())).toBe(NewSalePaymentState.DUE);
   });
 

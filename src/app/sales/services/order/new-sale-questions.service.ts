@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import { Observable, catchError, defer, forkJoin, map, of, switchMap, timeout } from 'rxjs';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { ModalRole } from '../../../core/tables/modal-role';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
@@ -13,6 +13,9 @@ import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleOrderService } from './new-sale-order.service';
 import { NewSaleStoreService } from './new-sale-store.service';
+
+/** Nobody who wants in waits longer until the operator has heard that the order is given up. */
+const PATIENCE = 3000;
 
 /** What the buyer is asked on the way, and what follows from each answer. */
 @Service()
@@ -53,7 +56,10 @@ export class NewSaleQuestionsService {
       );
   }
 
-  /** Whether to sign in although a number waits to be bought. True: there is none any more. */
+  /**
+   * Whether to sign in although a number waits to be bought. After a yes the order is given up; the operator, if he does not
+   * hear of it, keeps it until its time is over, and the buyer is kept from nothing.
+   */
   handleLoginModal(): Observable<true | null> {
     return defer(() => {
       this.events.log(NewSaleEvent.LOGIN_INIT);
@@ -62,9 +68,15 @@ export class NewSaleQuestionsService {
       switchMap((answer) => {
         const isConfirmed = answer?.event === ModalRole.SUBMIT;
         this.events.log(isConfirmed ? NewSaleEvent.LOGIN_OK : NewSaleEvent.LOGIN_CANCEL);
-        return isConfirmed ? this.end.reject() : of(null);
+        return isConfirmed ? this.giveUpQuietly() : of(null);
       }),
     );
+  }
+
+  private giveUpQuietly(): Observable<true> {
+    return this.calls
+      .cover(() => this.end.reject(false).pipe(timeout(PATIENCE)))
+      .pipe(catchError(() => of(true as const)));
   }
 
   /** Whether to choose another plan. The number goes with the plan: its price depends on it. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { TopUpWorksService } from '../../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
@@ -7,8 +7,10 @@ import { askToPayAgain } from '../../../payments/services/ask-to-pay-again';
 import { NewSaleInitializerService } from '../begin/new-sale-initializer.service';
 import { NewSaleCallsService } from '../order/new-sale-calls.service';
 import { NewSaleModalService } from '../order/new-sale-modal.service';
+import { NewSaleOrderService } from '../order/new-sale-order.service';
 import { NewSaleQuestionsService } from '../order/new-sale-questions.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
+import { NewSalePaymentFollowerService } from './new-sale-payment-follower.service';
 import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
 
 /** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
@@ -17,7 +19,9 @@ export class NewSalePaymentDrawerService {
   private readonly buyer = inject(NewSaleInitializerService);
   private readonly calls = inject(NewSaleCallsService);
   private readonly drawers = inject(ModuleDrawerInjectorService);
+  private readonly follower = inject(NewSalePaymentFollowerService);
   private readonly modals = inject(NewSaleModalService);
+  private readonly orders = inject(NewSaleOrderService);
   private readonly payment = inject(NewSalePaymentService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly sale = inject(NewSaleQuestionsService);
@@ -26,11 +30,12 @@ export class NewSalePaymentDrawerService {
 
   /**
    * Answers once it is closed; what was paid in it, if anything, is for `NewSalePaymentService` to find out. Nobody pays for
-   * a number that is no longer kept, nor again before it is known what became of the payment before.
+   * an order that has ended meanwhile, nor again before it is known what became of the payment before.
    */
   open(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
-    return this.sale.handleGuardModal().pipe(
+    return this.orders.getOrderToPay().pipe(
+      switchMap((order) => (order ? this.sale.handleGuardModal() : of(true))),
       switchMap((isOver) => (isOver ? of(false) : this.isPayable())),
       switchMap((isPayable) => (isPayable ? this.show() : of(null))),
       catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
@@ -39,6 +44,8 @@ export class NewSalePaymentDrawerService {
   }
 
   private isPayable(): Observable<boolean> {
+    // the order may tell more by now
+    if (this.payment.isPaid()) return of(false);
     if (this.payment.state() !== NewSalePaymentState.UNHEARD) {
       return this.calls.cover(() => this.payment.isStillDue());
     }
@@ -58,6 +65,7 @@ export class NewSalePaymentDrawerService {
           newSaleCost: this.store.total || undefined,
         },
       });
-    });
+      // the buyer may leave before the bank has answered
+    }).pipe(finalize(() => this.follower.follow()));
   }
 }

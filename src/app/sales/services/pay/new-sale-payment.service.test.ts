@@ -148,6 +148,19 @@ describe('the payment for a new number', () => {
     },
   );
 
+  it.each(['rejected', 'cancelled', 'failed'] as const)(
+    'orders nothing where the order has ended as %s, and is not forgotten',
+    (state) => {
+      server.payments['p1'] = { status: 'pending' };
+      pay('new_wallet', 'p1');
+      server.hold({}, state);
+      start();
+      server.payments['p1'] = { status: 'success', transactionId: 't1' };
+      expect([settle(), payment.isPaid(), payment.isOpen()]).toEqual([NewSalePaymentState.OPEN, false, true]);
+      expect(server.asked).not.toContain('submit');
+    },
+  );
+
   it('orders the number once, whoever stops listening and asks again', async () => {
     vi.useFakeTimers();
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
@@ -224,6 +237,10 @@ describe('the payment for a new number', () => {
 
   it('goes into the account of a contract, and leaves its order to the operator', () => {
     server.hold(contract, 'inProgress');
+    start();
+    // nothing tells a phone that was cleared whether it was paid before
+    expect(settle()).toBe(NewSalePaymentState.UNHEARD);
+    stored.set('newSaleSummary', 250);
     start();
     expect([payment.account(), settle()]).toEqual(['300001', NewSalePaymentState.DUE]);
     server.payments['p1'] = { status: 'success', transactionId: 't1' };

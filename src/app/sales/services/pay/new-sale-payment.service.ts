@@ -4,7 +4,7 @@ import { afterDone } from '../../../core/common/after-done';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { PaymentStatus } from '../../../core/tables/payment';
-import { OrderCharacteristic, OrderState, ProductOrder } from '../../../core/tables/product-order';
+import { OrderCharacteristic, OrderState } from '../../../core/tables/product-order';
 import { SettingKey } from '../../../core/tables/setting-key';
 import {
   BOOKING_TIME,
@@ -20,6 +20,7 @@ import { NewSaleApiService } from '../order/new-sale-api.service';
 import { NewSaleEventsService } from '../order/new-sale-events.service';
 import { NewSaleStatisticService } from '../order/new-sale-statistic.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
+import { isHandedOver, isRefused } from '../order/order-state';
 import { SingleRun } from '../order/single-run';
 import { NewSalePayment, NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
 
@@ -99,7 +100,8 @@ export class NewSalePaymentService {
   /** That is known without asking. */
   isPaid(): boolean {
     const order = this.store.order();
-    const isOrdered = this.isPrepaid && !!order && !this.isAcknowledged(order);
+    // a contract is handed over before it is paid
+    const isOrdered = this.isPrepaid ? isHandedOver(order) : order?.state === OrderState.COMPLETED;
     return this.store.paymentCompletion || isOrdered;
   }
 
@@ -119,6 +121,12 @@ export class NewSalePaymentService {
     this.memory.forget();
     this.release();
     this.tell(NewSalePaymentState.DUE);
+  }
+
+  /** What the sale has told of, or has asked about, the top-ups need not. */
+  release(): void {
+    const payment = this.openPayments.find(this.account(), true);
+    if (payment) this.openPayments.remove(payment);
   }
 
   /**
@@ -152,12 +160,12 @@ export class NewSalePaymentService {
     const values = this.store.values();
     const ordered = values[CORRELATOR];
     if (this.isPaid()) return of(NewSalePaymentState.PAID);
-    if (this.isPrepaid && values[TRANSACTION]) return this.submit();
+    if (this.isPrepaid && values[TRANSACTION]) return this.submit(of(null));
     if (!this.memory.payment && ordered) this.memory.adopt(ordered);
     const { payment } = this.memory;
     if (payment?.transactionId) return this.complete(payment);
     if (RUNNING.includes(this.process.stage())) return of(NewSalePaymentState.OPEN);
-    if (!payment) return of(NewSalePaymentState.DUE);
+    if (!payment) return of(this.isForgotten ? NewSalePaymentState.UNHEARD : NewSalePaymentState.DUE);
     if (!payment.id) return of(this.waitingTime ? NewSalePaymentState.OPEN : NewSalePaymentState.UNHEARD);
     return this.ask(payment);
   }
@@ -185,35 +193,38 @@ export class NewSalePaymentService {
 
   private complete(payment: NewSalePayment): Observable<NewSalePaymentState> {
     if (!this.isPrepaid) return of(this.finish());
-    return this.nameInOrder(payment).pipe(
-      switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),
-      switchMap(() => this.submit()),
+    return this.submit(
+      this.nameInOrder(payment).pipe(
+        switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),
+      ),
     );
   }
 
-  private submit(): Observable<NewSalePaymentState> {
-    return this.api.submitPaidOrder().pipe(
-      this.events.submitted(),
-      this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER),
-      map((order) => (this.isAcknowledged(order) ? NewSalePaymentState.OPEN : this.finish())),
+  private submit(named$: Observable<unknown>): Observable<NewSalePaymentState> {
+    // the bank may have thought for long: the order can have ended meanwhile
+    return this.api.getOrder().pipe(
+      switchMap((order) => {
+        if (isHandedOver(order)) return of(this.finish());
+        // the money for an order that has come to nothing is the operator's to give back
+        if (!order || isRefused(order)) return of(NewSalePaymentState.OPEN);
+        return named$.pipe(
+          switchMap(() => this.api.submitPaidOrder()),
+          this.events.submitted(),
+          this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER),
+          map((order) => (isHandedOver(order) ? this.finish() : NewSalePaymentState.OPEN)),
+        );
+      }),
     );
   }
 
   private finish(): NewSalePaymentState {
     this.store.paymentCompletion = true;
-    this.release();
     this.events.paid();
     const reminder = this.isPrepaid
       ? SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP
       : SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY;
     this.reminders.replaceNotification(this.store.externalId, reminder).subscribe();
     return NewSalePaymentState.PAID;
-  }
-
-  /** What the sale has told of, or has asked about, the top-ups need not. */
-  private release(): void {
-    const payment = this.openPayments.find(this.account(), true);
-    if (payment) this.openPayments.remove(payment);
   }
 
   /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
@@ -230,11 +241,12 @@ export class NewSalePaymentService {
     });
   }
 
-  private get isPrepaid(): boolean {
-    return this.store.planSchema !== PaymentSchema.POP;
+  /** A phone that was cleared knows of no payment, and the order of a contract names none. */
+  private get isForgotten(): boolean {
+    return !this.isPrepaid && isHandedOver(this.store.order()) && !this.store.isPriceSeen;
   }
 
-  private isAcknowledged(order: ProductOrder | null): boolean {
-    return order?.state === OrderState.ACKNOWLEDGED;
+  private get isPrepaid(): boolean {
+    return this.store.planSchema !== PaymentSchema.POP;
   }
 }

@@ -1,0 +1,149 @@
+import type { APIRequestContext, Page } from '@playwright/test';
+import { expectToHear, passTime } from './pass-time.ts';
+import {
+  begin,
+  button,
+  chooseNumber,
+  choosePlan,
+  enterAddress,
+  enterCard,
+  orderNumber,
+  pay,
+  proveWithBank,
+  sign,
+  submit,
+} from './sale.ts';
+import { expect, signIn, test } from './signed-in.ts';
+import { orderCount, payments } from './top-up.ts';
+
+/** Leaves a payment at the bank; answers what lets the bank say yes to it. */
+async function payLate(page: Page, request: APIRequestContext): Promise<() => Promise<unknown>> {
+  const asked = page.waitForResponse(
+    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
+  );
+  await pay(page, 'later');
+  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  const { correlatorId } = await (await asked).json();
+  return () => request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+}
+
+/** The operator has ended the order, and says so whenever somebody looks. */
+async function endOrder(page: Page, state: 'rejected' | 'failed'): Promise<void> {
+  await page.route('**/v4/productOrder/*', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), state } });
+  });
+}
+
+for (const buyer of ['guest', 'owner']) {
+  test(`a number that the ${buyer} has paid late is ordered, whatever he does in the app`, async ({
+    page,
+    request,
+    standIn,
+    subscriber,
+  }) => {
+    const isOwner = buyer === 'owner';
+    if (isOwner) {
+      await signIn(page, standIn, subscriber);
+      await page.goto('/primary/main/home');
+      await page.context().grantPermissions(['notifications']);
+      await button(page, 'Купити новий номер').click();
+      await button(page, 'Далі').click();
+      await enterCard(page);
+      await choosePlan(page, 'Легко');
+      await chooseNumber(page);
+      await button(page, 'Далі').click();
+    } else await orderNumber(page, 'Легко');
+    const sayYes = await payLate(page, request);
+    await page.goto(isOwner ? '/primary/main/home' : '/primary/auth/sign-in');
+    await expect(button(page, 'Продовжити покупку номера')).toBeVisible();
+    await sayYes();
+    // the first try to hand the order over does not arrive
+    await page.route(/operations\/submit/, (route) => route.abort(), { times: 1 });
+    await expectToHear(page, 'Готово: перша оплата нового номера');
+    await passTime(page, async () => !!(await standIn.counts())[submit]);
+    await button(page, 'Продовжити покупку номера').click();
+    await expect(page.locator('app-completion').or(page.locator('app-greeting'))).toContainText(/номер/);
+    const counts = await standIn.counts();
+    expect([counts[orderCount], counts[submit]]).toEqual([1, 1]);
+  });
+}
+
+test('nobody pays for an order that is over', async ({ page, standIn }) => {
+  await orderNumber(page, 'Легко');
+  await expect(page.locator('app-completion')).toContainText('Майже готово');
+  await endOrder(page, 'rejected');
+  await button(page, 'Поповнити').click();
+  await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
+  await button(page, 'ОК').click();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
+  expect((await standIn.counts())[orderCount]).toBeUndefined();
+});
+
+test('an order that cannot be read keeps nobody from paying', async ({ page }) => {
+  await orderNumber(page, 'Легко');
+  await expect(page.locator('app-completion')).toContainText('Майже готово');
+  await page.route('**/v4/productOrder/*', (route) =>
+    route.request().method() === 'GET' ? route.abort() : route.fallback(),
+  );
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+});
+
+test('a contract that is paid is not asked for its money by a phone that has forgotten that', async ({
+  page,
+  standIn,
+}) => {
+  const email = `olena-${Date.now()}@mail.example`;
+  const order = async () => {
+    await page.goto('/primary/connections/esim-sale');
+    await enterAddress(page, email);
+    await page.locator('app-esim-sale input').pressSequentially(await standIn.code(email));
+  };
+  await order();
+  await choosePlan(page, 'Контракт Зручний');
+  await chooseNumber(page);
+  await button(page, 'Далі').click();
+  await proveWithBank(page, 'yes');
+  await button(page, 'Далі').click();
+  await sign(page);
+  await expect(async () => {
+    await page.clock.runFor(5000);
+    await expect(page.locator('app-completion')).toContainText('Майже готово', { timeout: 1000 });
+  }).toPass();
+  // the operator takes his time
+  await standIn.change({ orderQuestions: 1000 });
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  // the phone keeps its name
+  const device = await page.evaluate(() => localStorage.getItem('_capuid') ?? '');
+  await page.goto('/static/webview-error.html');
+  await page.evaluate((name) => {
+    localStorage.clear();
+    localStorage.setItem('_capuid', name);
+  }, device);
+  await order();
+  await expect(page.locator('app-completion')).toContainText('Майже готово');
+  await button(page, 'Поповнити').click();
+  await expect(page.locator('rk-drawer')).toContainText('Гроші не списано?');
+  await button(page, 'Скасувати').click();
+  await expect(page.locator('app-refill')).toBeHidden();
+  expect((await standIn.counts())[orderCount]).toBe(1);
+});
+
+test('a purchase that the operator does not answer about keeps nobody from signing in', async ({
+  page,
+  subscriber,
+}) => {
+  await begin(page);
+  await enterCard(page);
+  await page.goto('/primary/auth/sign-in');
+  await expect(button(page, 'Продовжити покупку номера')).toBeVisible();
+  await page.route('**/productOrderingManagement/**', (route) => route.abort());
+  await page.locator('app-sign-in input').fill(subscriber.number);
+  await button(page, 'Далі').click();
+  await expect(page.locator('rk-drawer')).toContainText('незавершене замовлення');
+  await button(page, /Так/).click();
+  await expect(page.locator('app-otp input')).toBeVisible();
+  await expect(page.locator('rk-drawer')).toBeHidden();
+});
