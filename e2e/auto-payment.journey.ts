@@ -123,7 +123,6 @@ for (const { who, isMumOnView, ruleFor, payFor, isOffered } of [
     if (isMumOnView) await turnTo(page, /^Мама/);
     const form = page.locator('app-refill');
     await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
-    await form.locator('rk-refill-input input').fill('150');
     await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBeGreaterThan(0);
     await form.getByRole('button', { name: isMumOnView ? 'Мама' : 'Мій номер' }).click();
     if (payFor === 'friend') {
@@ -133,6 +132,7 @@ for (const { who, isMumOnView, ruleFor, payFor, isOffered } of [
     } else {
       await form.locator('rk-user-picker', { hasText: payFor === 'me' ? 'Мій номер' : 'Мама' }).click();
     }
+    await form.locator('rk-refill-input input').fill('150');
     await form.getByRole('button', { name: 'Далі', exact: true }).click();
     await expect(isOffered ? drawer(page) : form).toContainText('Рахунок поповнено на 150 грн');
     await expect(drawer(page)).toHaveCount(Number(isOffered));
