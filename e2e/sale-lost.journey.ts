@@ -33,6 +33,8 @@ test('who has given an order up, and never heard that it is over, can begin anew
   await begin(page);
   await enterCard(page);
   await loseAnswers(page, /operations\/reject/, { method: 'PUT', times: 1 });
+  // nor does the order tell
+  await loseAnswers(page, '**/v4/productOrder/*', { method: 'GET', times: 1 });
   await page.locator('app-available-plans app-toolbar button').last().click();
   await button(page, 'Так').click();
   await button(page, 'ОК').click();

@@ -37,6 +37,7 @@ import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleStoreService } from './new-sale-store.service';
 import { orderEntries, orderValues } from './order-values';
+import { isRefused } from './order-state';
 import { SingleRun } from './single-run';
 
 /** The operator's part of the number of each SIM card. */
@@ -196,7 +197,12 @@ export class NewSaleApiService {
   rejectUnasked(): Observable<unknown> {
     return defer(() => {
       const { reference } = this.store;
-      return reference ? this.orders.rejectOrder(reference).pipe(this.logged()) : of(null);
+      return reference
+        ? this.orders.rejectOrder(reference).pipe(
+            this.logged(),
+            catchError((failure: unknown) => this.unlessOrder(isRefused, failure)),
+          )
+        : of(null);
     });
   }
 
@@ -280,7 +286,14 @@ export class NewSaleApiService {
     );
   }
 
-  /** A refusal may only mean that the order has left before, and a lost answer that it has left now. */
+  /** A refusal may only mean that it was done before, and a lost answer that it is done now: the order tells. */
+  private unlessOrder(isDone: (order: ProductOrder) => boolean, failure: unknown): Observable<ProductOrder> {
+    return this.getOrder().pipe(
+      catchError(() => of(null)),
+      switchMap((order) => (order && isDone(order) ? of(order) : throwError(() => failure))),
+    );
+  }
+
   private submit(order: ProductOrder): Observable<ProductOrder> {
     const { id: orderId = '', externalId } = order;
     const additionalBody = { exclusiveCharacteristicName: 'string', maxParallelExecutions: 1 };
@@ -288,12 +301,7 @@ export class NewSaleApiService {
       this.logged(),
       map(({ state = OrderState.IN_PROGRESS }) => this.store.keep({ ...order, state })),
       catchError((failure: unknown) =>
-        this.getOrder().pipe(
-          catchError(() => of(null)),
-          switchMap((order) =>
-            order && order.state !== OrderState.ACKNOWLEDGED ? of(order) : throwError(() => failure),
-          ),
-        ),
+        this.unlessOrder(({ state }) => state !== OrderState.ACKNOWLEDGED, failure),
       ),
     );
   }

@@ -3,6 +3,7 @@ import {
   Observable,
   catchError,
   defer,
+  finalize,
   ignoreElements,
   map,
   of,
@@ -18,7 +19,7 @@ import { readPrice } from '../../../core/common/readers';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { OrderErrorKey } from '../../../core/tables/order-error-key';
-import { OrderState, ProductOrder } from '../../../core/tables/product-order';
+import { OrderCharacteristic, OrderState, ProductOrder } from '../../../core/tables/product-order';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { NumberPurchaseService } from '../begin/number-purchase.service';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
@@ -67,7 +68,7 @@ export class NewSaleOrderService {
     return this.conclude(order$, true).pipe(catchError(() => of(this.store.order())));
   }
 
-  /** Tells a buyer who stands before the payment how the order has ended, whoever has found that out. */
+  /** Tells a buyer who waits for it how the order has ended, whoever has found that out. */
   tellEnd(): Observable<null> {
     return defer(() => {
       const order = this.store.order();
@@ -77,7 +78,7 @@ export class NewSaleOrderService {
 
   private conclude(
     order$: Observable<ProductOrder | null>,
-    isPaying = false,
+    isAwaited = false,
   ): Observable<ProductOrder | null> {
     return order$.pipe(
       catchError((failure: unknown) => {
@@ -85,20 +86,43 @@ export class NewSaleOrderService {
         const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
         return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
       }),
-      switchMap((order) => (isRefused(order) ? this.endRefused(order, isPaying) : of(order))),
+      switchMap((order) => (isRefused(order) ? this.endRefused(order, isAwaited) : of(order))),
       tap((order) => order && this.remind(order)),
       catchError((failure: unknown) => this.hideForeign(failure)),
     );
   }
 
-  /** Looks at the order again and again, as often as the operator wants. A read that fails is one of many. */
+  /**
+   * Looks at the order again and again, as often as the operator wants, for somebody who waits: every end is told. A read
+   * that fails is one of many.
+   */
   watch(): Observable<ProductOrder | null> {
     return defer(() => {
       const interval = readPrice(this.catalog.settings()[SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL]);
       return timer((interval ?? INTERVAL) * SECOND);
     }).pipe(
-      switchMap(() => this.getOrder().pipe(catchError(() => of(this.store.order())))),
+      switchMap(() =>
+        this.conclude(this.api.getOrder(), true).pipe(catchError(() => of(this.store.order()))),
+      ),
       repeat(),
+    );
+  }
+
+  /**
+   * A step was refused, and its buyer told, because there is no such order any more: he is led to where he can begin anew.
+   * Fails with the same.
+   */
+  leaveIfOver(failure: unknown): Observable<never> {
+    const fail$ = throwError(() => failure);
+    if (readFailure(failure).errorKey !== OrderErrorKey.ILLEGAL_STATE) return fail$;
+    return this.api.getOrder().pipe(
+      switchMap((order) =>
+        isRefused(order) || this.isExpired(order)
+          ? this.end.reject(false).pipe(finalize(() => this.end.leave()))
+          : of(null),
+      ),
+      catchError(() => of(null)),
+      switchMap(() => fail$),
     );
   }
 
@@ -110,14 +134,16 @@ export class NewSaleOrderService {
     return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR;
   }
 
-  /** An order that was given up needs no explanation, unless money was paid for it, or is about to be. */
-  private endRefused(order: ProductOrder | null, isPaying: boolean): Observable<null> {
+  /** An order that was given up needs no explanation, unless money was paid for it, or somebody waits for it. */
+  private endRefused(order: ProductOrder | null, isAwaited: boolean): Observable<null> {
     return this.ends.get(() => {
       const isFailed = order?.state === OrderState.FAILED;
       if (isFailed) this.events.orderState(order);
       const isMoneyLost = isFailed || this.payment.isOpen();
-      const isSilent = !isMoneyLost && !isPaying;
-      const tell = () => (isMoneyLost ? this.modals.handleFailedModal() : this.modals.handleExpireModal());
+      const isSilent = !isMoneyLost && !isAwaited;
+      const isSigned = !!this.store.values()[OrderCharacteristic.NEW_SALE_SIGN_PATH];
+      const tell = () =>
+        isMoneyLost || isSigned ? this.modals.handleFailedModal() : this.modals.handleExpireModal();
       return (isSilent ? of(undefined) : tell()).pipe(
         switchMap(() => {
           // first: whoever asks may be gone with the order

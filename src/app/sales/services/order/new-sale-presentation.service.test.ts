@@ -185,6 +185,42 @@ describe('the sale of a new number', () => {
     expect(TestBed.inject(NumberPurchaseService).isUnderWay).toBe(false);
   });
 
+  describe('that the operator has ended', () => {
+    it.each<[what: string, step: () => Observable<unknown>]>([
+      ['number', () => sale().updateOrderByNumber({ id: '380501112233' })],
+      ['proof', () => sale().updateOrderByRequestId('r1')],
+      ['address', () => sale().updateOrderByEmail('a@b.c')],
+      ['signature', () => sale().uploadSign('data:,AA')],
+    ])('takes no %s: its buyer is told once, and can begin anew', (_what, step) => {
+      hold(contract);
+      server.hold({}, 'rejected');
+      server.before = (what) => {
+        if (!what.startsWith('GET')) refuse(400, { error: 'error.product.order.illegal.state' });
+      };
+      outcome(step());
+      expect(told).toEqual(['warning error.product.order.illegal.state']);
+      expect(navigateRoot).toHaveBeenCalledOnce();
+      expect(TestBed.inject(NumberPurchaseService).isUnderWay).toBe(false);
+    });
+
+    it('is told of to whoever waits for the account of a contract', async () => {
+      hold(signed, 'inProgress');
+      outcome(TestBed.inject(NewSaleContractService).complete());
+      server.hold({}, 'rejected');
+      await vi.advanceTimersByTimeAsync(30_000);
+      expect([told, sale().order(), navigateRoot.mock.calls.length]).toEqual([['failed'], null, 1]);
+    });
+  });
+
+  it('was given up, although the answer was lost', () => {
+    hold(contract);
+    server.after = (what) => {
+      if (what === 'reject') throw { status: -1 };
+    };
+    expect(outcome(TestBed.inject(NewSaleEndService).reject())).toBe(true);
+    expect([told, sale().order()]).toEqual([[], null]);
+  });
+
   it('was paid for by its own payment alone: the next one is not', () => {
     hold({ ...signed, ACCOUNT_NUMBER: '300001' }, 'inProgress');
     TestBed.inject(NewSalePaymentService).expect();

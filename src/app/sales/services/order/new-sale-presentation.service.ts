@@ -165,7 +165,7 @@ export class NewSalePresentationService {
       catchError((failure: unknown) => {
         const isTaken = readFailure(failure).status === 400;
         const choice$ = isTaken ? this.numbers.refuse(number) : of(null);
-        return choice$.pipe(switchMap(() => throwError(() => failure)));
+        return choice$.pipe(switchMap(() => this.orders.leaveIfOver(failure)));
       }),
     );
   }
@@ -190,9 +190,10 @@ export class NewSalePresentationService {
   }
 
   updateOrderByEmail(email: string): Observable<ProductOrder> {
-    return this.api
-      .updateOrderByEmail(email)
-      .pipe(this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_EMAIL));
+    return this.api.updateOrderByEmail(email).pipe(
+      this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_EMAIL),
+      catchError((failure: unknown) => this.orders.leaveIfOver(failure)),
+    );
   }
 
   /** Signs the contract with a picture, given as a data address. */
@@ -202,6 +203,7 @@ export class NewSalePresentationService {
       afterDone(() =>
         this.reminders.replaceNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_ACCOUNT_DELAY),
       ),
+      catchError((failure: unknown) => this.orders.leaveIfOver(failure)),
     );
   }
 

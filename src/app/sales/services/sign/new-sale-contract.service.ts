@@ -15,6 +15,7 @@ import { NewSaleModalService } from '../order/new-sale-modal.service';
 import { NewSaleOrderService } from '../order/new-sale-order.service';
 import { NewSaleStatisticService } from '../order/new-sale-statistic.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
+import { isRefused } from '../order/order-state';
 import { SingleRun } from '../order/single-run';
 
 /** Hands a signed contract over, and waits until its account is there. */
@@ -47,7 +48,12 @@ export class NewSaleContractService {
     return this.waits.get('', () =>
       defer(() =>
         this.store.order()?.state === OrderState.ACKNOWLEDGED ? this.submit() : of(this.store.order()),
-      ).pipe(switchMap(() => (this.hasAccount ? of(true) : this.waitForAccount()))),
+      ).pipe(
+        switchMap((order) => {
+          if (isRefused(order)) return this.orders.tellEnd().pipe(map(() => false));
+          return this.hasAccount ? of(true) : this.waitForAccount();
+        }),
+      ),
     );
   }
 
