@@ -187,3 +187,49 @@ test('quick switches between three numbers show nothing of another one', async (
   for (const word of marks[son.number]) await expect(page.locator('app-home')).toContainText(word);
   expect(await page.evaluate(() => Reflect.get(window, 'wrong'))).toEqual([]);
 });
+
+test('a warning of the last visit keeps its place, so that home moves neither when it comes nor under a finger', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.addInitScript(() => {
+    const places = new Set<number>();
+    const look = () => {
+      const below = document.querySelector<HTMLElement>('app-home app-counters');
+      if (below) places.add(below.offsetTop);
+      if (localStorage.getItem('isReading')) document.dispatchEvent(new Event('pointermove'));
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { places });
+  });
+  const warning = page.locator('app-diagnostics-card');
+  const places = () => page.evaluate(() => [...(Reflect.get(window, 'places') as Set<number>)]);
+  const { number } = await standIn.addSubscriber({
+    plan: '4764',
+    counters: [],
+    package: 'available',
+    mainMoney: 120,
+  });
+  await openHome(await standIn.subscriber(number));
+  await expect(warning).toContainText('на 85 грн');
+  await expect.poll(async () => (await places()).length).toBeGreaterThan(1);
+
+  await page.reload();
+  await expect(warning).toContainText('на 85 грн');
+  const [place, ...others] = await places();
+  expect(others).toEqual([]);
+
+  // the next time there is nothing to warn of, but somebody's finger is on the page
+  await standIn.changeSubscriber(number, { package: 'active' });
+  await page.clock.fastForward('20:00');
+  await page.evaluate(() => localStorage.setItem('isReading', 'yes'));
+  await page.reload();
+  const waiting = warning.locator('.waiting');
+  await expect(waiting).toBeVisible();
+  await expect(waiting).toHaveCount(0);
+  expect(await places()).toEqual([place]);
+  await page.evaluate(() => localStorage.removeItem('isReading'));
+  await expect.poll(async () => (await places()).at(-1)).toBeLessThan(place / 2);
+});

@@ -5,6 +5,7 @@ import { StorageService } from '../storage/storage.service';
 import { EOkIssue, ScheduledIssue } from '../tables/e-ok';
 
 const SOLVED_ISSUES = 'e_ok_solved_issues';
+const WARNING_HEIGHT = 'e_ok_warning_height';
 /** One list for all numbers, which outlives the sign-out. */
 const SCHEDULED_ISSUES = 'e_ok_scheduled_issues';
 
@@ -47,6 +48,19 @@ export class EOkMemoryService {
 
   removeScheduledIssueById(id: string): void {
     this.schedule((issues) => issues.filter((issue) => issue.id !== id));
+  }
+
+  /** How much room the warning took with which the last visit to the home page ended, in pixels; 0 without one. */
+  get warningHeight(): number {
+    return this.storage.get<number>(this.warningKey) ?? 0;
+  }
+
+  set warningHeight(height: number) {
+    this.storage.set(this.warningKey, height);
+  }
+
+  private get warningKey(): string {
+    return `${this.session.getSession()}.${WARNING_HEIGHT}`;
   }
 
   private get solvedKey(): string {

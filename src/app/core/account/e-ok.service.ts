@@ -54,6 +54,9 @@ export class EOkService {
   private readonly isPackageChecked = signal(false);
   /** It is known how the monthly package stands, or that nobody can say. */
   readonly isPackageKnown = this.isPackageChecked.asReadonly();
+  private readonly isUnderWay = signal(true);
+  /** What the checks come to is still open, also while an earlier "fine" stands. */
+  readonly isChecking = this.isUnderWay.asReadonly();
 
   /** The home page shows this title now; an empty one is the subscriber's name. */
   shownTitle: string | null = null;
@@ -97,6 +100,7 @@ export class EOkService {
 
   setEOkState(state: EOkState): void {
     this.state$.next({ state, isIssueState: state !== EOkState.OK });
+    this.isUnderWay.set(state === EOkState.PENDING);
   }
 
   /** Adds what was found to its check; an issue with the same id is replaced. Answers whether it is news. */
@@ -152,6 +156,7 @@ export class EOkService {
     const { state } = this.state$.value;
     this.setEOkData([]);
     this.setEOkState(hasResult && state !== EOkState.ERROR ? EOkState.OK : EOkState.PENDING);
+    this.isUnderWay.set(true);
     this.setEOkTitleOnHomePage(EOkTitleKey.CHECK_IN_PROGRESS, EOkDelay.WITHOUT_DELAY);
     this.isDelayOver = false;
     this.running = new Set(CHECKS);

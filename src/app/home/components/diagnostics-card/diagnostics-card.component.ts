@@ -1,34 +1,39 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { NgComponentOutlet } from '@angular/common';
 import {
-  Observable,
-  debounceTime,
-  distinctUntilChanged,
-  finalize,
-  fromEvent,
-  map,
-  merge,
-  of,
-  startWith,
-  switchMap,
-  take,
-} from 'rxjs';
+  Component,
+  ElementRef,
+  Type,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { finalize } from 'rxjs';
+import { EOkMemoryService } from '../../../core/account/e-ok-memory.service';
 import { EOkService } from '../../../core/account/e-ok.service';
+import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
 import { EOkDashboardCard, EOkState } from '../../../core/tables/e-ok';
 import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
+import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { AppAnimations } from '../../../kit/motion/app-animations';
+import { motionTrigger } from '../../../kit/motion/motion-trigger';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { HomeDiagnosticsService } from '../../services/home-diagnostics.service';
 import { nextIssue } from '../../services/next-issue';
-import { NextIssueComponent } from '../next-issue/next-issue.component';
+import type { NextIssueComponent } from '../next-issue/next-issue.component';
+import { calmPlace } from './calm-place';
 
-/** What comes above the figures pushes them down, and must not do so under a finger. */
-const REST = 500;
+/** What has stood there from the first frame never opens. */
+const closing = motionTrigger({ changes: { leave: AppAnimations.filterAnimation.changes.leave } });
 
 /** The one thing to do next about the package, a block or whatever else was found. */
 @Component({
   selector: 'app-diagnostics-card',
-  imports: [NextIssueComponent, RkDashboardCardComponent, RkMotionDirective],
+  imports: [NgComponentOutlet, RkDashboardCardComponent, RkMotionDirective, RkSkeletonComponent],
   templateUrl: './diagnostics-card.component.html',
   styleUrl: './diagnostics-card.component.scss',
 })
@@ -38,8 +43,9 @@ export class DiagnosticsCardComponent {
 
   private readonly checks = inject(HomeDiagnosticsService);
   private readonly diagnostics = inject(EOkService);
+  private readonly memory = inject(EOkMemoryService);
+  private readonly areFiguresMissing = inject(ContentTechScreenService).areFiguresMissing;
 
-  protected readonly grow = AppAnimations.filterAnimation;
   private readonly dashboardCard = toSignal(this.diagnostics.getEokDashboard());
   private readonly found = toSignal(this.diagnostics.getEOkData(), { requireSync: true });
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
@@ -52,14 +58,32 @@ export class DiagnosticsCardComponent {
   protected readonly issue = computed(() =>
     this.state().state === EOkState.ERROR ? nextIssue(this.found()) : null,
   );
-  readonly isShown = toSignal(
-    toObservable(computed(() => !!(this.card() ?? this.issue()))).pipe(
-      switchMap((hasSomething) => (hasSomething ? whenUntouched() : of(false))),
-      distinctUntilChanged(),
-    ),
-    { initialValue: false },
+  /** Nothing until it has come, `null` when it cannot. */
+  protected readonly issueCard = signal<Type<NextIssueComponent> | null | undefined>(undefined);
+  private readonly shown = computed(() => this.card() ?? (this.issueCard() && this.issue()));
+  private readonly isOnTheWay = computed(
+    () => this.diagnostics.isChecking() || (!!this.issue() && this.issueCard() === undefined),
   );
+  /** Until it is known what there is to warn of, the warning of the last visit keeps its place. */
+  protected readonly keptHeight = computed(() =>
+    this.isOnTheWay() && !this.areFiguresMissing() ? this.memory.warningHeight : 0,
+  );
+  protected readonly lastHeight = signal(this.memory.warningHeight);
+  protected readonly place = calmPlace(computed(() => !!this.shown() || !!this.keptHeight()));
+  protected readonly motion = computed(() =>
+    this.place.turn() === undefined ? closing : AppAnimations.filterAnimation,
+  );
+  readonly hasPlace = this.place.isOpen;
+  readonly isShown = computed(() => this.hasPlace() && !!this.shown());
+  private readonly warning = viewChild<unknown, ElementRef<HTMLElement>>('warning', { read: ElementRef });
   protected readonly isBusy = signal(false);
+
+  constructor() {
+    effect(() => {
+      if (this.issue()) void this.loadIssueCard();
+    });
+    afterRenderEffect({ read: () => this.rememberHeight() });
+  }
 
   protected handle(card: EOkDashboardCard, isSecondary?: boolean): void {
     // a second tap comes before the button is drawn as disabled
@@ -70,16 +94,20 @@ export class DiagnosticsCardComponent {
       .pipe(finalize(() => this.isBusy.set(false)))
       .subscribe((isOutdated) => isOutdated && this.reload.emit());
   }
-}
 
-function whenUntouched(): Observable<true> {
-  const touches = ['pointerdown', 'pointermove', 'scroll'].map((name) =>
-    fromEvent(document, name, { capture: true, passive: true }),
-  );
-  return merge(...touches).pipe(
-    startWith(null),
-    debounceTime(REST),
-    take(1),
-    map(() => true as const),
-  );
+  private async loadIssueCard(): Promise<void> {
+    const file = await import('../next-issue/next-issue.component').catch(() => null);
+    this.issueCard.set(file && file.NextIssueComponent);
+  }
+
+  private rememberHeight(): void {
+    const warning = this.warning()?.nativeElement;
+    if (this.isShown() && warning) this.keepHeight(warning.offsetHeight);
+    else if (!this.isOnTheWay() && !this.shown()) this.memory.warningHeight = 0;
+  }
+
+  private keepHeight(height: number): void {
+    this.lastHeight.set(height);
+    this.memory.warningHeight = height;
+  }
 }

@@ -1,0 +1,53 @@
+import { Signal, computed } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import {
+  Observable,
+  combineLatest,
+  debounceTime,
+  distinctUntilChanged,
+  filter,
+  fromEvent,
+  map,
+  merge,
+  share,
+  skip,
+  startWith,
+} from 'rxjs';
+
+/** So long nobody has touched the screen: it may move. */
+const REST = 500;
+
+export interface CalmPlace {
+  readonly isOpen: Signal<boolean>;
+  /** How it has turned last; nothing while it is as it began. */
+  readonly turn: Signal<boolean | undefined>;
+}
+
+/** The place of something that moves the rest of the page: it opens and closes under nobody's finger. */
+export function calmPlace(isNeeded: Signal<boolean>): CalmPlace {
+  const isOpenFirst = isNeeded();
+  const turns$ = combineLatest([toObservable(isNeeded), watchRest()]).pipe(
+    filter(([, isResting]) => isResting),
+    map(([isOpen]) => isOpen),
+    startWith(isOpenFirst),
+    distinctUntilChanged(),
+    skip(1),
+  );
+  const turn = toSignal(turns$);
+  return { turn, isOpen: computed(() => turn() ?? isOpenFirst) };
+}
+
+function watchRest(): Observable<boolean> {
+  const touches = ['pointerdown', 'pointermove', 'scroll'].map((name) =>
+    fromEvent(document, name, { capture: true, passive: true }),
+  );
+  const touched$ = merge(...touches).pipe(share());
+  const isResting$ = merge(
+    touched$.pipe(map(() => false)),
+    touched$.pipe(
+      debounceTime(REST),
+      map(() => true),
+    ),
+  );
+  return isResting$.pipe(startWith(true), distinctUntilChanged());
+}
