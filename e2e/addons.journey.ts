@@ -213,6 +213,30 @@ for (const { reply, money } of [
   });
 }
 
+test('a new package that was refused, and ordered by another road, is not offered again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ mainMoney: 400 });
+  await openHome(await standIn.subscriber(number));
+  const order = async () => {
+    await page.goto('/primary/main/addons/details?code=PPMRCNNCTN');
+    await submit(page).click();
+    await answer(page, 'ОК').click();
+  };
+  await standIn.trouble({ ...packageOrder, status: 400 });
+  await order();
+  const offer = page.locator('app-tariff-boost rk-dashboard-card');
+  await expect(offer).toContainText('не вдалося поновити пакет');
+  await order();
+  await expect(drawer(page)).toContainText('підключимо пакет послуг');
+  await page.goto('/primary/main/products');
+  await expect(page.locator('app-tariff-boost')).toContainText('Новий пакет');
+  await expect(offer).toHaveCount(0);
+  expect((await standIn.subscriber(number)).mainMoney).toBe(250);
+});
+
 for (const { how, trouble, isOffline = false } of [
   { how: 'refused', trouble: { status: 400, body: { error: 'error.activation.product.excluded' } } },
   { how: 'not sent for want of a connection', trouble: null, isOffline: true },

@@ -71,8 +71,14 @@ export class AdditionalPpmCardService {
     if (action === CardAction.INIT) this.show(Step.FAILED);
   }
 
+  /** The number has got its package by another road, and must not pay for one more. */
+  forget(number: string): void {
+    if (number === this.session.getSession()) this.clear();
+    else this.storage.remove(keyOf(number));
+  }
+
   private get key(): string {
-    return `${this.session.getSession()}.${StorageKey.ADDITIONAL_PPM_CARD_STATE}`;
+    return keyOf(this.session.getSession());
   }
 
   private show(step: Step): void {
@@ -120,4 +126,8 @@ export class AdditionalPpmCardService {
     const templateId = location.pathname.split('/').at(-1);
     this.analytics.logEvent(event, { ...(action && { action }), templateId, initializer: 'additional-ppm' });
   }
+}
+
+function keyOf(number: string | null): string {
+  return `${number}.${StorageKey.ADDITIONAL_PPM_CARD_STATE}`;
 }

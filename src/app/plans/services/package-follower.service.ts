@@ -9,6 +9,7 @@ import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
+import { AdditionalPpmCardService } from '../../diagnostics/services/additional-ppm-card.service';
 import { PackageUse, isRenewed, toPackageUse } from '../../diagnostics/services/package-use';
 import { ServicePackageService } from '../../diagnostics/services/service-package.service';
 import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
@@ -19,6 +20,7 @@ import { PlanService } from './plan.service';
 export class PackageFollowerService implements OrderFollower {
   private readonly addons = inject(AddonsApiService);
   private readonly cache = inject(CachedRowWriterService);
+  private readonly card = inject(AdditionalPpmCardService);
   private readonly events = inject(EventStatusService);
   private readonly money = inject(TopUpMoneyService);
   private readonly packages = inject(ServicePackageService);
@@ -43,7 +45,10 @@ export class PackageFollowerService implements OrderFollower {
   refresh(order: OpenOrder, isDone: boolean | null): void {
     const { number } = order;
     const isWork = isAccepted(order);
-    if (isDone === null ? isWork : isDone && !isWork) this.packages.noteOrder(number);
+    if (isDone === null ? isWork : isDone && !isWork) {
+      this.packages.noteOrder(number);
+      this.card.forget(number);
+    }
     this.plans.reloadPlan(number);
     this.addons.changed$.next();
     this.money.refreshFigures(number).subscribe({ error: () => undefined });
