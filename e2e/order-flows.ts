@@ -29,6 +29,8 @@ export interface Flow {
   readonly ask: (page: Page, standIn: StandIn, number: string) => Promise<Yes>;
   /** Shows that it is under way, where nothing is offered again until its end is known. */
   readonly underWay?: (page: Page) => Promise<void>;
+  /** The yes stays in sight until the end of the order is known, and goes with it. */
+  readonly isOver?: (page: Page) => Promise<void>;
   /** What a yes that is not yet the end of it says. */
   readonly begun?: string;
   /** Shows from then on that it is under way, where that is said in another way. */
@@ -244,6 +246,7 @@ export const flows: readonly Flow[] = [
       }
       return gift;
     },
+    isOver: (page) => expect(page.locator('app-story-window')).toHaveCount(0),
     count: yeses,
   },
   {
@@ -263,6 +266,7 @@ export const flows: readonly Flow[] = [
       }).toPass();
       return yes;
     },
+    isOver: (page) => expect(page.locator('rk-nubo-details')).toHaveCount(0),
     count: yeses,
   },
   {

@@ -18,7 +18,7 @@ async function close(page: Page, text: string): Promise<void> {
 
 test.beforeEach(({ page }) => page.clock.resume());
 
-for (const { what, start, address, path, sign, ask, underWay, count } of flows) {
+for (const { what, start, address, path, sign, ask, underWay, isOver, count } of flows) {
   const isOrder = (request: Request) => request.method() === 'POST' && !!request.postData()?.includes(sign);
 
   /** On the page where it is ordered; answers the number of whoever orders. */
@@ -55,6 +55,7 @@ for (const { what, start, address, path, sign, ask, underWay, count } of flows) 
     // it was only late
     await page.request.fetch(sent[0]);
     await expectToHear(page, 'Готово');
+    await isOver?.(page);
     expect(count(await standIn.subscriber(number))).toBe(1);
   });
 

@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, TemplateRef, afterNextRender, input, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  OnInit,
+  TemplateRef,
+  afterNextRender,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { DrawerRef } from '../drawer/drawer-ref';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { NuboSkinName } from '../nubo/nubo-skin';
 import { RkNuboComponent } from '../nubo/rk-nubo.component';
@@ -37,14 +47,22 @@ import { NuboMoveState, sideNuboAnimations } from './side-nubo-animations';
     }
   `,
 })
-export class RkNuboDetailsComponent {
+export class RkNuboDetailsComponent implements OnInit {
   readonly skinName = input<string>(NuboSkinName.DEFAULT);
   readonly detailsTemplate = input<TemplateRef<unknown>>();
+  /** With whatever he tells of, the drawer goes as well. */
+  readonly opener = input<DestroyRef>();
 
   protected readonly fly = sideNuboAnimations.moveNuboToTopCenter;
   protected readonly animationState = signal(NuboMoveState.START);
 
+  private readonly drawer = inject(DrawerRef);
+
   constructor() {
     afterNextRender(() => this.animationState.set(NuboMoveState.END));
+  }
+
+  ngOnInit(): void {
+    this.opener()?.onDestroy(() => this.drawer.dismiss());
   }
 }

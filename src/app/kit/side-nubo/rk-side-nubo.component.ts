@@ -116,7 +116,7 @@ export class RkSideNuboComponent {
             isDismissible: true,
             isBackdropHidden: true,
             isFill: true,
-            bindings: { skinName: this.skinName(), detailsTemplate },
+            bindings: { skinName: this.skinName(), detailsTemplate, opener: this.destroyRef },
           }),
         ),
         takeUntilDestroyed(this.destroyRef),

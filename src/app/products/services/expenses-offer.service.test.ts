@@ -8,7 +8,6 @@ import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { RedirectionService } from '../../device/links/redirection.service';
-import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { ExpensesOfferComponent } from '../components/expenses-offer/expenses-offer.component';
 import { ExpensesOfferService } from './expenses-offer.service';
@@ -37,7 +36,6 @@ describe('ExpensesOfferService', () => {
       providers: [
         provideTranslateService(),
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
-        { provide: DrawerService, useValue: { dismiss: () => undefined } },
         {
           provide: AnsweredOffersService,
           useValue: { takeAway: (campaign: string) => of(void done.push(`forget ${campaign}`)) },

@@ -17,7 +17,6 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { RedirectionService } from '../../device/links/redirection.service';
-import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 
@@ -32,7 +31,6 @@ export type OfferOutcome = 'over' | 'top-up';
 export class ExpensesOfferService {
   private readonly analytics = inject(AnalyticsService);
   private readonly answered = inject(AnsweredOffersService);
-  private readonly drawers = inject(DrawerService);
   private readonly dua = inject(DuaService);
   private readonly offers = inject(OffersService);
   private readonly openOrders = inject(OpenOrdersService);
@@ -155,7 +153,6 @@ export class ExpensesOfferService {
 
   private end(content = ''): OfferOutcome {
     this.current.set(null);
-    this.drawers.dismiss();
     if (content) this.toaster.init({ type: ToasterType.SUCCESS, content, isAnimated: true });
     return 'over';
   }

@@ -1,6 +1,6 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { EMPTY, Subject } from 'rxjs';
 import { OffersService } from '../../../bonuses/services/offers.service';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { OpenOrdersService } from '../../../core/orders/open-orders.service';
@@ -29,7 +29,7 @@ describe('QuizRewardComponent', () => {
       providers: [
         { provide: DrawerRef, useValue: { dismiss: () => undefined } },
         { provide: ErrorToasterService, useValue: { explain: () => undefined } },
-        { provide: OffersService, useValue: { accept } },
+        { provide: OffersService, useValue: { accept, removed$: EMPTY } },
         { provide: OpenOrdersService, useValue: { find: () => undefined } },
         { provide: StoriesService, useValue: { getCompletedQuizzesByStoryId: () => [] } },
         { provide: StoryWindowService, useValue: player },

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { defaultIfEmpty, timer } from 'rxjs';
+import { defaultIfEmpty, filter, timer } from 'rxjs';
 import { OffersService } from '../../../bonuses/services/offers.service';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { OpenOrdersService } from '../../../core/orders/open-orders.service';
@@ -61,6 +61,14 @@ export class QuizRewardComponent {
     timer(RESULT_DELAY)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.workOut());
+    // an earlier yes has turned out to be accepted
+    this.offers.removed$
+      .pipe(
+        filter(({ campaignId }) => campaignId === this.reward()?.offer.promotion.campaignId),
+        filter(() => !this.isTaken()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.end());
   }
 
   /** On its way, maybe since before the story was closed. */
@@ -72,7 +80,6 @@ export class QuizRewardComponent {
   /** Whoever closes the story before the answer hears it from the ledger. */
   protected receive({ offer }: Reward): void {
     if (this.isTaken()) return;
-    const { storyId, stepIndex } = this.quiz();
     this.isTaken.set(true);
     this.offers
       .accept({ promotion: offer.promotion, button: RtmButton.OFFER_AGREE_BUTTON })
@@ -80,8 +87,7 @@ export class QuizRewardComponent {
       .subscribe({
         next: (answer) => {
           if (!answer) return this.isTaken.set(false);
-          this.stories.addCompletedQuizzes(storyId, stepIndex, 0, true);
-          this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: { allowRtm: true } });
+          this.end();
           timer(THANKS_DELAY).subscribe(() => this.offers.initToaster(offer));
         },
         error: (failure: unknown) => {
@@ -89,6 +95,12 @@ export class QuizRewardComponent {
           this.errors.explain(failure, this.wording.getWording(LinkKey.ERROR_RESPONSE_DUA).link);
         },
       });
+  }
+
+  private end(): void {
+    const { storyId, stepIndex } = this.quiz();
+    this.stories.addCompletedQuizzes(storyId, stepIndex, 0, true);
+    this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: { allowRtm: true } });
   }
 
   private workOut(): void {
