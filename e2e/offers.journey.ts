@@ -55,14 +55,21 @@ test('an offer that was accepted is not offered again, though the answer got los
   standIn,
   openHome,
 }) => {
-  await openHome(await standIn.addSubscriber({ offers: ['WEEKEND'] }));
+  const { number } = await standIn.addSubscriber({ offers: ['WEEKEND'], mainMoney: 500 });
+  await openHome(await standIn.subscriber(number));
+  const money = page.locator('#available_balance');
+  await expect(money).toHaveText('500.00');
   await page.goto(inboxAddress);
   await offer(page, 'Вихідні').click();
   await loseAnswers(page, `**${interaction}?profile=DUA`);
+  await standIn.changeSubscriber(number, { mainMoney: 450 });
   await details(page).getByRole('button', { name: 'Хочу' }).click();
   await expect(toaster(page)).toContainText('Увімкнемо безліміт');
   await expect(details(page)).toHaveCount(0);
   await expect(inbox(page)).toContainText('немає нових пропозицій');
+  // it was paid for
+  await inbox(page).getByRole('button', { name: 'Закрити' }).click();
+  await expect(money).toHaveText('450.00');
 });
 
 test('a push about an offer for another number opens it with that number, once', async ({

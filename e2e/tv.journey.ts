@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { inDays } from '../middleware/state/dates.ts';
-import { loseAnswers } from './lose-answers.ts';
 import { expect, test } from './signed-in.ts';
 import { card as savedCard, drawer as topUp, press as pressInTopUp } from './top-up.ts';
 import type { TelevisionSubscription } from '../middleware/tables/television.ts';
@@ -206,18 +205,28 @@ for (const fate of ['is late', 'gets lost'] as const) {
     standIn,
     openHome,
   }) => {
-    await openHome(await standIn.addSubscriber({ mainMoney: 900, television: [formerly] }));
+    await openHome(await standIn.addSubscriber({ mainMoney: 900, extraMoney: 0, television: [formerly] }));
+    const money = page.locator('#available_balance');
+    await expect(money).toHaveText('900.00');
     await page.goto('/primary/main/addons/tarnello-tv');
     await tariff(page, 'Start').getByRole('button', { name: 'Детальніше' }).click();
     await details(page).getByRole('button', { name: 'Підключити' }).click();
-    if (fate === 'gets lost') await loseAnswers(page, `**${activation.path}`);
-    else await standIn.trouble({ ...activation, delay: 2000 });
+    let end = () => {};
+    const closed = new Promise<void>((resolve) => (end = resolve));
+    await page.route(`**${activation.path}`, async (route) => {
+      const response = await route.fetch();
+      await closed;
+      await (fate === 'gets lost' ? route.abort() : route.fulfill({ response }));
+    });
     await answer(page, 'ОК').first().click();
     await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
     await page.keyboard.press('Escape');
     await expect(drawer(page)).toHaveCount(0);
+    end();
     await expect(details(page).getByRole('button', { name: 'Відключити' })).toBeVisible();
     await expect(details(page)).toContainText('Активний тариф');
+    await details(page).getByRole('button', { name: 'Закрити' }).click();
+    await expect(money).toHaveText('801.00');
   });
 }
 

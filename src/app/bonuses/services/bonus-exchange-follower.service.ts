@@ -1,8 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { Observable, Subject, map } from 'rxjs';
 import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { BonusesBefore } from '../tables/bonus';
 import { BonusService } from './bonus.service';
 
@@ -10,6 +12,7 @@ import { BonusService } from './bonus.service';
 @Service()
 export class BonusExchangeFollowerService implements OrderFollower {
   private readonly bonuses = inject(BonusService);
+  private readonly money = inject(TopUpMoneyService);
   private readonly exchanged = new Subject<OpenOrder>();
 
   /** Tells of every gift that was got, also when nobody waits for it any more. */
@@ -17,7 +20,7 @@ export class BonusExchangeFollowerService implements OrderFollower {
 
   readonly patience = 120_000;
   /** The balance has its own care: what is left of it is known before the operator has counted. */
-  readonly rows = [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY];
+  readonly rows = [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY, ...MONEY_ROWS];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
     return this.bonuses
@@ -25,9 +28,13 @@ export class BonusExchangeFollowerService implements OrderFollower {
       .pipe(map((bonuses) => (bonuses ? isSpent(beforeOf(order), bonuses.balance) : null)));
   }
 
-  refresh(order: OpenOrder, isDone: boolean): void {
+  refresh(order: OpenOrder, isDone: boolean | null): void {
     const cost = beforeOf(order)?.cost;
-    if (isDone) this.exchanged.next(order);
+    if (isDone) {
+      this.exchanged.next(order);
+      // many gifts are gigabytes and minutes
+      this.money.refreshFigures(order.number).subscribe({ error: () => undefined });
+    }
     if (isDone && cost) this.bonuses.writeOff(cost, order.number).subscribe();
     else this.bonuses.askAnew(order.number);
   }

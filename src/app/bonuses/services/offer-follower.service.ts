@@ -1,22 +1,27 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, of } from 'rxjs';
+import { AddonsApiService } from '../../addons/services/addons-api.service';
 import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { RtmContext } from '../../core/tables/rtm';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 
 const PLACES = [RtmContext.START, RtmContext.OFFER, RtmContext.SERVICES, RtmContext.EXPENSES];
 
-/** An offer that was accepted is offered no longer. */
+/** An offer that was accepted is offered no longer. It may have cost money, and brought allowances or an add-on. */
 @Service()
 export class OfferFollowerService implements OrderFollower {
+  private readonly addons = inject(AddonsApiService);
   private readonly answered = inject(AnsweredOffersService);
   private readonly dua = inject(DuaService);
+  private readonly money = inject(TopUpMoneyService);
 
   readonly patience = 180_000;
-  readonly rows = PLACES.map((place) => `${MwProfile.DUA}.${place}`);
+  readonly rows = [...PLACES.map((place) => `${MwProfile.DUA}.${place}`), MwProfile.SERVICES, ...MONEY_ROWS];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
     const places = placesOf(order);
@@ -29,6 +34,8 @@ export class OfferFollowerService implements OrderFollower {
     this.answered
       .takeAway(order.subject, placesOf(order) ?? PLACES, order.number)
       .subscribe({ error: () => undefined });
+    this.addons.changed$.next();
+    this.money.refreshFigures(order.number).subscribe({ error: () => undefined });
   }
 }
 

@@ -6,8 +6,10 @@ import { Observable, map, of, tap } from 'rxjs';
 import { sameNumber } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { OrderFollower } from '../../core/orders/order-follower';
+import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
+import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 
 const { ACTIVE, TRIAL, DEACTIVATED } = TarnelloTvSubscriptionState;
 export const wantedStates: Readonly<Record<TarnelloTvAction, readonly unknown[]>> = {
@@ -23,10 +25,11 @@ export const toItem = (action: TarnelloTvAction, tariff: number): string => `${a
 export class TarnelloTvFollowerService implements OrderFollower {
   private readonly api = inject(TarnelloTvService);
   private readonly callNumber = inject(CallNumberService);
+  private readonly money = inject(TopUpMoneyService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
   readonly patience = 3 * 60_000;
-  readonly rows = [MwProfile.TARNELLO_TV_SUBSCRIPTIONS];
+  readonly rows = [MwProfile.TARNELLO_TV_SUBSCRIPTIONS, ...MONEY_ROWS];
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {
     const [action, tariff] = details?.item?.split('/') ?? [];
@@ -48,7 +51,8 @@ export class TarnelloTvFollowerService implements OrderFollower {
     );
   }
 
-  refresh({ number }: OpenOrder): void {
+  refresh({ number }: OpenOrder, isDone: boolean | null): void {
+    if (isDone) this.money.refreshFigures(number).subscribe({ error: () => undefined });
     if (sameNumber(number, this.callNumber.of()))
       this.subscriptions.refresh().subscribe({ error: () => undefined });
   }

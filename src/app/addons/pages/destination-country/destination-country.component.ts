@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedService } from '../../../core/bus/shared.service';
@@ -99,6 +99,7 @@ export class DestinationCountryComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CallIcon, DataIcon, HomeIcon, InfoCircleIcon, SmsIcon]);
+    this.addons.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.getServices());
   }
 
   ionViewWillEnter(): void {
