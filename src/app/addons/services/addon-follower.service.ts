@@ -4,11 +4,11 @@ import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
+import { SessionService } from '../../core/session/session.service';
 import { MONEY_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { QualificationAnswer } from '../tables/qualification';
 import { AddOnsService } from './add-ons.service';
 import { AddonIssuesService } from './addon-issues.service';
@@ -24,7 +24,7 @@ export class AddonFollowerService implements OrderFollower {
   private readonly cache = inject(CachedRowWriterService);
   private readonly events = inject(EventStatusService);
   private readonly issues = inject(AddonIssuesService);
-  private readonly money = inject(TopUpMoneyService);
+  private readonly session = inject(SessionService);
 
   readonly patience = UNDER_WAY_TIME;
   readonly rows = [MwProfile.SERVICES, ...MONEY_ROWS];
@@ -45,8 +45,7 @@ export class AddonFollowerService implements OrderFollower {
 
   refresh({ number, subject, details }: OpenOrder, isDone: boolean | null): void {
     const isWanted = isDone !== false && details?.item !== ServiceOrderField.REMOVE;
-    if (isWanted && this.money.isActive(number)) this.issues.settle(subject, !!isDone);
+    if (isWanted && number === this.session.getSession()) this.issues.settle(subject, !!isDone);
     this.addons.changed$.next();
-    this.money.refreshFigures(number).subscribe({ error: () => undefined });
   }
 }

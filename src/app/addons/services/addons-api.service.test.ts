@@ -88,6 +88,7 @@ describe('AddonsApiService', () => {
     told = [];
     session = { isPOP: false, isParentSession: true };
     stored = new Map<string, unknown>([['eSimAvailable', { eSim: true }]]);
+    localStorage.setItem(`${OWNER}.mw_token`, '{"access_token":"token"}');
     transporter.calls.length = 0;
     transporter.answer = ({ request }) => {
       if (request.url.includes('/subscription/')) return tv();

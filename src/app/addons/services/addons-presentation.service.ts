@@ -31,6 +31,11 @@ export class AddonsPresentationService {
   /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
   readonly changed$ = this.api.changed$.asObservable();
 
+  /** What else was ordered may have brought one, or taken one away. */
+  tellChanged(): void {
+    this.api.changed$.next();
+  }
+
   /** The add-ons of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {
     return this.api.getServices(phone);

@@ -4,7 +4,6 @@ import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { BonusesBefore } from '../tables/bonus';
 import { BonusService } from './bonus.service';
 
@@ -12,14 +11,16 @@ import { BonusService } from './bonus.service';
 @Service()
 export class BonusExchangeFollowerService implements OrderFollower {
   private readonly bonuses = inject(BonusService);
-  private readonly money = inject(TopUpMoneyService);
   private readonly exchanged = new Subject<OpenOrder>();
 
   /** Tells of every gift that was got, also when nobody waits for it any more. */
   readonly exchanged$ = this.exchanged.asObservable();
 
   readonly patience = 120_000;
-  /** The balance has its own care: what is left of it is known before the operator has counted. */
+  /**
+   * Many gifts are gigabytes and minutes. The balance of the bonuses has its own care: what is left of it is known before
+   * the operator has counted.
+   */
   readonly rows = [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY, ...MONEY_ROWS];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
@@ -30,11 +31,7 @@ export class BonusExchangeFollowerService implements OrderFollower {
 
   refresh(order: OpenOrder, isDone: boolean | null): void {
     const cost = beforeOf(order)?.cost;
-    if (isDone) {
-      this.exchanged.next(order);
-      // many gifts are gigabytes and minutes
-      this.money.refreshFigures(order.number).subscribe({ error: () => undefined });
-    }
+    if (isDone) this.exchanged.next(order);
     if (isDone && cost) this.bonuses.writeOff(cost, order.number).subscribe();
     else this.bonuses.askAnew(order.number);
   }

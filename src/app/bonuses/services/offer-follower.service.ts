@@ -1,12 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, of } from 'rxjs';
-import { AddonsApiService } from '../../addons/services/addons-api.service';
+import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { RtmContext } from '../../core/tables/rtm';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { AnsweredOffersService } from './answered-offers.service';
 import { DuaService } from './dua.service';
 
@@ -15,10 +14,9 @@ const PLACES = [RtmContext.START, RtmContext.OFFER, RtmContext.SERVICES, RtmCont
 /** An offer that was accepted is offered no longer. It may have cost money, and brought allowances or an add-on. */
 @Service()
 export class OfferFollowerService implements OrderFollower {
-  private readonly addons = inject(AddonsApiService);
+  private readonly addons = inject(AddonsPresentationService);
   private readonly answered = inject(AnsweredOffersService);
   private readonly dua = inject(DuaService);
-  private readonly money = inject(TopUpMoneyService);
 
   readonly patience = 180_000;
   readonly rows = [...PLACES.map((place) => `${MwProfile.DUA}.${place}`), MwProfile.SERVICES, ...MONEY_ROWS];
@@ -34,8 +32,7 @@ export class OfferFollowerService implements OrderFollower {
     this.answered
       .takeAway(order.subject, placesOf(order) ?? PLACES, order.number)
       .subscribe({ error: () => undefined });
-    this.addons.changed$.next();
-    this.money.refreshFigures(order.number).subscribe({ error: () => undefined });
+    this.addons.tellChanged();
   }
 }
 

@@ -81,6 +81,11 @@ export class CountersService {
     );
   }
 
+  /** They have changed, and are asked for anew where the number is on view. */
+  renew(number: string): Observable<unknown> {
+    return defer(() => (number === this.callNumber.of() ? this.getAllowances() : of(null)));
+  }
+
   /** The figures of the active number as they were answered last; null where there are none. */
   getStoredAllowances(): Observable<Allowances | null> {
     return forkJoin([

@@ -16,10 +16,11 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import { CountersService } from '../account/counters.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { timeSince } from '../common/dates';
 import { TokenService } from '../session/token.service';
-import { rowsOf } from '../tables/cached-rows';
+import { MONEY_ROWS, rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
 import { OpenOrdersService } from './open-orders.service';
@@ -117,7 +118,18 @@ export class OrderFollowUpService {
   refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
     this.outdate(order, follower);
     // after a sign-out nothing is on view, and nobody may ask in its name
-    if (order.owner && order.owner === this.tokens.owner) follower?.refresh?.(order, isDone);
+    if (!order.owner || order.owner !== this.tokens.owner) return;
+    follower?.refresh?.(order, isDone);
+    const isPaid = isDone || isAccepted(order);
+    if (isPaid && follower?.rows.some((row) => MONEY_ROWS.includes(row))) this.renewFigures(order);
+  }
+
+  /** Whoever shows the money and the allowances of the number hears of the new ones. */
+  private renewFigures({ number }: OpenOrder): void {
+    this.injector
+      .get(CountersService)
+      .renew(number)
+      .subscribe({ error: () => undefined });
   }
 
   /** Old figures stay on the phone for whoever cannot ask. */

@@ -17,7 +17,10 @@ export interface OrderFollower {
    * open after the yes. Work without a name is over once `findOut` sees it, or after `patience`.
    */
   followWork?(order: OpenOrder, workId: string): Observable<boolean | null>;
-  /** Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. */
+  /**
+   * Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. Money and
+   * allowances among them are asked for at once.
+   */
   readonly rows: readonly string[];
   /**
    * Lets the screens that stand open ask anew, once those rows are old: it is known whether the order was carried out, or

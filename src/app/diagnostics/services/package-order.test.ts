@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
+import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -18,7 +19,6 @@ import { EMPTY_DASHBOARD_CARD, EOkDashboardCard } from '../../core/tables/e-ok';
 import { OrderKind } from '../../core/tables/orders';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { PackageFollowerService } from '../../plans/services/package-follower.service';
 import { PlanService } from '../../plans/services/plan.service';
 import { PpmIssueId } from '../tables/ppm';
@@ -43,6 +43,7 @@ describe('the order of the monthly package', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1) });
     localStorage.clear();
     localStorage.setItem('current_plan_cost', '150');
+    localStorage.setItem(`${OWN}.mw_token`, '{"access_token":"token"}');
     [number, orders, answer, status, card] = [OWN, 0, new Subject(), 'STARTED', EMPTY_DASHBOARD_CARD];
     [account$, told] = [new Subject(), []];
     plan = {};
@@ -62,6 +63,7 @@ describe('the order of the monthly package', () => {
       providers: [
         { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
         { provide: BalanceService, useValue: { getBalanceAmount: () => of({ mma: 200, ama: 0 }) } },
+        { provide: CountersService, useValue: { renew: () => of(null) } },
         { provide: CatalogConstants, useValue: { helloTVoiceActivationTime: () => 5000 } },
         { provide: CatalogService, useValue: { settings: () => ({}) } },
         { provide: EOkService, useValue: diagnostics },
@@ -98,7 +100,6 @@ describe('the order of the monthly package', () => {
             tell: (_order: unknown, { state }: OrderEnd) => told.push(state),
           },
         },
-        { provide: TopUpMoneyService, useValue: { refreshFigures: () => of(null) } },
         { provide: ToasterService, useValue: { init: () => undefined } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
         { provide: TransporterService, useValue: { of: send } },

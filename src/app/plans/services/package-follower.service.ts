@@ -12,7 +12,6 @@ import { OperationResultEvent } from '../../device/analytics/tables/common-event
 import { AdditionalPpmCardService } from '../../diagnostics/services/additional-ppm-card.service';
 import { PackageUse, isRenewed, toPackageUse } from '../../diagnostics/services/package-use';
 import { ServicePackageService } from '../../diagnostics/services/service-package.service';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { PlanService } from './plan.service';
 
 /** Finds out by the plan of the number whether its package was renewed. */
@@ -22,7 +21,6 @@ export class PackageFollowerService implements OrderFollower {
   private readonly cache = inject(CachedRowWriterService);
   private readonly card = inject(AdditionalPpmCardService);
   private readonly events = inject(EventStatusService);
-  private readonly money = inject(TopUpMoneyService);
   private readonly packages = inject(ServicePackageService);
   private readonly plans = inject(PlanService);
 
@@ -51,6 +49,5 @@ export class PackageFollowerService implements OrderFollower {
     }
     this.plans.reloadPlan(number);
     this.addons.changed$.next();
-    this.money.refreshFigures(number).subscribe({ error: () => undefined });
   }
 }

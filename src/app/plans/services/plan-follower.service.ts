@@ -10,7 +10,6 @@ import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 import { LONGEST_CHANGE, PlanChangeService } from './plan-change.service';
 import { PlanService } from './plan.service';
 
@@ -19,7 +18,6 @@ import { PlanService } from './plan.service';
 export class PlanFollowerService implements OrderFollower {
   private readonly changes = inject(PlanChangeService);
   private readonly events = inject(EventStatusService);
-  private readonly money = inject(TopUpMoneyService);
   private readonly plans = inject(PlanService);
   private readonly cache = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -48,7 +46,5 @@ export class PlanFollowerService implements OrderFollower {
 
   refresh({ number }: OpenOrder, isDone: boolean | null): void {
     this.changes.tell(number, isDone !== null);
-    // another plan has other allowances, and was paid for
-    if (isDone) this.money.refreshFigures(number).subscribe({ error: () => undefined });
   }
 }

@@ -9,7 +9,6 @@ import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { TopUpMoneyService } from '../../payments/services/top-up-money.service';
 
 const { ACTIVE, TRIAL, DEACTIVATED } = TarnelloTvSubscriptionState;
 export const wantedStates: Readonly<Record<TarnelloTvAction, readonly unknown[]>> = {
@@ -25,7 +24,6 @@ export const toItem = (action: TarnelloTvAction, tariff: number): string => `${a
 export class TarnelloTvFollowerService implements OrderFollower {
   private readonly api = inject(TarnelloTvService);
   private readonly callNumber = inject(CallNumberService);
-  private readonly money = inject(TopUpMoneyService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
   readonly patience = 3 * 60_000;
@@ -51,8 +49,7 @@ export class TarnelloTvFollowerService implements OrderFollower {
     );
   }
 
-  refresh({ number }: OpenOrder, isDone: boolean | null): void {
-    if (isDone) this.money.refreshFigures(number).subscribe({ error: () => undefined });
+  refresh({ number }: OpenOrder): void {
     if (sameNumber(number, this.callNumber.of()))
       this.subscriptions.refresh().subscribe({ error: () => undefined });
   }
