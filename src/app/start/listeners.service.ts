@@ -12,6 +12,8 @@ import {
   mergeMap,
   of,
   switchMap,
+  take,
+  tap,
 } from 'rxjs';
 import { AuthService } from '../auth/services/auth.service';
 import { SplashService } from '../core/account/splash.service';
@@ -21,7 +23,6 @@ import { Environment } from '../core/common/environment';
 import { ErrorHandlerService } from '../core/middleware/error-handler.service';
 import { ErrorToasterService } from '../core/middleware/error-toaster.service';
 import { OpenOrdersService } from '../core/orders/open-orders.service';
-import { OwnerEntryService } from '../core/session/owner-entry.service';
 import { SessionService } from '../core/session/session.service';
 import { TokenService } from '../core/session/token.service';
 import { AdmissionService } from '../core/settings/admission.service';
@@ -38,6 +39,7 @@ import { AnalyticsService } from '../device/analytics/analytics.service';
 import { EvamFacadeService } from '../device/analytics/evam-facade.service';
 import { ThemeService } from '../device/appearance/theme.service';
 import { DynamicIconService } from '../device/dynamic-icon.service';
+import { NavigatorService } from '../device/links/navigator.service';
 import { RedirectionService } from '../device/links/redirection.service';
 import { NetworkService } from '../device/network.service';
 import { NewStartService } from '../device/new-start.service';
@@ -65,10 +67,10 @@ export class ListenersService {
   private readonly catalog = inject(CatalogService);
   private readonly catalogRetry = inject(CatalogRetryService);
   private readonly document = inject(DOCUMENT);
-  private readonly entry = inject(OwnerEntryService);
   private readonly errors = inject(ErrorHandlerService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
+  private readonly navigator = inject(NavigatorService);
   private readonly network = inject(NetworkService);
   private readonly newStart = inject(NewStartService);
   private readonly openOrders = inject(OpenOrdersService);
@@ -205,14 +207,15 @@ export class ListenersService {
    * asks or tells.
    */
   private followOrders(): void {
-    const gotIn$ = this.entry.isIn$.pipe(filter(Boolean));
-    gotIn$.subscribe(() => this.openOrders.adopt());
     const occasions$ = merge(
-      gotIn$,
+      this.navigator.ready$.pipe(
+        take(1),
+        tap(() => this.openOrders.adopt()),
+      ),
       this.session.selectedAccount$,
       this.shared.getAppState().pipe(filter(({ isActive }) => isActive)),
       this.network.getDisconnectionState().pipe(filter((state) => state === NetworkStatus.CONNECTED)),
-    ).pipe(filter(() => this.entry.isIn$.value || !this.tokens.isParentTokenExist));
+    ).pipe(filter(() => this.navigator.isReady || !this.tokens.isParentTokenExist));
     occasions$
       .pipe(
         filter(() => this.openOrders.list().length > 0),

@@ -89,6 +89,18 @@ describe('MwAuthService', () => {
     expect(road.server.tokenCalls).toEqual([]);
   });
 
+  it('takes the token that another tab has renewed at the same time, and ends no session', async () => {
+    signIn(road.server, 0);
+    const ended = vi.fn();
+    TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);
+    road.server.token = () => {
+      tokens.setToken({ ...road.server.newToken(OWNER), access_token: 'renewed' }, OWNER);
+      return refuse(400, 'invalid_grant');
+    };
+    expect(await outcome(auth.post())).toMatchObject({ access_token: 'renewed' });
+    expect(ended).not.toHaveBeenCalled();
+  });
+
   it('rests after a refusal, for that number alone', async () => {
     signIn(road.server);
     road.server.token = ({ form = {} }) =>

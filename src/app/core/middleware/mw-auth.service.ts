@@ -134,6 +134,9 @@ export class MwAuthService {
       map((token) => (this.login === login ? this.tokens.setToken(token, number) : null)),
       tap((token) => token && done?.()),
       catchError((failure: MwFailure) => {
+        // another tab of the browser was quicker, and the server takes what renews a token once
+        const current = this.tokens.getToken(number, false);
+        if (this.login === login && !isExpired(current)) return of(current);
         this.resting.add(number);
         setTimeout(() => this.resting.delete(number), REST);
         this.report(failure, number);

@@ -1,7 +1,6 @@
 import { Injector, inject } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { OwnerEntryService } from '../../core/session/owner-entry.service';
 import { TokenService } from '../../core/session/token.service';
 import { Routes } from '../../core/tables/routes';
 
@@ -11,10 +10,7 @@ export const connectionsGuard: CanActivateFn = async () => {
   if (!inject(TokenService).isParentTokenExist) return true;
   // it would weigh on the first screen
   const { PinPresentationService } = await import('../../core/account/pin-presentation.service');
-  if (injector.get(PinPresentationService).isUnlocked) {
-    injector.get(OwnerEntryService).isIn$.next(true);
-    return true;
-  }
+  if (injector.get(PinPresentationService).isUnlocked) return true;
   void injector.get(NavController).navigateRoot(Routes.biometric.url);
   return false;
 };

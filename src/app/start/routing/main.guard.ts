@@ -3,7 +3,6 @@ import { CanActivateFn } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { FirstActivityService } from '../../core/account/first-activity.service';
 import { PinPresentationService } from '../../core/account/pin-presentation.service';
-import { OwnerEntryService } from '../../core/session/owner-entry.service';
 import { TokenService } from '../../core/session/token.service';
 import { Routes } from '../../core/tables/routes';
 
@@ -18,7 +17,6 @@ export const mainGuard: CanActivateFn = () => {
     void navigation.navigateRoot(Routes.biometric.url);
     return false;
   }
-  inject(OwnerEntryService).isIn$.next(true);
   inject(FirstActivityService).send().subscribe();
   return true;
 };
