@@ -213,6 +213,41 @@ for (const { reply, money } of [
   });
 }
 
+test('while the add-on that this one needs is on its way, the page says when to look again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.route('**/productOfferingQualification/self*', async (route) => {
+    const response = await route.fetch();
+    const text = await response.text();
+    const catalogue = text.includes('NETNIGHT') ? JSON.parse(text) : null;
+    for (const { product } of catalogue?.productOfferingQualificationItem ?? []) {
+      if (product.id === 'NETNIGHT') product.inclusions = [{ id: 'NET5GB', name: '+5 ГБ' }];
+    }
+    await route.fulfill(catalogue ? { response, json: catalogue } : { response });
+  });
+  // the operator takes his time
+  await standIn.change({ orderQuestions: 99, orderSeconds: 3600 });
+  await openHome(await standIn.addSubscriber({ mainMoney: 500 }));
+  await page.goto('/primary/main/addons/details?code=NETNIGHT');
+  const notice = page.locator('app-addon-details rk-notify-card');
+  await notice.getByRole('button', { name: 'Детальніше' }).click();
+  await submit(page).click();
+  await answer(page, 'ОК').click();
+  await expect(drawer(page)).toContainText('Підключаємо послугу');
+  await answer(page, 'ОК').last().click();
+
+  const again = notice.getByRole('button');
+  await expect(notice).toContainText('«+5 ГБ» запрацює за кілька хвилин');
+  await expect(again).toHaveText(/^Оновити за 0[12]:\d\d$/);
+  await expect(again).toBeDisabled();
+  await page.clock.fastForward('02:00');
+  await expect(again).toHaveText('Оновити');
+  await again.click();
+  await expect(again).toHaveText(/^Оновити за 0[12]:\d\d$/);
+});
+
 test('a new package that was refused, and ordered by another road, is not offered again', async ({
   page,
   standIn,

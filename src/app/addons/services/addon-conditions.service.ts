@@ -1,5 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
   Observable,
@@ -14,11 +15,17 @@ import {
 } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
+import { timeSince } from '../../core/common/dates';
 import { RefillService } from '../../core/account/refill.service';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { QualificationItemType } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderKind } from '../../core/tables/orders';
+import { refreshText } from '../../diagnostics/services/dashboard-card.service';
+import { secondsLeft } from '../../shell/code-entry/countdown';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { ServiceAdditions } from '../tables/addon-change';
 import { AddonDetailsService } from './addon-details.service';
@@ -27,6 +34,8 @@ import { AddonReadiness, AddonReadinessService, READY } from './addon-readiness.
 import { AddonsActivationService, UNDER_WAY_TIME } from './addons-activation.service';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ServiceAdditionsService } from './service-additions.service';
+
+const SECOND = 1000;
 
 /**
  * Whether the add-on on the page can be had now, by its number, its money and the hour, and what the page says to that.
@@ -41,7 +50,10 @@ export class AddonConditionsService {
   private readonly details = inject(AddonDetailsService);
   private readonly diagnostics = inject(EOkService);
   private readonly readinessOf = inject(AddonReadinessService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   readonly additions = signal<ServiceAdditions | null>(null);
@@ -49,6 +61,7 @@ export class AddonConditionsService {
   private readonly balance = signal(NaN);
   private readonly balanceChanges = new Subject<void>();
   private readonly over = new Subject<void>();
+  private readonly refreshedAt = signal(0);
 
   /** The add-on that has to come first. */
   readonly inclusion = computed(() => {
@@ -61,12 +74,26 @@ export class AddonConditionsService {
     const coming = this.wording.getWording(LinkKey.INCLUSION_ACTIVATION);
     return addon && toNotice(addon, this.balance(), this.inclusion(), { missing, coming });
   });
-  /** Translation key; empty where nothing can be done about the notice. */
+  /** When it was ordered, or last looked for; 0 while it is not on its way. */
+  private readonly lookedAt = computed(() => {
+    const inclusion = this.inclusion();
+    if (!inclusion?.isComing) return 0;
+    const order = this.openOrders.find(OrderKind.ADDON, this.session.getSession(), inclusion.id);
+    return Math.max(order?.startedAt ?? 0, this.refreshedAt());
+  });
+  /** Milliseconds until the next look is worth it. */
+  private readonly rest = toSignal(
+    toObservable(this.lookedAt).pipe(switchMap((at) => secondsLeft(UNDER_WAY_TIME - timeSince(at)))),
+    { initialValue: UNDER_WAY_TIME },
+  );
+  readonly isNoticeWaiting = computed(() => !!this.inclusion()?.isComing && this.rest() > 0);
+  /** Translation key, or a countdown; empty where nothing can be done about the notice. */
   readonly noticeButton = computed(() => {
     const addon = this.details.addon();
     if (!addon || !this.notice()) return '';
     // what is under way must not be ordered again
-    if (this.inclusion()) return this.inclusion()?.isComing ? '' : 'buttons.more';
+    if (this.inclusion()?.isComing) return refreshText(this.translate, this.rest() / SECOND);
+    if (this.inclusion()) return 'buttons.more';
     return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
   });
   readonly notification = computed(
@@ -119,6 +146,12 @@ export class AddonConditionsService {
         takeUntilDestroyed(),
       )
       .subscribe();
+  }
+
+  /** Asks how the add-on stands that is on its way. */
+  lookAgain(): void {
+    this.refreshedAt.set(Date.now());
+    this.over.next();
   }
 
   /** Money was spent from here. */

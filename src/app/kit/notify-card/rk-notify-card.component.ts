@@ -36,7 +36,9 @@ export class RkNotifyCardComponent {
   /** For offers: soft, and its buttons leave the solid red to the one of the page. */
   readonly isQuiet = input(false, { transform: booleanAttribute });
 
-  /** What the first button has sent is on its way. */
+  /** The first button has to wait. */
+  readonly isButtonDisabled = input(false, { transform: booleanAttribute });
+  /** What it has sent is on its way. */
   readonly isWorking = input(false, { transform: booleanAttribute });
 
   readonly triggerCard = output();

@@ -123,7 +123,8 @@ export class AddonDetailsComponent {
 
   protected acceptNotice(): void {
     const inclusion = this.conditions.inclusion();
-    if (inclusion) this.openInclusion(inclusion);
+    if (inclusion?.isComing) this.conditions.lookAgain();
+    else if (inclusion) this.openInclusion(inclusion);
     else this.actions.acceptNotice().subscribe((outcome) => this.goOn(outcome));
   }
 
