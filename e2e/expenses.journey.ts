@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
+import { expectToHear } from './pass-time.ts';
 import { expect, signIn, test } from './signed-in.ts';
+import type { StandIn } from './stand-in.ts';
+import { amount, card, drawer, press } from './top-up.ts';
 import type { HistoryItem } from '../middleware/tables/history-item.ts';
 
 const history = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
@@ -110,17 +113,18 @@ test('a month without expenses leads to the one that has some', async ({ page, s
   await expect(page.locator('app-expenses-details')).toContainText('December');
 });
 
-test('Nubo brings a personal offer, and one yes answers it', async ({ page, standIn }) => {
-  const profile = 'DUA';
-  const texts = {
-    offerHeader: 'Ten gigabytes more',
-    offerDescription: 'For the rest of the month',
-    nuboHint: 'I have something for you',
-    offerOkBtn: 'Yes, please',
-    disagreeButton: 'Not now',
-    agreeText: 'They are yours',
-  };
-  const elements = Object.entries(texts).map(([name, value]) => ({
+const offerTexts = {
+  offerHeader: 'Ten gigabytes more',
+  offerDescription: 'For the rest of the month',
+  nuboHint: 'I have something for you',
+  offerOkBtn: 'Yes, please',
+  disagreeButton: 'Not now',
+  agreeText: 'They are yours',
+};
+
+/** An offer on the tab of expenses; with an amount, to whoever tops up by that. */
+async function provideOffer(standIn: StandIn, amount = ''): Promise<void> {
+  const elements = Object.entries({ ...offerTexts, amount }).map(([name, value]) => ({
     name,
     value,
     response: { type: 'AGREE_DETAIL', isPropagated: true },
@@ -136,23 +140,53 @@ test('Nubo brings a personal offer, and one yes answers it', async ({ page, stan
     promotionQualificationItem: [{ promotion: { id: 'promotion', characteristic } }],
   };
   const path = '/qualification/api/promotionQualificationManagement/v1/promotionQualification';
-  await standIn.trouble({ method: 'GET', path, profile, status: 200, body, times: 9 });
-  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
-  await openExpenses(page);
+  await standIn.trouble({ method: 'GET', path, profile: 'DUA', status: 200, body, times: 9 });
+}
 
+async function openOffer(page: Page): Promise<void> {
   const nubo = page.locator('rk-side-nubo button');
-  await expect(nubo).toContainText(texts.nuboHint);
+  await expect(nubo).toContainText(offerTexts.nuboHint);
   const drawer = page.locator('rk-drawer');
   // one tap brings him in, unless he has come by himself, and one opens the offer
   await expect(async () => {
     if (!(await drawer.isVisible())) await nubo.click({ timeout: 1000 });
     await expect(drawer).toBeVisible({ timeout: 500 });
   }).toPass();
-  await expect(drawer).toContainText(texts.offerDescription);
-  await drawer.getByRole('button', { name: texts.offerOkBtn }).click();
-  await expect(page.locator('rk-toaster')).toContainText(texts.agreeText);
+  await expect(drawer).toContainText(offerTexts.offerDescription);
+}
+
+test('Nubo brings a personal offer, and one yes answers it', async ({ page, standIn }) => {
+  await provideOffer(standIn);
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges }), { language: 'en' });
+  await openExpenses(page);
+  await openOffer(page);
+  const drawer = page.locator('rk-drawer');
+  await drawer.getByRole('button', { name: offerTexts.offerOkBtn }).click();
+  await expect(page.locator('rk-toaster')).toContainText(offerTexts.agreeText);
   await expect(drawer).toHaveCount(0);
-  await expect(nubo).toHaveCount(0);
+  await expect(page.locator('rk-side-nubo button')).toHaveCount(0);
+});
+
+test('an offer that needs money is taken up once that has come, however late a bank books it', async ({
+  page,
+  standIn,
+}) => {
+  await page.clock.resume();
+  await provideOffer(standIn, '100');
+  await standIn.change({ paymentQuestions: 2 });
+  const me = await standIn.addSubscriber({ eventsADay: 0, charges, cards: [card] });
+  await signIn(page, standIn, me, { language: 'en' });
+  await openExpenses(page);
+  await openOffer(page);
+  await page.getByRole('button', { name: offerTexts.offerOkBtn }).click();
+  await expect(amount(page)).toHaveValue('100');
+  await press(page, 'Next').click();
+  await expect(drawer(page)).toContainText('Your money may be on its way');
+  await press(page, 'OK').click();
+  await expect(drawer(page)).toHaveCount(0);
+  await expectToHear(page, offerTexts.agreeText);
+  await expect(page.locator('rk-drawer')).toHaveCount(0);
+  await expect(page.locator('rk-side-nubo button')).toHaveCount(0);
 });
 
 test('a link leads to the tab that it names, a later one to another', async ({ page, standIn }) => {

@@ -82,20 +82,26 @@ export class OrderFollowUpService {
   watch({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
     return defer(() => {
       this.watched.add(id);
-      return this.ended$;
-    }).pipe(
+      return this.hear({ id });
+    }).pipe(finalize(() => this.watched.delete(id)));
+  }
+
+  /** The same for whoever goes on with something then; a toaster tells it all the same. */
+  hear({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
+    return this.ended$.pipe(
       filter((ended) => ended.id === id),
       map(({ end }) => end),
       take(1),
-      finalize(() => this.watched.delete(id)),
     );
   }
 
   /** Whoever looks hears it there, everybody else in a toaster; but nobody who has signed in since. */
   tell(order: OpenOrder, end: OrderEnd): void {
     if (order.owner !== this.tokens.owner) return;
-    if (this.watched.has(order.id)) this.ended$.next({ id: order.id, end });
-    else this.words.tell(order, end);
+    // who watches has stopped doing so by the time that he has heard it
+    const isWatched = this.watched.has(order.id);
+    this.ended$.next({ id: order.id, end });
+    if (!isWatched) this.words.tell(order, end);
   }
 
   /** Null while nothing can be learnt. */

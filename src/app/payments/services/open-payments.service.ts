@@ -65,6 +65,12 @@ export class OpenPaymentsService {
     return this.list(receiver, isAccountPayment).findLast(({ isRepeated }) => !isRepeated);
   }
 
+  /** A clock that was put back since has moved its beginning. */
+  latest(payment: OpenPayment): OpenPayment {
+    const order = this.orders.list().find(({ id }) => id === payment.key);
+    return order ? toPayment(order) : payment;
+  }
+
   put(payment: OpenPayment): void {
     this.orders.put(this.toOrder(payment));
   }
@@ -80,6 +86,11 @@ export class OpenPaymentsService {
 
   watch({ key: id }: OpenPayment): Observable<OrderEnd> {
     return this.followUp.watch({ id });
+  }
+
+  /** The same for whoever goes on with something then; the toaster tells it all the same. */
+  hear({ key: id }: OpenPayment): Observable<OrderEnd> {
+    return this.followUp.hear({ id });
   }
 
   private list(receiver: string, isAccountPayment: boolean): readonly OpenPayment[] {

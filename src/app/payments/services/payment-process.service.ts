@@ -101,8 +101,9 @@ export class PaymentProcessService {
   checkAgain(): Observable<PaidPayment> {
     return defer(() => {
       const { page } = this;
-      const payment = this.shown();
-      if (!payment) return this.end(PaymentStage.REFUSED, new Error('No payment is under way'));
+      const shown = this.shown();
+      if (!shown) return this.end(PaymentStage.REFUSED, new Error('No payment is under way'));
+      const payment = this.openPayments.latest(shown);
       this.current.set(PaymentStage.CHECKING);
       return this.inquiry
         .ask(payment)

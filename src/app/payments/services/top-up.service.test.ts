@@ -17,7 +17,7 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 import { AutoPaymentOfferService } from './auto-payment-offer.service';
-import { OpenPaymentsService } from './open-payments.service';
+import { OpenPaymentsService, isFresh } from './open-payments.service';
 import { PaymentProcessService, PaymentStage } from './payment-process.service';
 import { PaymentOrder, PaymentService } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
@@ -236,6 +236,15 @@ describe('TopUpService', () => {
       balance(150.5);
       expect(outcome(topUps.checkAgain())).toBe('failed');
       expect(process.stage()).toBe(PaymentStage.NOT_KNOWN);
+    });
+
+    it('may still come when the clock is put back while its card stands', () => {
+      requestPayment.mockImplementation(lost);
+      balance(50.5);
+      outcome(topUps.pay(order));
+      vi.setSystemTime(Date.now() - 3_600_000);
+      outcome(topUps.checkAgain());
+      expect(isFresh(process.payment()!)).toBe(true);
     });
 
     it('is not paid again when its money comes while the payer is asked', () => {

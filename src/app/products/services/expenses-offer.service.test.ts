@@ -9,6 +9,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { RedirectionService } from '../../device/links/redirection.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { OpenPaymentsService } from '../../payments/services/open-payments.service';
 import { ExpensesOfferComponent } from '../components/expenses-offer/expenses-offer.component';
 import { ExpensesOfferService } from './expenses-offer.service';
 
@@ -23,6 +24,7 @@ describe('ExpensesOfferService', () => {
   const done: string[] = [];
   const payments = new Subject<boolean>();
   const topUps = new Subject<void>();
+  const lateEnds = new Subject<{ state: string }>();
   const removed = new Subject<{ campaignId: string }>();
   let offers: (ReturnType<typeof offer> | null)[];
   let service: ExpensesOfferService;
@@ -55,6 +57,7 @@ describe('ExpensesOfferService', () => {
             },
           },
         },
+        { provide: OpenPaymentsService, useValue: { find: () => ({}), hear: () => lateEnds } },
         { provide: RedirectionService, useValue: { checkRedirectUrl: note('follow') } },
         {
           provide: RefillService,
@@ -110,12 +113,25 @@ describe('ExpensesOfferService', () => {
     expect(done).toEqual([...yes, 'say thanks']);
   });
 
+  it.each([
+    ['has come', 'accepted', [...yes, 'say thanks']],
+    ['was refused', 'refused', []],
+  ])('agrees only to what is paid: the money %s after the top-up was closed', (_what, state, expected) => {
+    load(offer(1, { amount: 150, agreeText: 'thanks' }));
+    service.handlePaymentStatus().subscribe();
+    payments.next(false);
+    expect(done).toEqual([]);
+    lateEnds.next({ state });
+    expect(done).toEqual(expected);
+  });
+
   it('agrees to nothing by a top-up for something else', () => {
     load(offer(1, { amount: 150 }));
     service.handlePaymentStatus().subscribe();
     payments.next(false);
     topUps.next();
     payments.next(true);
+    lateEnds.next({ state: 'accepted' });
     expect(done).toEqual([]);
   });
 

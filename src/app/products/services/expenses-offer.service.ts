@@ -10,6 +10,7 @@ import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readPrice, sortByOrder } from '../../core/common/readers';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { SessionService } from '../../core/session/session.service';
 import { RtmPromotion } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
 import { RtmButton, RtmContactPoint, RtmContext } from '../../core/tables/rtm';
@@ -19,6 +20,7 @@ import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bo
 import { RedirectionService } from '../../device/links/redirection.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
+import { OpenPaymentsService } from '../../payments/services/open-payments.service';
 
 /** The drawer closes before another page opens. */
 const REDIRECTION_DELAY = 400;
@@ -34,8 +36,10 @@ export class ExpensesOfferService {
   private readonly dua = inject(DuaService);
   private readonly offers = inject(OffersService);
   private readonly openOrders = inject(OpenOrdersService);
+  private readonly payments = inject(OpenPaymentsService);
   private readonly redirection = inject(RedirectionService);
   private readonly refill = inject(RefillService);
+  private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly toaster = inject(ToasterService);
 
@@ -101,9 +105,10 @@ export class ExpensesOfferService {
     });
   }
 
-  /** Agrees once the money that the offer needs has come. */
+  /** Agrees once the money that the offer needs has come, be it after its top-up was closed. */
   handlePaymentStatus(): Observable<OfferOutcome> {
     return this.shared.getPaymentStatus().pipe(
+      switchMap((isPaid) => (isPaid ? of(true) : this.waitForLateMoney())),
       filter(Boolean),
       take(1),
       // a top-up that is opened for something else later agrees to nothing
@@ -124,6 +129,12 @@ export class ExpensesOfferService {
   logRtmOfferEvent(key: OfferEvent): void {
     const promotion = this.current();
     if (promotion) this.offers.logEvent({ key, offer: { promotion }, typeRtm: RtmContext.EXPENSES });
+  }
+
+  /** Whether the money came of which nobody knew when the top-up was closed. */
+  private waitForLateMoney(): Observable<boolean> {
+    const payment = this.payments.find(this.session.getSession() ?? '', false);
+    return payment ? this.payments.hear(payment).pipe(map(({ state }) => state === 'accepted')) : EMPTY;
   }
 
   private follow(link: string, deepLink: string): Observable<OfferOutcome> {
