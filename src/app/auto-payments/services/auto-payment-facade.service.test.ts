@@ -71,6 +71,7 @@ describe('AutoPaymentFacadeService', () => {
   const transporter = new FakeTransporter();
   const explain = vi.fn();
   const explainEnd = vi.fn();
+  const tellEnd = vi.fn();
   const getCards = vi.fn();
   const getPaymentStatus = vi.fn();
   const readPayment = vi.fn();
@@ -125,7 +126,7 @@ describe('AutoPaymentFacadeService', () => {
           useValue: { settings: () => ({}), links: () => ({}), isFeatureAvailable: () => true },
         },
         { provide: ErrorToasterService, useValue: { explain } },
-        { provide: OrderWordsService, useValue: { explain: explainEnd, tell: vi.fn() } },
+        { provide: OrderWordsService, useValue: { explain: explainEnd, tell: tellEnd } },
         { provide: ORDER_FOLLOWERS, useValue: followers },
         { provide: LanguageService, useValue: { isEnglishLanguage: () => false } },
         { provide: MarketingCategoryService, useValue: { get: () => of({ schema: 'PRP' }) } },
@@ -249,6 +250,21 @@ describe('AutoPaymentFacadeService', () => {
       return refuse(-1);
     };
     expect(await firstValueFrom(facade.createAutoPayment()).catch(() => 'failed')).toEqual(end);
+  });
+
+  it.each([
+    ['a drawer', 1, [1, 0]],
+    ['a toaster, once the drawer is closed', 0, [0, 1]],
+  ])('tells in %s that nobody knows what became of a removal', (_where, visit, told) => {
+    const drawer = TestBed.inject(AutoPaymentDrawerService);
+    vi.spyOn(drawer, 'visit', 'get').mockReturnValueOnce(1).mockReturnValue(visit);
+    Object.assign(data, {
+      selectedAutoPaymentParam: setup([fixed(1), byPlan]),
+      selectedAutoPaymentRule: fixed(1),
+    });
+    change = () => refuse(-1);
+    facade.deleteAutoPayment(false).subscribe({ error: () => undefined });
+    expect([explainEnd, tellEnd].map(({ mock }) => mock.calls.length)).toEqual(told);
   });
 
   it('asks before the whole setup is paid from another card', () => {

@@ -58,6 +58,7 @@ export class AutoPaymentOrderService {
   delete(all: boolean): Observable<Stored> {
     return this.once(() => {
       this.drawer.setSpinnerVisibility(true);
+      const { visit } = this.drawer;
       // another rule may be looked at by the time that this one leaves
       const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule, receiver } = this.data;
       const order = {
@@ -65,7 +66,7 @@ export class AutoPaymentOrderService {
         isHarmless: true,
         send: () => this.api.deleteAutoPayment(all, param, rule).pipe(map(() => ({}))),
       };
-      return this.ledger.place(order).pipe(map((end) => this.accept(end)));
+      return this.ledger.place(order).pipe(map((end) => this.accept(order, end, visit)));
     }).pipe(tap({ error: (failure: unknown) => this.explain(failure) }));
   }
 
@@ -140,7 +141,7 @@ export class AutoPaymentOrderService {
               this.words.tell({ ...order, details: order }, end);
               return null;
             }
-            const stored = this.accept(end);
+            const stored = this.accept(order, end, visit);
             if (isResultShown) this.showResult();
             return stored;
           }),
@@ -181,11 +182,16 @@ export class AutoPaymentOrderService {
   }
 
   /** Fails unless the rules have changed. */
-  private accept(end: OrderEnd): Stored {
+  private accept(order: Order, end: OrderEnd, visit: number): Stored {
     if (end.state === 'accepted') return {};
     if (end.state === 'refused') throw end.failure;
-    this.drawer.setSpinnerVisibility(false);
-    this.words.explain(OrderKind.AUTO_PAYMENT, end).subscribe();
+    if (visit === this.drawer.visit) {
+      this.drawer.setSpinnerVisibility(false);
+      this.words.explain(OrderKind.AUTO_PAYMENT, end).subscribe();
+    } else {
+      // who has closed the drawer is busy with something else
+      this.words.tell({ ...order, details: order }, end);
+    }
     const unknown = new UnknownOrderError();
     markExplained(unknown);
     throw unknown;
