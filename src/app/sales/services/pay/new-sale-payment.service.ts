@@ -203,6 +203,8 @@ export class NewSalePaymentService {
   private submit(named$: Observable<unknown>): Observable<NewSalePaymentState> {
     // the bank may have thought for long: the order can have ended meanwhile
     return this.api.getOrder().pipe(
+      // one that cannot be read may still be handed over
+      catchError(() => of(this.store.order())),
       switchMap((order) => {
         if (isHandedOver(order)) return of(this.finish());
         // the money for an order that has come to nothing is the operator's to give back
