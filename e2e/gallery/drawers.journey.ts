@@ -53,6 +53,34 @@ test('a toaster slides out before it is removed', async ({ page }) => {
   await expect(page.locator(toaster)).toHaveCount(0);
 });
 
+for (const name of ['plain', 'title and close control', 'no backdrop']) {
+  test(`a notice keeps its time, and lies on no text of a question that opens under it: ${name}`, async ({
+    page,
+  }) => {
+    await page.goto('/drawers?bare');
+    await page.getByRole('button', { name: 'a notice' }).tap();
+    const notice = page.locator('rk-toaster');
+    await expect(notice).toBeInViewport({ ratio: 1 });
+    await settle(page);
+    const usual = await notice.boundingBox();
+    await page.getByRole('button', { name }).tap();
+    await settle(page);
+    const isCovering = () =>
+      notice.evaluate((element) => {
+        const { top, bottom } = element.getBoundingClientRect();
+        const words = document.querySelectorAll('rk-drawer :is(h2, h3, p, input, rk-button)');
+        return [...words].some((word) => {
+          const place = word.getBoundingClientRect();
+          return place.height > 0 && place.top < bottom && top < place.bottom;
+        });
+      });
+    await expect.poll(isCovering).toBe(false);
+    await expect(notice).toBeInViewport({ ratio: 1 });
+    await page.keyboard.press('Escape');
+    await expect.poll(() => notice.boundingBox()).toEqual(usual);
+  });
+}
+
 test('the keyboard stays in the top drawer, and Escape closes one after the other', async ({ page }) => {
   await page.goto('/drawers?bare');
   const opener = page.getByRole('button', { name: 'plain' });

@@ -4,6 +4,7 @@ import { DrawerDismissResult, DrawerOptions } from '../../src/app/kit/drawer/dra
 import { DrawerRef } from '../../src/app/kit/drawer/drawer-ref';
 import { DrawerService } from '../../src/app/kit/drawer/drawer.service';
 import { RkOutlinedInputComponent } from '../../src/app/kit/outlined-input/rk-outlined-input.component';
+import { ToasterService } from '../../src/app/kit/toaster/toaster.service';
 
 @Component({
   selector: 'gallery-drawer-content',
@@ -69,6 +70,7 @@ interface Example {
     @for (example of examples; track example.name) {
       <rk-button rk-tertiary (triggerClick)="open(example)">{{ example.name }}</rk-button>
     }
+    <rk-button rk-tertiary (triggerClick)="tell()">a notice</rk-button>
     <output>{{ result() }}</output>
   `,
   styles: `
@@ -93,11 +95,16 @@ export class DrawersPage {
   ];
   protected readonly result = signal('');
   private readonly drawers = inject(DrawerService);
+  private readonly toasters = inject(ToasterService);
 
   constructor() {
     const query = new URLSearchParams(location.search);
     if (query.has('open')) this.open(this.examples[Number(query.get('open'))]);
     this.drawers.setKeyboardHeight(Number(query.get('keyboard')));
+  }
+
+  protected tell(): void {
+    this.toasters.init({ content: 'Рахунок поповнено на 150 грн. Гроші вже на ньому.' });
   }
 
   protected open({ name, options }: Example): void {

@@ -9,35 +9,58 @@ const STEP = 12;
 /** Where across a toaster something can lie under it, as parts of its width. */
 const COLUMNS = [0.05, 0.2, 0.35, 0.5, 0.65, 0.8, 0.95];
 
+/** What a toaster can lie on, from what may be covered to what must not. */
+const enum Ground {
+  FREE,
+  QUESTION,
+  TEXT_OF_QUESTION,
+  NEEDED,
+}
+
 /**
- * By how many pixels a toaster has to leave its usual place, so that it lies on nothing that is needed next, nor on an
- * older toaster. It goes towards the middle of the screen, and stays where there is no room anywhere.
+ * By how many pixels a toaster has to leave its usual place, so that it lies on nothing that is needed next, on no open
+ * question, nor on an older toaster. It goes towards the middle of the screen and beyond. Where there is no room anywhere
+ * it lies on what is missed least.
  */
 export function findRoom(toaster: HTMLElement): number {
   const { offsetTop: usual, offsetLeft, offsetHeight: height, offsetWidth: width } = toaster;
   const { innerHeight } = window;
   // it stands at its middle
   const left = offsetLeft - width / 2;
-  const rows = new Map<number, boolean>();
-  const isRowFree = (row: number) => {
+  const statusBar = parseFloat(getComputedStyle(toaster).getPropertyValue('--sat')) || 0;
+  const questions = [...document.querySelectorAll<HTMLElement>('[role="dialog"]')].map(restingPlace);
+  const rows = new Map<number, Ground>();
+  const groundOf = (row: number) => {
     const known = rows.get(row);
     if (known !== undefined) return known;
-    const isFree = COLUMNS.every((column) => !isNeededAt(toaster, left + column * width, row * STEP));
-    rows.set(row, isFree);
-    return isFree;
+    const y = row * STEP;
+    const isQuestion = questions.some(({ top, bottom }) => top <= y && y < bottom);
+    const ground = Math.max(
+      isQuestion ? Ground.QUESTION : Ground.FREE,
+      ...COLUMNS.map((column) => groundAt(toaster, left + column * width, y)),
+    );
+    rows.set(row, ground);
+    return ground;
   };
-  const isFree = (top: number) => {
+  const groundUnder = (top: number) => {
+    let ground: Ground = Ground.FREE;
     // what begins between the last row and the next one would be covered, too
-    for (let row = Math.floor(top / STEP); row * STEP < top + height + STEP; row++) {
-      if (!isRowFree(row)) return false;
+    for (
+      let row = Math.floor(top / STEP);
+      row * STEP < top + height + STEP && ground < Ground.NEEDED;
+      row++
+    ) {
+      ground = Math.max(ground, groundOf(row));
     }
-    return true;
+    return ground;
   };
   const step = usual > innerHeight / 2 ? -STEP : STEP;
-  for (let top = usual; top > 0 && top + height < innerHeight; top += step) {
-    if (isFree(top)) return top - usual;
+  let best = { top: usual, ground: Infinity };
+  for (let top = usual; best.ground && top > statusBar && top + height < innerHeight; top += step) {
+    const ground = groundUnder(top);
+    if (ground < best.ground) best = { top, ground };
   }
-  return 0;
+  return best.top - usual;
 }
 
 /** Whether a tap here is part of what comes next. */
@@ -45,11 +68,26 @@ export function isNextTry(target: EventTarget | null): boolean {
   return target instanceof Element && !!target.closest(NEXT);
 }
 
-function isNeededAt(toaster: HTMLElement, x: number, y: number): boolean {
+/** Where a question will stand that is still on its way in. */
+function restingPlace(question: HTMLElement): { readonly top: number; readonly bottom: number } {
+  let top = 0;
+  for (let part: Element | null = question; part instanceof HTMLElement; part = part.offsetParent) {
+    top += part.offsetTop;
+  }
+  return { top, bottom: top + question.offsetHeight };
+}
+
+function groundAt(toaster: HTMLElement, x: number, y: number): Ground {
   for (const element of document.elementsFromPoint(x, y)) {
     const other = element.closest('rk-toaster.floating');
-    if (!other) return !!element.closest(NEEDED);
-    if (other.compareDocumentPosition(toaster) & Node.DOCUMENT_POSITION_FOLLOWING) return true;
+    if (!other) return groundOn(element);
+    if (other.compareDocumentPosition(toaster) & Node.DOCUMENT_POSITION_FOLLOWING) return Ground.NEEDED;
   }
-  return false;
+  return Ground.FREE;
+}
+
+function groundOn(element: Element): Ground {
+  if (element.closest(NEEDED)) return Ground.NEEDED;
+  const hasText = [...element.childNodes].some((node) => node instanceof Text && node.data.trim());
+  return hasText && element.closest('[role="dialog"]') ? Ground.TEXT_OF_QUESTION : Ground.FREE;
 }

@@ -7,7 +7,7 @@ import { ToasterOptions, ToasterType } from './toaster-options';
 import { findRoom, isNextTry } from './toaster-room';
 
 const TIME_ON_SCREEN = 8000;
-/** Pages come and go under a toaster. */
+/** Pages come and go under a toaster, and change. */
 const LOOK_INTERVAL = 400;
 /** The second half of a double tap is no new try. */
 const READING_TIME = 700;
@@ -17,6 +17,7 @@ interface Notice {
   readonly options: ToasterOptions;
   readonly since: number;
   readonly timers: readonly ReturnType<typeof setTimeout>[];
+  readonly makeRoom: () => void;
 }
 
 /** Shows short notices above the bar at the bottom of the screen, over everything else. */
@@ -28,7 +29,13 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   constructor() {
     super();
     this.document.addEventListener('click', ({ target }) => isNextTry(target) && this.dropFailures(), true);
-    inject(DestroyRef).onDestroy(() => this.notices.forEach(({ timers }) => timers.forEach(clearTimeout)));
+    // a question that opens is read from its first moment on
+    const questions = new MutationObserver(() => this.notices.forEach(({ makeRoom }) => makeRoom()));
+    questions.observe(this.document.body, { childList: true });
+    inject(DestroyRef).onDestroy(() => {
+      questions.disconnect();
+      this.notices.forEach(({ timers }) => timers.forEach(clearTimeout));
+    });
   }
 
   /**
@@ -58,7 +65,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
       setTimeout(() => this.close(component), duration || TIME_ON_SCREEN),
       setInterval(makeRoom, LOOK_INTERVAL),
     ];
-    this.notices = [...this.notices, { component, options, since: Date.now(), timers }];
+    this.notices = [...this.notices, { component, options, since: Date.now(), timers, makeRoom }];
   }
 
   /** Closes the toaster on screen, if there is one; what tells of money or an order stays its time. */
