@@ -35,6 +35,20 @@ for (const { language, theme, texts } of [
   });
 }
 
+test('on the narrowest phone three allowances stand in one line, with their bars', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  const minutes = counter('MINUTE', 'MINUTE', 1500, 1500);
+  await openHome(await standIn.addSubscriber({ counters: [counters[0], minutes, counters[2]] }));
+  const bars = page.locator('app-counters-details').first().locator('rk-progress-bar');
+  await expect(bars).toHaveCount(3);
+  const heights = await bars.evaluateAll((all) => all.map((bar) => bar.getBoundingClientRect().top));
+  expect(new Set(heights).size).toBe(1);
+});
+
 test('counters that fail are asked for again, and fill their cards', async ({ page, standIn, openHome }) => {
   const profile = 'COUNTERS-DATA';
   await standIn.trouble({ method: 'GET', path: buckets, profile, status: 500, times: 2 });

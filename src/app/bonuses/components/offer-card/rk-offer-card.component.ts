@@ -35,6 +35,8 @@ import { RkBannerComponent } from '../banner/rk-banner.component';
     <rk-card rkRipple [disableRipple]="!title()">
       @if (bannerSrc(); as src) {
         <rk-banner alt="" [src]="src" />
+      } @else if (!title()) {
+        <rk-skeleton class="banner" />
       }
       @if (title()) {
         <div class="content" [rkMotion]="motion" [rkMotionParams]="{ enterDelay: 0 }">
@@ -55,7 +57,7 @@ import { RkBannerComponent } from '../banner/rk-banner.component';
       } @else {
         <div class="content">
           <rk-skeleton class="round" />
-          <div class="texts"><rk-skeleton /><rk-skeleton /><rk-skeleton /></div>
+          <div class="texts"><rk-skeleton /><rk-skeleton /></div>
         </div>
       }
     </rk-card>
