@@ -2,30 +2,38 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
-  Observable,
+  Subject,
   defer,
   distinctUntilChanged,
+  firstValueFrom,
   map,
   merge,
   mergeMap,
   retry,
   shareReplay,
   startWith,
-  take,
-  takeUntil,
   tap,
   timer,
 } from 'rxjs';
+import { WordingService } from './wording.service';
 
 const FIRST_DELAY = 1000;
 const LONGEST_DELAY = 60_000;
-/** Nothing that could do with them waits longer. */
+/** A page that could do with them waits no longer. */
 const PATIENCE = 2000;
 
 /** Brings our own words for what the operator words himself: his may not come, and nobody must read a key then. */
 @Service()
 export class OwnWordingsService {
   private readonly translate = inject(TranslateService);
+  private readonly wording = inject(WordingService);
+  private readonly late = new Subject<void>();
+
+  /**
+   * Ours have come after somebody had looked for some in vain: whoever has worked something out from wordings does so again.
+   * What is computed from them comes by itself.
+   */
+  readonly late$ = this.late.asObservable();
 
   private readonly texts$ = this.translate.onLangChange.pipe(
     startWith(null),
@@ -39,29 +47,19 @@ export class OwnWordingsService {
     this.texts$.subscribe();
   }
 
-  /**
-   * For whatever is worked out from wordings: his may lack one. True as soon as ours are there; when they take too long,
-   * false before.
-   */
-  follow(): Observable<boolean> {
-    const there$ = this.texts$.pipe(
-      take(1),
-      map(() => true),
-    );
-    return merge(
-      there$,
-      timer(PATIENCE).pipe(
-        map(() => false),
-        takeUntil(there$),
-      ),
-    );
+  /** False when they take too long. */
+  whenThere(): Promise<boolean> {
+    return firstValueFrom(merge(this.texts$.pipe(map(() => true)), timer(PATIENCE).pipe(map(() => false))));
   }
 
   private load(language: string) {
     return defer(async () => (await fetch(`assets/i18n/wordings-${language}.json`)).json()).pipe(
       // on the web site a file may not come at once
       retry({ delay: (_, count) => timer(Math.min(FIRST_DELAY * 2 ** (count - 1), LONGEST_DELAY)) }),
-      tap((texts) => this.translate.setTranslation(language, texts, true)),
+      tap((texts) => {
+        this.translate.setTranslation(language, texts, true);
+        if (this.wording.haveSomeComeLate) this.late.next();
+      }),
     );
   }
 }

@@ -10,6 +10,13 @@ const NO_WORDS: LinkEntry = { name: '', link: '' };
 export class WordingService {
   private readonly catalog = inject(CatalogService);
   private readonly translate = inject(TranslateService);
+  /** For which we had no words, either: most of ours come after the first page. */
+  private readonly missed = new Set<string>();
+
+  /** Somebody has looked in vain for words that are there by now. */
+  get haveSomeComeLate(): boolean {
+    return [...this.missed].some((key) => this.findOwn(key));
+  }
 
   getWording(key: string, isLocal = false): LinkEntry {
     return (isLocal ? this.findOwn(key) : this.find(key)) ?? NO_WORDS;
@@ -42,7 +49,9 @@ export class WordingService {
 
   private findOwn(key: string): LinkEntry | undefined {
     const own: unknown = this.translate.instant(`links.${key}`);
-    return isWording(own) ? { ...NO_WORDS, ...own } : undefined;
+    if (isWording(own)) return { ...NO_WORDS, ...own };
+    this.missed.add(key);
+    return undefined;
   }
 }
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { EMPTY, NEVER, of } from 'rxjs';
+import { EMPTY, NEVER, Observable, Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
@@ -16,38 +16,60 @@ import { HomeLoadsService } from './home-loads.service';
 import { HomePresentationService } from './home-presentation.service';
 import { NextStepsService } from './next-steps.service';
 
-it('shows the money as it was last seen anywhere when the network keeps silent', async () => {
-  vi.useFakeTimers();
-  const stored = {
-    mainBalance: { remainingValue: { amount: 100 } },
-    additionalBalance: null,
-    shaping: { isShapingActive: false },
-    zones: [],
-  };
-  const counters = { getAllowances: () => NEVER, getStoredAllowances: () => of(stored), loaded$: EMPTY };
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: BalanceService, useValue: { lastSeen: { amount: 50, at: 7 } } },
-      { provide: CachedRowWriterService, useValue: {} },
-      { provide: CountersOrderService, useValue: { sort: () => [] } },
-      { provide: CountersService, useValue: counters },
-      { provide: EvamFacadeService, useValue: { getEventsList: () => EMPTY } },
-      { provide: HomePresentationService, useValue: {} },
-      { provide: MarketingCategoryService, useValue: {} },
-      { provide: NextStepsService, useValue: { load: () => EMPTY } },
-      { provide: OwnWordingsService, useValue: { follow: () => of(true) } },
-      { provide: RelatedPartyService, useValue: { getParentData: () => EMPTY } },
-      { provide: SessionService, useValue: { getSession: () => '671111111' } },
-      { provide: TokenService, useValue: { isParentTokenExist: true } },
-      { provide: WidgetsService, useValue: {} },
-    ],
+const stored = {
+  mainBalance: { remainingValue: { amount: 100 } },
+  additionalBalance: null,
+  shaping: { isShapingActive: false },
+  zones: [],
+};
+
+describe('HomeLoadsService', () => {
+  const getAllowances = vi.fn<() => Observable<typeof stored>>();
+  const loadNextSteps = vi.fn(() => EMPTY);
+  let lateWords$: Subject<void>;
+
+  beforeEach(() => {
+    lateWords$ = new Subject();
+    const counters = { getAllowances, getStoredAllowances: () => of(stored), loaded$: EMPTY };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BalanceService, useValue: { lastSeen: { amount: 50, at: 7 } } },
+        { provide: CachedRowWriterService, useValue: {} },
+        { provide: CountersOrderService, useValue: { sort: () => [] } },
+        { provide: CountersService, useValue: counters },
+        { provide: EvamFacadeService, useValue: { getEventsList: () => EMPTY } },
+        { provide: HomePresentationService, useValue: {} },
+        { provide: MarketingCategoryService, useValue: {} },
+        { provide: NextStepsService, useValue: { load: loadNextSteps } },
+        { provide: OwnWordingsService, useValue: { late$: lateWords$ } },
+        { provide: RelatedPartyService, useValue: { getParentData: () => EMPTY } },
+        { provide: SessionService, useValue: { getSession: () => '671111111' } },
+        { provide: TokenService, useValue: { isParentTokenExist: true } },
+        { provide: WidgetsService, useValue: {} },
+      ],
+    });
   });
-  let shown: Partial<HomeBlocks> = {};
-  const loading = TestBed.inject(HomeLoadsService)
-    .load()
-    .subscribe((blocks) => (shown = { ...shown, ...blocks }));
-  await vi.advanceTimersByTimeAsync(8000);
-  loading.unsubscribe();
-  vi.useRealTimers();
-  expect(shown).toMatchObject({ mainBalance: 50, balanceAt: 7 });
+
+  it('shows the money as it was last seen anywhere when the network keeps silent', async () => {
+    vi.useFakeTimers();
+    getAllowances.mockReturnValue(NEVER);
+    let shown: Partial<HomeBlocks> = {};
+    const loading = TestBed.inject(HomeLoadsService)
+      .load()
+      .subscribe((blocks) => (shown = { ...shown, ...blocks }));
+    await vi.advanceTimersByTimeAsync(8000);
+    loading.unsubscribe();
+    vi.useRealTimers();
+    expect(shown).toMatchObject({ mainBalance: 50, balanceAt: 7 });
+  });
+
+  it('looks for what to do next without waiting for our words, and again when they come late', async () => {
+    getAllowances.mockReturnValue(of(stored));
+    loadNextSteps.mockClear();
+    const loading = TestBed.inject(HomeLoadsService).load().subscribe();
+    await vi.waitFor(() => expect(loadNextSteps).toHaveBeenCalledTimes(1));
+    lateWords$.next();
+    expect(loadNextSteps).toHaveBeenCalledTimes(2);
+    loading.unsubscribe();
+  });
 });

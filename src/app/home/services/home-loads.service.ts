@@ -16,6 +16,7 @@ import {
   merge,
   observeOn,
   of,
+  startWith,
   switchMap,
   takeUntil,
   tap,
@@ -86,6 +87,7 @@ export class HomeLoadsService {
             ),
           ),
         ),
+        this.rewordFigures(),
         this.getPhones(),
         this.getCampaignEvents(),
       );
@@ -154,6 +156,14 @@ export class HomeLoadsService {
     );
   }
 
+  /** Whoever surfs slowly reads why; the answer is still at hand, and is drawn like any later one. */
+  private rewordFigures(): Observable<never> {
+    return this.ownWordings.late$.pipe(
+      switchMap(() => this.counters.getAllowances().pipe(catchError(() => EMPTY))),
+      ignoreElements(),
+    );
+  }
+
   /** The money is drawn first: on a cheap phone the counters take a while longer. */
   private toBlocks(
     allowances: Allowances,
@@ -184,10 +194,11 @@ export class HomeLoadsService {
       // they may still come: the check of the package waits for them by itself
       timeout({ first: PATIENCE, with: () => of(true) }),
       switchMap((hasFigures) =>
-        // what they find is told in words, and words that come late are told anew
-        combineLatest([defer(() => import('./next-steps.service')), this.ownWordings.follow()]).pipe(
-          switchMap(([file]) => this.injector.get(file.NextStepsService).load(hasFigures)),
-        ),
+        combineLatest([
+          defer(() => import('./next-steps.service')),
+          // what they find is told in words, and dropped without any
+          this.ownWordings.late$.pipe(startWith(null)),
+        ]).pipe(switchMap(([file]) => this.injector.get(file.NextStepsService).load(hasFigures))),
       ),
       catchError(() => of({ hasNoPlan: true })),
     );

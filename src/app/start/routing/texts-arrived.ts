@@ -1,7 +1,7 @@
 import { Injector, inject } from '@angular/core';
 import { ResolveFn } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, firstValueFrom, from, map, of, switchMap, timeout } from 'rxjs';
+import { catchError, from, map, of, switchMap, timeout } from 'rxjs';
 
 /** Whoever has waited so long for the texts may still use the figures. */
 const PATIENCE = 10_000;
@@ -24,5 +24,5 @@ export const textsArrived: ResolveFn<boolean> = (_route, { url }) => {
 
 async function ownWordings(injector: Injector): Promise<boolean> {
   const { OwnWordingsService } = await import('../../core/settings/own-wordings.service');
-  return firstValueFrom(injector.get(OwnWordingsService).follow());
+  return injector.get(OwnWordingsService).whenThere();
 }
