@@ -3,7 +3,7 @@ import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from
 import { hearReminders } from './reminders.ts';
 import { button, payInDrawer } from './sale.ts';
 import { expect, test } from './signed-in.ts';
-import { payments } from './top-up.ts';
+import { orderCount, payments, press } from './top-up.ts';
 
 const DAY = 86_400_000;
 const order = '**/productOrderingManagement/v4/productOrder/*';
@@ -89,20 +89,27 @@ test('an account is paid once on the web, whatever gets lost on the way back', a
   expect(page.context().pages()).toHaveLength(2);
 });
 
-test('nobody pays for a contract that has come to nothing while its page was open', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber();
-  await openHome(me);
-  await submitContract(page, standIn, me);
-  await waitForAccount(page);
-  await answerOrder(page, 'rejected');
-  await button(page, 'Поповнити').click();
-  await expect(flow(page)).toContainText('Перехід не вдався');
-  await expect(page.locator('app-refill')).toBeHidden();
-});
+for (const open of ['page', 'payment']) {
+  test(`nobody pays for a contract that has come to nothing while its ${open} was open`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const me = await standIn.addSubscriber();
+    await openHome(me);
+    await submitContract(page, standIn, me);
+    await waitForAccount(page);
+    if (open === 'payment') await button(page, 'Поповнити').click();
+    const next = open === 'payment' ? press(page, 'Далі') : button(page, 'Поповнити');
+    // the page looks at the order by itself when it opens
+    await expect(next).toBeEnabled();
+    await answerOrder(page, 'rejected');
+    await next.click();
+    await expect(flow(page)).toContainText('Перехід не вдався');
+    await expect(page.locator('app-refill')).toBeHidden();
+    expect((await standIn.counts())[orderCount]).toBeUndefined();
+  });
+}
 
 test('an account whose payment was late is not asked for its money again', async ({
   page,

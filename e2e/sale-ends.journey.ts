@@ -14,7 +14,7 @@ import {
   submit,
 } from './sale.ts';
 import { expect, signIn, test } from './signed-in.ts';
-import { orderCount, payments } from './top-up.ts';
+import { orderCount, payments, press } from './top-up.ts';
 
 /** Leaves a payment at the bank; answers what lets the bank say yes to it. */
 async function payLate(page: Page, request: APIRequestContext): Promise<() => Promise<unknown>> {
@@ -69,16 +69,22 @@ for (const buyer of ['guest', 'owner']) {
   });
 }
 
-test('nobody pays for an order that is over', async ({ page, standIn }) => {
-  await orderNumber(page, 'Легко');
-  await expect(page.locator('app-completion')).toContainText('Майже готово');
-  await endOrder(page, 'rejected');
-  await button(page, 'Поповнити').click();
-  await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
-  await button(page, 'ОК').click();
-  await expect(button(page, 'Купити новий номер')).toBeVisible();
-  expect((await standIn.counts())[orderCount]).toBeUndefined();
-});
+for (const open of ['page', 'payment']) {
+  test(`nobody pays for an order that has ended while its ${open} was open`, async ({ page, standIn }) => {
+    await orderNumber(page, 'Легко');
+    await expect(page.locator('app-completion')).toContainText('Майже готово');
+    if (open === 'payment') await button(page, 'Поповнити').click();
+    const next = open === 'payment' ? press(page, 'Далі') : button(page, 'Поповнити');
+    await expect(next).toBeEnabled();
+    await endOrder(page, 'rejected');
+    await next.click();
+    await expect(page.locator('app-confirmation')).toContainText('Час вийшов');
+    await button(page, 'ОК').click();
+    await expect(button(page, 'Купити новий номер')).toBeVisible();
+    await expect(page.locator('rk-drawer')).toHaveCount(0);
+    expect((await standIn.counts())[orderCount]).toBeUndefined();
+  });
+}
 
 test('an order that cannot be read keeps nobody from paying', async ({ page }) => {
   await orderNumber(page, 'Легко');

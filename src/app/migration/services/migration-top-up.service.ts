@@ -12,6 +12,7 @@ import {
   finalize,
   last,
   lastValueFrom,
+  map,
   of,
   switchMap,
   tap,
@@ -131,7 +132,11 @@ export class MigrationTopUpService {
       return this.drawers.initRefill({
         isDismissible: false,
         isAdaptiveHeightAvailable: false,
-        bindings: { initializer: TopUpInitializer.MIGRATION, accountNumber: this.account },
+        bindings: {
+          initializer: TopUpInitializer.MIGRATION,
+          accountNumber: this.account,
+          isStillDue: () => this.checkOrder().pipe(map(() => this.isAwaited)),
+        },
       });
     }).pipe(
       finalize(() => this.refill.clearTopUpValue()),

@@ -27,7 +27,7 @@ import { TopUpEventsService } from './top-up-events.service';
 import { TopUpOfferService } from './top-up-offer.service';
 import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
-import { BarredTopUpError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
+import { BarredTopUpError, NothingDueError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
 
 /** By then the offer of an automatic top-up has opened, or the result stands by itself. */
 const OFFER_PATIENCE = 1000;
@@ -254,6 +254,8 @@ export class RefillResultService implements OnDestroy {
 
   private fail(failure: unknown): void {
     this.isPaid = false;
+    // whoever has opened the drawer says why
+    if (failure instanceof NothingDueError) return this.isGone ? this.tell() : this.close(false);
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
     const isOpen = failure instanceof OpenPaymentError;

@@ -116,6 +116,11 @@ describe('TopUpService', () => {
 
   afterEach(() => vi.useRealTimers());
 
+  it('sends no money for what has ended while the drawer stood open', () => {
+    expect(outcome(topUps.pay({ ...order, isStillDue: () => of(false) }))).toBe('failed');
+    expect(requestPayment).not.toHaveBeenCalled();
+  });
+
   it('stays paid when everything that follows fails', () => {
     failing = () => throwError(() => new Error('no'));
     expect(outcome(topUps.pay(order))).toMatchObject({ amount: 100, offer: null });
@@ -274,7 +279,7 @@ describe('TopUpService', () => {
       topUps.pay(order).subscribe();
       stored.delete('openOrderDetails');
       expect(open.find(OWNER, false)).toMatchObject({ id: '', purchaseType: 'wallet' });
-      expect(JSON.stringify([...stored])).not.toContain('100');
+      expect(JSON.stringify([...stored])).not.toContain(':100');
     });
   });
 

@@ -32,6 +32,8 @@ export interface TopUpOrder {
   readonly initializer: string;
   /** Whose number it is. */
   readonly relation: NumberKind;
+  /** Asked before money leaves: what it is for may have ended while the drawer stood open. */
+  readonly isStillDue?: () => Observable<boolean>;
 }
 
 /** A top-up that is paid, and what follows from it. */
@@ -54,6 +56,9 @@ export interface TopUpResult {
 
 /** Top-ups of this number are blocked. */
 export class BarredTopUpError extends Error {}
+
+/** There is nothing left to pay for. */
+export class NothingDueError extends Error {}
 
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
 const SECOND = 1000;
@@ -96,7 +101,8 @@ export class TopUpService {
   /**
    * Starts at once and runs to its end, whoever listens; ends without an answer while another top-up is under way, or
    * when the payer would rather wait for an earlier one. Fails with a `BarredTopUpError` for a number that may not be
-   * topped up, and with an `OpenPaymentError` while nobody knows whether money has moved.
+   * topped up, with a `NothingDueError` once the money is no longer due, and with an `OpenPaymentError` while nobody knows
+   * whether money has moved.
    */
   pay(order: TopUpOrder): Observable<TopUpResult | null> {
     return this.run(() => {
@@ -140,9 +146,13 @@ export class TopUpService {
   }
 
   private charge(order: TopUpOrder): Observable<PaidPayment> {
-    const { amount, receiver, isAccountPayment, card } = order;
+    const { amount, receiver, isAccountPayment, card, isStillDue } = order;
     const isWallet = card.type === this.wallet.card.type;
-    return (isWallet ? this.wallet.confirm(amount) : of(card.token)).pipe(
+    return (isStillDue?.() ?? of(true)).pipe(
+      switchMap((isDue) => {
+        if (!isDue) throw new NothingDueError();
+        return isWallet ? this.wallet.confirm(amount) : of(card.token);
+      }),
       switchMap((methodId) => {
         const { known } = this.money;
         this.balanceBefore = known;

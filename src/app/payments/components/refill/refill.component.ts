@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, finalize, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
+import { Observable, Subject, finalize, map, merge, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { NumberKind } from '../../../core/tables/rtm';
 import { RefillService, TopUpContact } from '../../../core/account/refill.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
@@ -75,6 +75,8 @@ export class RefillComponent implements OnInit {
   readonly analyticsProperties = input<Readonly<Record<string, string | number>>>();
   /** An amount that is not the payer's to choose. */
   readonly newSaleCost = input<number>();
+  /** Whoever has opened the drawer for something that can end meanwhile is asked at the last tap. */
+  readonly isStillDue = input<() => Observable<boolean>>();
 
   private readonly autoPayments = inject(AutoPaymentOfferService);
   private readonly formatPhone = inject(FormatPhonePipe);
@@ -275,6 +277,7 @@ export class RefillComponent implements OnInit {
       amount: Number(this.amount()),
       card: this.cards()[this.cardIndex()],
       relation: this.relation,
+      isStillDue: this.isStillDue(),
     });
   }
 

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, finalize, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { TopUpWorksService } from '../../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
@@ -34,18 +34,24 @@ export class NewSalePaymentDrawerService {
    */
   open(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
-    return this.orders.getOrderToPay().pipe(
-      switchMap((order) => (order ? this.sale.handleGuardModal() : of(true))),
-      switchMap((isOver) => (isOver ? of(false) : this.isPayable())),
+    return this.isOrderOpen().pipe(
+      switchMap((isOpen) => (isOpen ? this.isPayable() : of(false))),
       switchMap((isPayable) => (isPayable ? this.show() : of(null))),
       catchError((failure: unknown) => this.modals.handleWarningModal(failure)),
       catchError(() => of(null)),
     );
   }
 
+  /** Whoever learns here that the order is over is led away, too. */
+  private isOrderOpen(): Observable<boolean> {
+    return this.orders.getOrderToPay().pipe(
+      switchMap((order) => (order ? this.sale.handleGuardModal() : of(true))),
+      // the order may tell more by now
+      map((isOver) => !isOver && !this.payment.isPaid()),
+    );
+  }
+
   private isPayable(): Observable<boolean> {
-    // the order may tell more by now
-    if (this.payment.isPaid()) return of(false);
     if (this.payment.state() !== NewSalePaymentState.UNHEARD) {
       return this.calls.cover(() => this.payment.isStillDue());
     }
@@ -63,6 +69,7 @@ export class NewSalePaymentDrawerService {
           initializer: this.buyer.initializer,
           accountNumber: this.payment.account(),
           newSaleCost: this.store.total || undefined,
+          isStillDue: () => this.isOrderOpen().pipe(catchError(() => of(false))),
         },
       });
       // the buyer may leave before the bank has answered
