@@ -81,6 +81,31 @@ for (const name of ['plain', 'title and close control', 'no backdrop']) {
   });
 }
 
+test('while somebody types into a question, a notice lies neither on the field nor behind the keyboard', async ({
+  page,
+}) => {
+  await page.goto('/drawers?bare');
+  await page.getByRole('button', { name: 'a notice' }).tap();
+  await page.getByRole('button', { name: 'plain' }).tap();
+  await page.getByRole('button', { name: 'Клавіатура' }).tap();
+  // as the phone's keyboard is told of
+  await page.evaluate(() => {
+    document.documentElement.classList.add('keyboard-open');
+    document.documentElement.style.setProperty('--keyboard', '280px');
+  });
+  const edges = (selector: string) =>
+    page.locator(selector).evaluate((element) => {
+      const { top, bottom } = element.getBoundingClientRect();
+      return { top, bottom };
+    });
+  await expect(async () => {
+    const notice = await edges('rk-toaster');
+    const field = await edges('rk-drawer input');
+    expect(notice.bottom).toBeLessThanOrEqual(740 - 280);
+    expect(notice.bottom <= field.top || field.bottom <= notice.top).toBe(true);
+  }).toPass({ timeout: 6000 });
+});
+
 test('the keyboard stays in the top drawer, and Escape closes one after the other', async ({ page }) => {
   await page.goto('/drawers?bare');
   const opener = page.getByRole('button', { name: 'plain' });

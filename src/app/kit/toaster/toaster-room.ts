@@ -24,10 +24,12 @@ const enum Ground {
  */
 export function findRoom(toaster: HTMLElement): number {
   const { offsetTop: usual, offsetLeft, offsetHeight: height, offsetWidth: width } = toaster;
-  const { innerHeight } = window;
   // it stands at its middle
   const left = offsetLeft - width / 2;
-  const statusBar = parseFloat(getComputedStyle(toaster).getPropertyValue('--sat')) || 0;
+  const styles = getComputedStyle(toaster);
+  const pixels = (name: string) => parseFloat(styles.getPropertyValue(name)) || 0;
+  const statusBar = pixels('--sat');
+  const screenEnd = window.innerHeight - pixels('--keyboard');
   const questions = [...document.querySelectorAll<HTMLElement>('[role="dialog"]')].map(restingPlace);
   const rows = new Map<number, Ground>();
   const groundOf = (row: number) => {
@@ -54,9 +56,9 @@ export function findRoom(toaster: HTMLElement): number {
     }
     return ground;
   };
-  const step = usual > innerHeight / 2 ? -STEP : STEP;
+  const step = usual > window.innerHeight / 2 ? -STEP : STEP;
   let best = { top: usual, ground: Infinity };
-  for (let top = usual; best.ground && top > statusBar && top + height < innerHeight; top += step) {
+  for (let top = usual; best.ground && top > statusBar && top + height < screenEnd; top += step) {
     const ground = groundUnder(top);
     if (ground < best.ground) best = { top, ground };
   }
