@@ -1,9 +1,12 @@
 import { OnDestroy, Service, computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, Subscription, defaultIfEmpty, merge, timer } from 'rxjs';
+import { CountersService } from '../../core/account/counters.service';
 import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { SessionService } from '../../core/session/session.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { PaymentFeedback } from '../../core/tables/payment';
@@ -24,6 +27,7 @@ import { PaymentFeedbackService, errorCodeOf } from './payment-feedback.service'
 import { OpenPaymentError, PaymentProcessService, PaymentStage } from './payment-process.service';
 import { MissingWalletError } from './phone-wallet.service';
 import { TopUpEventsService } from './top-up-events.service';
+import { TopUpMoneyService } from './top-up-money.service';
 import { TopUpOfferService } from './top-up-offer.service';
 import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
@@ -45,11 +49,13 @@ export class RefillResultService implements OnDestroy {
   private readonly errors = inject(ErrorToasterService);
   private readonly events = inject(TopUpEventsService);
   private readonly feedback = inject(PaymentFeedbackService);
+  private readonly money = inject(TopUpMoneyService);
   private readonly offers = inject(TopUpOfferService);
   private readonly openPayments = inject(OpenPaymentsService);
   private readonly packages = inject(TopUpPackageService);
   private readonly process = inject(PaymentProcessService);
   private readonly report = inject(TopUpReportService);
+  private readonly session = inject(SessionService);
   private readonly toaster = inject(ToasterService);
   private readonly topUps = inject(TopUpService);
   private readonly translate = inject(TranslateService);
@@ -86,6 +92,9 @@ export class RefillResultService implements OnDestroy {
     effect(() => {
       if (this.process.stage() === PaymentStage.AT_PROVIDER) this.log(TopUpEvent.OPEN_PARTNER_FRAME);
     });
+    inject(CountersService)
+      .loaded$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.forgetReceived());
   }
 
   start(initializer: string, properties?: EventParams): void {
@@ -163,6 +172,14 @@ export class RefillResultService implements OnDestroy {
     if (this.isBusy()) return;
     this.lookingBack.unsubscribe();
     this.tell();
+  }
+
+  /** Figures that were loaded while the drawer stands open have the money already: it must not count twice. */
+  private forgetReceived(): void {
+    if (!this.received) return;
+    this.received = 0;
+    this.isReadAnew = true;
+    this.money.distrustBlocks(this.session.getSession() ?? '');
   }
 
   private follow(result$: Observable<TopUpResult | null>): Subscription {
