@@ -87,7 +87,6 @@ export class HomeLoadsService {
             ),
           ),
         ),
-        this.rewordFigures(),
         this.getPhones(),
         this.getCampaignEvents(),
       );
@@ -153,14 +152,6 @@ export class HomeLoadsService {
     return concat(figures$.pipe(ignoreElements()), this.counters.loaded$).pipe(
       filter(({ number }) => number === this.session.getSession()),
       switchMap(({ allowances }) => this.toBlocks(allowances)),
-    );
-  }
-
-  /** Whoever surfs slowly reads why; the answer is still at hand, and is drawn like any later one. */
-  private rewordFigures(): Observable<never> {
-    return this.ownWordings.late$.pipe(
-      switchMap(() => this.counters.getAllowances().pipe(catchError(() => EMPTY))),
-      ignoreElements(),
     );
   }
 
