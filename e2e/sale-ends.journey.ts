@@ -69,6 +69,25 @@ for (const buyer of ['guest', 'owner']) {
   });
 }
 
+test('who has paid for a number that comes to nothing hears of it where he is, and again where he goes on', async ({
+  page,
+  request,
+  standIn,
+}) => {
+  await orderNumber(page, 'Легко');
+  const sayYes = await payLate(page, request);
+  await page.goto('/primary/auth/sign-in');
+  await endOrder(page, 'rejected');
+  await sayYes();
+  await expectToHear(page, 'Не вдалося оформити номер');
+  await expect(page.locator('rk-drawer')).toBeHidden();
+  await button(page, 'Продовжити покупку номера').click();
+  await expect(page.locator('rk-drawer')).toContainText('Не вдалося оформити номер');
+  await button(page, 'ОК').click();
+  await expect(button(page, 'Купити новий номер')).toBeVisible();
+  expect((await standIn.counts())[submit]).toBeUndefined();
+});
+
 for (const open of ['page', 'payment']) {
   test(`nobody pays for an order that has ended while its ${open} was open`, async ({ page, standIn }) => {
     await orderNumber(page, 'Легко');

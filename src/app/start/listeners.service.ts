@@ -222,10 +222,10 @@ export class ListenersService {
         switchMap(() => from(import('../core/orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
       )
       .subscribe(({ OrderLedgerService }) => this.injector.get(OrderLedgerService).resume());
-    // a number that was paid late is still to be ordered
+    // a number that was paid late is still to be ordered, or has come to nothing
     occasions$
       .pipe(
-        filter(() => this.purchase.isPaymentOpen),
+        filter(() => this.purchase.isPaidFor),
         switchMap(() =>
           from(import('../sales/services/pay/new-sale-payment-follower.service')).pipe(
             catchError(() => EMPTY),

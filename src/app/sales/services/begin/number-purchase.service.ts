@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import type { AnimationBuilder } from '@ionic/core/components';
+import type { OrderReference } from '../../../core/account/order.service';
 import { SessionService } from '../../../core/session/session.service';
 import { TokenService } from '../../../core/session/token.service';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -8,6 +9,13 @@ import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
 
 const { newSale, whatUNeed } = Routes.connections.pages;
+/** One of them is there once money may have left. */
+const PAYMENT_KEYS: readonly StorageKey[] = [
+  StorageKey.NEW_SALE_PAYMENT_START,
+  // the order may have told of a payment that the phone has forgotten
+  StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
+  StorageKey.NEW_SALE_PAYMENT,
+];
 
 /** A sale that somebody else has begun on this phone, with all that was remembered of it. */
 interface SaleOfAnother {
@@ -26,16 +34,21 @@ export class NumberPurchaseService {
 
   /** A new number was ordered and waits to be finished by whoever uses the phone now. */
   get isUnderWay(): boolean {
-    return this.isRemembered || this.salesOfOthers.some((sale) => this.mayBeMine(sale));
+    return this.isRemembered || !!this.saleAside;
   }
 
-  /** Its payment has left, and nobody knows yet what has become of it. */
-  get isPaymentOpen(): boolean {
-    const hasLeft =
-      !!this.storage.get(StorageKey.NEW_SALE_PAYMENT_START) ||
-      // the order may have told of one that the phone has forgotten
-      !!this.storage.get(StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID);
-    return this.isRemembered && hasLeft && !this.storage.get(StorageKey.NEW_SALE_PAYMENT);
+  /** Money has left for it, or may have. */
+  get isPaidFor(): boolean {
+    return PAYMENT_KEYS.some((key) => !!this.read(key));
+  }
+
+  /** What a stranger's visit has set aside; whether it is the order of who uses the phone now, the operator knows. */
+  get orderAside(): OrderReference | null {
+    if (this.isRemembered || !this.saleAside) return null;
+    return {
+      orderId: String(this.read(StorageKey.NEW_SALE_ORDER_ID)),
+      externalId: String(this.read(StorageKey.NEW_SALE_EXTERNAL_ID)),
+    };
   }
 
   /** Goes on with the order that is under way, else starts one. The back key leads to where the buyer is now. */
@@ -56,7 +69,8 @@ export class NumberPurchaseService {
     for (const key of keys) this.storage.remove(key);
   }
 
-  private takeBack(): void {
+  /** What was set aside goes on. */
+  takeBack(): void {
     const others = this.salesOfOthers;
     const sale = others.find((other) => this.mayBeMine(other));
     if (this.isRemembered || !sale) return;
@@ -66,6 +80,14 @@ export class NumberPurchaseService {
 
   private get isRemembered(): boolean {
     return !!this.storage.get(StorageKey.NEW_SALE_EXTERNAL_ID);
+  }
+
+  private get saleAside(): SaleOfAnother | undefined {
+    return this.salesOfOthers.find((sale) => this.mayBeMine(sale));
+  }
+
+  private read(key: StorageKey): unknown {
+    return this.isRemembered ? this.storage.get(key) : this.saleAside?.values[key];
   }
 
   private get salesOfOthers(): readonly SaleOfAnother[] {

@@ -20,6 +20,8 @@ const WARNING = 'warning_hi_light';
 const OK = 'buttons.ok';
 const NOTHING_SENT: LinkEntry = { name: 'orders.unsent.title', link: 'orders.unsent.text' };
 const GENERAL_FAILURE = 'error.internalServerError';
+/** Money is worth a second look. */
+const TOASTER_TIME = 15_000;
 
 /** Asks and tells whatever a sale has to ask and tell. What follows from the answer is not decided here. */
 @Service()
@@ -64,6 +66,19 @@ export class NewSaleModalService {
     return this.tell(LinkKey.NEW_SALE_FAILED_STATE, WARNING, true);
   }
 
+  /** The same for a buyer who does something else by now. */
+  handleFailedToaster(): void {
+    this.whenWorded(LinkKey.NEW_SALE_FAILED_STATE).subscribe(() => {
+      const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_FAILED_STATE);
+      this.toaster.init({
+        type: ToasterType.ERROR,
+        content: `${name}<br>${link}`,
+        duration: TOASTER_TIME,
+        isAnimated: true,
+      });
+    });
+  }
+
   handleExpireModal(): Answer {
     return this.tell(LinkKey.NEW_SALE_EXPIRE_MODAL, WARNING, true);
   }
@@ -95,9 +110,7 @@ export class NewSaleModalService {
   }
 
   private open(text: LinkKey | LinkEntry, step: ConfirmationStep, isFill = false): Answer {
-    // a quick buyer meets the question before the operator's texts have come
-    const isKnown = typeof text !== 'string' || this.wording.hasOperatorWords(text);
-    return (isKnown ? of(true) : this.catalog.whenLinksLoaded()).pipe(
+    return (typeof text === 'string' ? this.whenWorded(text) : of(true)).pipe(
       switchMap(() => {
         const { name: title, link: description } =
           typeof text === 'string' ? this.wording.getWording(text) : text;
@@ -107,5 +120,10 @@ export class NewSaleModalService {
         );
       }),
     );
+  }
+
+  /** A quick buyer meets a question before the operator's texts have come. */
+  private whenWorded(key: LinkKey): Observable<boolean> {
+    return this.wording.hasOperatorWords(key) ? of(true) : this.catalog.whenLinksLoaded();
   }
 }

@@ -57,6 +57,11 @@ export class NewSaleOrderService {
   /** Nobody is told twice, whoever else finds out meanwhile. */
   private readonly ends = new SingleRun<null>();
 
+  /** The order as it stands now, for who looks after it unasked: nothing is told, and nobody led away. */
+  readOrder(): Observable<ProductOrder | null> {
+    return this.endIfGone(this.api.getOrder());
+  }
+
   /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
   getOrder(): Observable<ProductOrder | null> {
     return this.conclude(this.api.getOrder());
@@ -80,15 +85,20 @@ export class NewSaleOrderService {
     order$: Observable<ProductOrder | null>,
     isAwaited = false,
   ): Observable<ProductOrder | null> {
-    return order$.pipe(
-      catchError((failure: unknown) => {
-        // an order that the operator has cleared away must not keep anybody from the next one
-        const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
-        return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
-      }),
+    return this.endIfGone(order$).pipe(
       switchMap((order) => (isRefused(order) ? this.endRefused(order, isAwaited) : of(order))),
       tap((order) => order && this.remind(order)),
       catchError((failure: unknown) => this.hideForeign(failure)),
+    );
+  }
+
+  /** An order that the operator has cleared away must not keep anybody from the next one. */
+  private endIfGone(order$: Observable<ProductOrder | null>): Observable<ProductOrder | null> {
+    return order$.pipe(
+      catchError((failure: unknown) => {
+        const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
+        return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
+      }),
     );
   }
 

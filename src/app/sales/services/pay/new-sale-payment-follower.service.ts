@@ -1,5 +1,7 @@
 import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import {
+  EMPTY,
   Observable,
   Subscription,
   catchError,
@@ -9,63 +11,106 @@ import {
   of,
   switchMap,
   takeWhile,
+  tap,
   timer,
 } from 'rxjs';
+import { OrderService } from '../../../core/account/order.service';
 import { readFailure } from '../../../core/common/failure-reader';
+import { OrderState, ProductOrder } from '../../../core/tables/product-order';
+import { Routes } from '../../../core/tables/routes';
 import { isFresh } from '../../../payments/services/open-payments.service';
 import { NumberPurchaseService } from '../begin/number-purchase.service';
-import { NewSaleApiService } from '../order/new-sale-api.service';
+import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
+import { NewSaleModalService } from '../order/new-sale-modal.service';
+import { NewSaleOrderService } from '../order/new-sale-order.service';
+import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { isRefused } from '../order/order-state';
 import { NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
 import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
 
-/** So often the bank is asked. */
+/** So often the bank and the operator are asked. */
 const INTERVAL = 20_000;
 /** Of that, each so many once the money should long have come: a bank may think for half an hour. */
 const RARELY = 6;
 
 /**
- * Looks after a payment for a new number for as long as its end is open, whoever is on which page: a prepaid number is
- * ordered only once it is paid. Tells nothing and leads nowhere.
+ * Looks after a new number that is paid, or may be, until it works, whoever is on which page: a prepaid number is ordered
+ * only once it is paid. Leads nowhere, and tells one thing alone: that money was paid for a number that will never be.
  */
 @Service()
 export class NewSalePaymentFollowerService {
-  private readonly api = inject(NewSaleApiService);
   private readonly memory = inject(NewSalePaymentMemoryService);
+  private readonly modals = inject(NewSaleModalService);
+  private readonly orders = inject(NewSaleOrderService);
+  private readonly ordering = inject(OrderService);
   private readonly payment = inject(NewSalePaymentService);
   private readonly purchase = inject(NumberPurchaseService);
+  private readonly reminders = inject(NewSaleNotificationService);
+  private readonly router = inject(Router);
+  private readonly store = inject(NewSaleStoreService);
 
   private following?: Subscription;
+  /** The order whose end is known: its buyer finds it where he goes on with the purchase. */
+  private ended?: string;
 
   /** Begins anew, also when it looks rarely by now. */
   follow(delay = INTERVAL): void {
     this.following?.unsubscribe();
-    if (!this.purchase.isPaymentOpen) return;
-    this.following = timer(delay, INTERVAL)
+    if (!this.purchase.isPaidFor) return;
+    this.following = this.takeBack()
       .pipe(
-        filter((count) => count < RARELY || count % RARELY === 0),
+        filter(() => this.store.reference?.orderId !== this.ended),
+        switchMap(() => timer(delay, INTERVAL)),
+        // what is paid is the operator's to hurry with
+        filter((count) => (count < RARELY && !this.store.paymentCompletion) || count % RARELY === 0),
         exhaustMap(() => this.look()),
         takeWhile(Boolean),
       )
       .subscribe();
   }
 
+  /** The order that a stranger's visit has set aside opens to its buyer alone. */
+  private takeBack(): Observable<unknown> {
+    const order = this.purchase.orderAside;
+    if (!order) return of(null);
+    return this.ordering.getOrder(order).pipe(
+      tap(() => this.purchase.takeBack()),
+      catchError(() => EMPTY),
+    );
+  }
+
   /** Whether to look again. The order comes first: it may have ended meanwhile. */
   private look(): Observable<boolean> {
-    return this.api.getOrder().pipe(
+    return this.orders.readOrder().pipe(
       switchMap((order) => {
-        if (!order || isRefused(order)) return of(false);
-        return this.payment.settle().pipe(map((state) => this.isUnderWay(state)));
+        if (!order) return of(false);
+        if (order.state === OrderState.COMPLETED) return of(this.end());
+        return this.payment.settle().pipe(map((state) => this.isToFollow(order, state)));
       }),
-      // an order of somebody else, or one that is cleared away
+      // an order of somebody else
       catchError((failure: unknown) => of(readFailure(failure).status !== 400)),
     );
   }
 
-  /** The page of a bank that was left may still be answered, in the bank's own app. */
-  private isUnderWay(state: NewSalePaymentState): boolean {
+  private isToFollow(order: ProductOrder, state: NewSalePaymentState): boolean {
+    if (isRefused(order) && this.payment.hasTakenMoney()) return this.tellLoss();
+    // the page of a bank that was left may still be answered, in the bank's own app
     const { payment } = this.memory;
     const isUnanswered = state === NewSalePaymentState.DUE && !!payment && isFresh(payment);
-    return state === NewSalePaymentState.OPEN || isUnanswered;
+    return state === NewSalePaymentState.OPEN || state === NewSalePaymentState.PAID || isUnanswered;
+  }
+
+  private tellLoss(): false {
+    // the purchase itself tells whoever is in it, and ends
+    if (this.router.url.startsWith(Routes.connections.pages.newSale.url)) return false;
+    this.payment.release();
+    this.reminders.cancelNotification(this.store.externalId).subscribe();
+    this.modals.handleFailedToaster();
+    return this.end();
+  }
+
+  private end(): false {
+    this.ended = this.store.reference?.orderId;
+    return false;
   }
 }

@@ -97,6 +97,12 @@ export class NewSalePaymentService {
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
+  /** Money has left the card, whatever becomes of the order. */
+  hasTakenMoney(): boolean {
+    const transaction = this.store.values()[TRANSACTION] ?? this.memory.payment?.transactionId;
+    return !!transaction || this.store.paymentCompletion;
+  }
+
   /** That is known without asking. */
   isPaid(): boolean {
     const order = this.store.order();
@@ -192,7 +198,9 @@ export class NewSalePaymentService {
   }
 
   private complete(payment: NewSalePayment): Observable<NewSalePaymentState> {
-    if (!this.isPrepaid) return of(this.finish());
+    if (!this.isPrepaid) {
+      return of(isRefused(this.store.order()) ? NewSalePaymentState.OPEN : this.finish());
+    }
     return this.submit(
       this.nameInOrder(payment).pipe(
         switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),

@@ -1,0 +1,135 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { refuse } from '../../../core/middleware/testing/fake-transporter';
+import { DbService } from '../../../core/storage/db.service';
+import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
+import { ProductOrder } from '../../../core/tables/product-order';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
+import { NumberPurchaseService } from '../begin/number-purchase.service';
+import { NewSaleModalService } from '../order/new-sale-modal.service';
+import { SALE_KEYS } from '../order/new-sale-store.service';
+import { OrderServer } from '../testing/order-server';
+import { NewSalePaymentFollowerService } from './new-sale-payment-follower.service';
+
+const HOUR = 3_600_000;
+const HOME = '/primary/main/home';
+const SALE = '/primary/connections/new-sale?state=return';
+const prepaid = {
+  PHONE_NUMBER: '380501112233',
+  'MYTL-NEW-SALE-RATE-PLAN': 'SPACE250',
+  'MYTL-NEW-SALE-PAYMENT-SCHEMA': 'PRP',
+};
+const foreign = 'error.order.retrieve.mytl.new.sale.available.only.for.creator';
+
+describe('who looks after a new number that is paid late', () => {
+  const tellLoss = vi.fn();
+  let server: OrderServer;
+  let stored: Map<string, unknown>;
+  let url: string;
+
+  const follow = () => TestBed.inject(NewSalePaymentFollowerService).follow(0);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    url = HOME;
+    server = new OrderServer();
+    server.hold(prepaid);
+    server.payments['p1'] = { status: 'pending' };
+    stored = new Map<string, unknown>([
+      ['newSaleOrderId', 'order'],
+      ['newSaleExternalId', server.order.externalId],
+      ['newSalePaymentCorrelatorId', 'p1'],
+      ['newSalePaymentStart', { hasPage: true, startedAt: Date.now() }],
+    ]);
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStorage(stored),
+        provideTranslateService(),
+        server.provider,
+        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        {
+          provide: DbService,
+          useValue: { find: () => of(null), insert: () => of(null), delete: () => of(true) },
+        },
+        {
+          provide: LocalNotificationService,
+          useValue: {
+            getNotificationById: () => of(undefined),
+            cancelScheduledNotification: () => of(null),
+            generateLocalNotification: () => of(null),
+          },
+        },
+        { provide: NavController, useValue: {} },
+        { provide: NewSaleModalService, useValue: { handleFailedToaster: tellLoss } },
+        {
+          provide: Router,
+          useValue: {
+            get url() {
+              return url;
+            },
+          },
+        },
+      ],
+    });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[what: string, status: string, end: ProductOrder['state'], page: string, told: number]>([
+    ['money was paid for nothing', 'success', 'rejected', HOME, 1],
+    ['the operator could not make it', 'success', 'failed', HOME, 1],
+    ['the purchase on view tells it', 'success', 'rejected', SALE, 0],
+    ['nothing was paid', 'failure', 'rejected', HOME, 0],
+    ['the number works', 'success', 'completed', HOME, 0],
+  ])('tells once what has come to nothing: %s', async (_what, status, end, page, told) => {
+    url = page;
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect(tellLoss).not.toHaveBeenCalled();
+    server.hold({}, end);
+    server.payments['p1'] = { status, transactionId: 't1' };
+    await vi.advanceTimersByTimeAsync(HOUR);
+    const looks = server.asked.length;
+    // the buyer comes back to the app
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect(tellLoss).toHaveBeenCalledTimes(told);
+    expect(server.asked).not.toContain('submit');
+    if (page === HOME) expect(server.asked).toHaveLength(looks);
+  });
+
+  it('hears that a number was ordered, and that it could not be made after all', async () => {
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect([server.order.state, tellLoss.mock.calls.length]).toEqual(['inProgress', 0]);
+    server.hold({}, 'failed');
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect(tellLoss).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['goes on with what a stranger’s visit has set aside', true],
+    ['leaves alone what is set aside for somebody else', false],
+  ])('%s', async (_what, isBuyer) => {
+    const purchase = TestBed.inject(NumberPurchaseService);
+    purchase.setAside(SALE_KEYS);
+    // a guest has met it; this is somebody else
+    stored.set(
+      'newSalesOfOthers',
+      (stored.get('newSalesOfOthers') as object[]).map((sale) => ({ ...sale, strangers: ['671112233'] })),
+    );
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    server.before = () => {
+      if (!isBuyer) refuse(400, { error: foreign });
+    };
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect(server.asked.filter((what) => what === 'submit')).toHaveLength(isBuyer ? 1 : 0);
+    expect(!!stored.get('newSaleExternalId')).toBe(isBuyer);
+  });
+});
