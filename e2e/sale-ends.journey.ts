@@ -88,6 +88,18 @@ test('who has paid for a number that comes to nothing hears of it where he is, a
   expect((await standIn.counts())[submit]).toBeUndefined();
 });
 
+test('whoever looks at a paid number is led on once it works, although the page itself looks rarely', async ({
+  page,
+  standIn,
+}) => {
+  await standIn.change({ settings: { newNumberOutAppRetrayIntervalGetAccount: '36000' } });
+  await orderNumber(page, 'Легко');
+  await pay(page);
+  await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+  await passTime(page, () => page.locator('app-greeting').isVisible());
+  await expect(page.locator('app-greeting')).toContainText('Вітаємо в Tarnello');
+});
+
 for (const open of ['page', 'payment']) {
   test(`nobody pays for an order that has ended while its ${open} was open`, async ({ page, standIn }) => {
     await orderNumber(page, 'Легко');

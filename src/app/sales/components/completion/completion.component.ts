@@ -20,7 +20,6 @@ import { NewSalePaymentDrawerService } from '../../services/pay/new-sale-payment
 import { NewSalePaymentFollowerService } from '../../services/pay/new-sale-payment-follower.service';
 import { NewSalePaymentService, NewSalePaymentState } from '../../services/pay/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
-import { NewSaleView } from '../../services/order/new-sale-view';
 import { PaymentDelayService } from '../../services/pay/payment-delay.service';
 import { whileShown } from '../../../core/common/while-shown';
 
@@ -50,7 +49,7 @@ export class CompletionComponent implements OnInit {
   readonly isAbortable = input(false, { transform: booleanAttribute });
   /** The buyer has nothing more to do here for now. */
   readonly triggerWaiting = output();
-  /** It is known anew what has become of the payment, or of the order. */
+  /** It is known anew what has become of the payment. */
   readonly triggerSettled = output();
 
   private readonly drawer = inject(NewSalePaymentDrawerService);
@@ -113,9 +112,8 @@ export class CompletionComponent implements OnInit {
       state$.pipe(
         tap((state) => state === NewSalePaymentState.PAID && this.payment.release()),
         switchMap((state) => (state === NewSalePaymentState.PAID ? orders.watch() : EMPTY)),
-        filter(() => this.sale.view() === NewSaleView.GREETING),
       ),
-    ).subscribe(() => this.triggerSettled.emit());
+    ).subscribe();
   }
 
   ngOnInit(): void {

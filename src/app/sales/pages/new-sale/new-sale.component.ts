@@ -1,7 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
-import { EMPTY, Observable, catchError, of, startWith, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, catchError, filter, of, startWith, switchMap, tap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectRetries } from '../../../core/common/retries';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -83,6 +84,11 @@ export class NewSaleComponent {
         switchMap(() => this.load()),
       ),
     ).subscribe();
+    const isWelcome$ = toObservable(
+      computed(() => !this.isLoading() && this.view() === NewSaleView.GREETING),
+    );
+    // whoever has found out that the number works
+    whileShown(() => isWelcome$.pipe(filter(Boolean))).subscribe(() => this.goOn());
     onBackButton(() => this.goBack());
   }
 
