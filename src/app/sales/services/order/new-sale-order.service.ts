@@ -37,6 +37,8 @@ const SECOND = 1000;
 const HOUR = 3600 * SECOND;
 /** Seconds from one look at the order to the next. */
 const INTERVAL = 30;
+/** So the operator refuses a step of an order that is over, or that he has cleared away. */
+const ENDED_KEYS: readonly string[] = [OrderErrorKey.ILLEGAL_STATE, OrderErrorKey.ORDER_NOT_FOUND];
 /** A payment does not wait longer for the order. */
 const PATIENCE = 8 * SECOND;
 
@@ -124,13 +126,13 @@ export class NewSaleOrderService {
    */
   leaveIfOver(failure: unknown): Observable<never> {
     const fail$ = throwError(() => failure);
-    if (readFailure(failure).errorKey !== OrderErrorKey.ILLEGAL_STATE) return fail$;
-    return this.api.getOrder().pipe(
-      switchMap((order) =>
-        isRefused(order) || this.isExpired(order)
-          ? this.end.reject(false).pipe(finalize(() => this.end.leave()))
-          : of(null),
-      ),
+    if (!ENDED_KEYS.includes(readFailure(failure).errorKey)) return fail$;
+    return this.readOrder().pipe(
+      switchMap((order) => {
+        if (!isRefused(order) && !this.isExpired(order)) return of(null);
+        const end$ = isRefused(order) ? this.end.forget() : this.end.reject(false);
+        return end$.pipe(finalize(() => this.end.leave()));
+      }),
       catchError(() => of(null)),
       switchMap(() => fail$),
     );

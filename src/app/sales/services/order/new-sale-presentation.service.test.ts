@@ -192,15 +192,20 @@ describe('the sale of a new number', () => {
       ['address', () => sale().updateOrderByEmail('a@b.c')],
       ['signature', () => sale().uploadSign('data:,AA')],
     ])('takes no %s: its buyer is told once, and can begin anew', (_what, step) => {
-      hold(contract);
-      server.hold({}, 'rejected');
-      server.before = (what) => {
-        if (!what.startsWith('GET')) refuse(400, { error: 'error.product.order.illegal.state' });
-      };
-      outcome(step());
-      expect(told).toEqual(['warning error.product.order.illegal.state']);
-      expect(navigateRoot).toHaveBeenCalledOnce();
-      expect(TestBed.inject(NumberPurchaseService).isUnderWay).toBe(false);
+      for (const error of ['error.product.order.illegal.state', 'error.product.order.not.found']) {
+        told = [];
+        navigateRoot.mockClear();
+        hold(contract);
+        server.hold({}, 'rejected');
+        // one that he has cleared away cannot be read either
+        server.before = (what) => {
+          if (!what.startsWith('GET') || error.endsWith('found')) refuse(400, { error });
+        };
+        outcome(step());
+        expect(told).toEqual([`warning ${error}`]);
+        expect(navigateRoot).toHaveBeenCalledOnce();
+        expect(TestBed.inject(NumberPurchaseService).isUnderWay).toBe(false);
+      }
     });
 
     it('is told of to whoever waits for the account of a contract', async () => {

@@ -245,7 +245,7 @@ export class NewSalePresentationService {
 
   private endImpossible(failure: unknown): Observable<never> {
     const isFatal = FATAL_KEYS.includes(readFailure(failure).errorKey);
-    const fail$ = throwError(() => failure);
-    return isFatal ? this.end.rejectAndLeave().pipe(switchMap(() => fail$)) : fail$;
+    if (!isFatal) return this.orders.leaveIfOver(failure);
+    return this.end.rejectAndLeave().pipe(switchMap(() => throwError(() => failure)));
   }
 }

@@ -27,6 +27,8 @@ const foreign = 'error.order.retrieve.mytl.new.sale.available.only.for.creator';
 
 describe('who looks after a new number that is paid late', () => {
   const tellLoss = vi.fn();
+  /** In the purchase itself. */
+  const explainLoss = vi.fn(() => of({ event: 'ok' }));
   let server: OrderServer;
   let stored: Map<string, unknown>;
   let url: string;
@@ -64,8 +66,11 @@ describe('who looks after a new number that is paid late', () => {
             generateLocalNotification: () => of(null),
           },
         },
-        { provide: NavController, useValue: {} },
-        { provide: NewSaleModalService, useValue: { handleFailedToaster: tellLoss } },
+        { provide: NavController, useValue: { navigateRoot: vi.fn() } },
+        {
+          provide: NewSaleModalService,
+          useValue: { handleFailedToaster: tellLoss, handleFailedModal: explainLoss },
+        },
         {
           provide: Router,
           useValue: {
@@ -79,12 +84,12 @@ describe('who looks after a new number that is paid late', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[what: string, status: string, end: ProductOrder['state'], page: string, told: number]>([
-    ['money was paid for nothing', 'success', 'rejected', HOME, 1],
-    ['the operator could not make it', 'success', 'failed', HOME, 1],
-    ['the purchase on view tells it', 'success', 'rejected', SALE, 0],
-    ['nothing was paid', 'failure', 'rejected', HOME, 0],
-    ['the number works', 'success', 'completed', HOME, 0],
+  it.each<[what: string, status: string, end: ProductOrder['state'], page: string, told: number[]]>([
+    ['money was paid for nothing', 'success', 'rejected', HOME, [1, 0]],
+    ['the operator could not make it', 'success', 'failed', HOME, [1, 0]],
+    ['the purchase is on view', 'success', 'rejected', SALE, [0, 1]],
+    ['nothing was paid', 'failure', 'rejected', HOME, [0, 0]],
+    ['the number works', 'success', 'completed', HOME, [0, 0]],
   ])('tells once what has come to nothing: %s', async (_what, status, end, page, told) => {
     url = page;
     follow();
@@ -97,9 +102,23 @@ describe('who looks after a new number that is paid late', () => {
     // the buyer comes back to the app
     follow();
     await vi.advanceTimersByTimeAsync(HOUR);
-    expect(tellLoss).toHaveBeenCalledTimes(told);
+    expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);
     expect(server.asked).not.toContain('submit');
-    if (page === HOME) expect(server.asked).toHaveLength(looks);
+    expect(server.asked).toHaveLength(looks);
+  });
+
+  it.each([
+    [HOME, [1, 0]],
+    [SALE, [0, 1]],
+  ])('tells of a paid order that the operator has cleared away: %s', async (page, told) => {
+    url = page;
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    server.before = (what) => {
+      if (!what.startsWith('payment')) refuse(400, { error: 'error.product.order.not.found' });
+    };
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR);
+    expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);
   });
 
   it('hears that a number was ordered, and that it could not be made after all', async () => {

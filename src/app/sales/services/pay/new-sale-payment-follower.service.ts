@@ -101,8 +101,11 @@ export class NewSalePaymentFollowerService {
   }
 
   private tellLoss(): false {
-    // the purchase itself tells whoever is in it, and ends
-    if (this.router.url.startsWith(Routes.connections.pages.newSale.url)) return false;
+    // whoever is in the purchase is led out of it, too
+    if (this.router.url.startsWith(Routes.connections.pages.newSale.url)) {
+      this.orders.getOrder().subscribe({ error: () => undefined });
+      return false;
+    }
     this.payment.release();
     this.reminders.cancelNotification(this.store.externalId).subscribe();
     this.modals.handleFailedToaster();
