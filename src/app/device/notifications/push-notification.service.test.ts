@@ -234,4 +234,17 @@ describe('PushNotificationService', () => {
       expect(logEvent).toHaveBeenCalledTimes(shows ? 1 : 0);
     },
   );
+
+  it('shows nothing of a push before the PIN is right', async () => {
+    create().getPushNotificationPermissions().subscribe();
+    await vi.runAllTimersAsync();
+    opening.router.url = '/primary/biometric/pin-touch';
+    listeners.get('pushNotificationReceived')?.({ body: 'Hello' });
+    await vi.runAllTimersAsync();
+    expect(toaster).not.toHaveBeenCalled();
+    opening.router.url = '/primary/main/home';
+    opening.router.events.next(new NavigationEnd(1, opening.router.url, opening.router.url));
+    await vi.runAllTimersAsync();
+    expect(toaster).toHaveBeenCalledOnce();
+  });
 });

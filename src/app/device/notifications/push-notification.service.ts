@@ -236,8 +236,14 @@ export class PushNotificationService {
 
     this.log('pushReceived', notification);
     const content = title ? `${title}<br>${body}` : body;
-    setTimeout(() => this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content }), TOASTER_DELAY);
+    setTimeout(() => void this.show(content), TOASTER_DELAY);
     if (code === PushActionCode.AVAILABLE_SERVICES) this.shared.addonPush$.next(true);
+  }
+
+  /** Whoever holds the phone before the code and the PIN are right reads nothing that is meant for its owner. */
+  private async show(content: string): Promise<void> {
+    await this.navigator.whenReady();
+    this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });
   }
 
   private log(event: string, { title, body }: PushNotificationSchema): void {
