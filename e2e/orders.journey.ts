@@ -159,7 +159,6 @@ test('what is open stays so for its number alone, also after a sign-out, which t
 
   await signIn(page, standIn, me);
   await page.goto(address);
-  await (await ask(page, standIn, me.number)).click();
-  await close(page, EARLIER);
+  await expect(details).toContainText('Підключається');
   expect((await standIn.subscriber(me.number)).mainMoney).toBe(184.5);
 });

@@ -209,3 +209,44 @@ test('who signs out while an add-on is being connected gets in again, and hears 
   await expectToHear(page, 'Не виконано');
   await expect(page.locator('app-home')).toBeVisible();
 });
+
+for (const [what, told] of [
+  ['another plan', 'Готово: новий тариф'],
+  ['a gift for a friend', 'Готово: подарунок другові'],
+]) {
+  test(`${what}: who has signed out before the answer came hears of the end when he is back`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    const flow = flows.find((one) => one.what === what);
+    if (!flow) throw new Error(`Nobody orders ${what}`);
+    const me = await standIn.addSubscriber(flow.start);
+    await standIn.change({ orderSeconds: 0 });
+    await openHome(me);
+    await page.goto(flow.address);
+    const yes = await flow.ask(page, standIn, me.number);
+    const operator = `${process.env['MIDDLEWARE_URL']}/**`;
+    let isLineDead = false;
+    await page.route(operator, async (route) => {
+      if (!isLineDead && !route.request().postData()?.includes(flow.sign)) return route.fallback();
+      // the order arrives; its answer does not, nor can the app find out what became of it
+      if (!isLineDead) await route.fetch();
+      isLineDead = true;
+      await route.abort();
+    });
+    await yes.click();
+    await expect.poll(async () => flow.count(await standIn.subscriber(me.number))).toBe(1);
+    await page.goto('/primary/main/home');
+    await signOut(page);
+    const left = await page.evaluate(() => JSON.stringify(localStorage));
+    expect(left).toContain('openOrders');
+    expect(left).not.toMatch(/631234567|Простір|для друга/);
+
+    await page.unroute(operator);
+    await page.reload();
+    await signInByHand(page, standIn, me);
+    await expectToHear(page, told);
+  });
+}

@@ -5,6 +5,22 @@ import { StorageService } from '../storage/storage.service';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
 
+/**
+ * By these details a feature recognises later that its order was carried out. They name no money and nobody, and outlive a
+ * sign-out: whoever comes back hears of the end.
+ */
+const KEPT_DETAILS: Readonly<Partial<Record<OrderKind, readonly ('item' | 'before')[]>>> = {
+  [OrderKind.ADDON]: ['item', 'before'],
+  [OrderKind.BLOCK]: ['item'],
+  [OrderKind.DOUBLE_SIM]: ['item'],
+  [OrderKind.FRIEND_GIFT]: ['before'],
+  [OrderKind.OFFER]: ['before'],
+  [OrderKind.PACKAGE]: ['before'],
+  [OrderKind.PLAN]: ['item'],
+  [OrderKind.SIM]: ['item'],
+  [OrderKind.TV]: ['item'],
+};
+
 /** Which orders have no end yet: one look into the storage. Whoever draws a button to order asks here. */
 @Service()
 export class OpenOrdersService {
@@ -27,11 +43,11 @@ export class OpenOrdersService {
     );
   }
 
-  put({ details, ...order }: OpenOrder): void {
+  put(order: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
     // the answer may come after a sign-out
     if (order.owner !== this.tokens.owner) return;
-    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: details });
+    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: order.details });
   }
 
   remove({ id }: Pick<OpenOrder, 'id'>): void {
@@ -51,7 +67,7 @@ export class OpenOrdersService {
 
   private read(): readonly OpenOrder[] {
     const { details } = this;
-    return this.stored.map((order) => ({ ...order, details: details[order.id] }));
+    return this.stored.map((order) => ({ ...order, details: details[order.id] ?? order.details }));
   }
 
   private get stored(): readonly OpenOrder[] {
@@ -63,7 +79,7 @@ export class OpenOrdersService {
     return current;
   }
 
-  /** They lie apart, as they do not outlive a sign-out. */
+  /** They lie apart, as most of them do not outlive a sign-out. */
   private get details(): Readonly<Record<string, OrderDetails | undefined>> {
     return this.storage.get(StorageKey.OPEN_ORDER_DETAILS) ?? {};
   }
@@ -71,8 +87,13 @@ export class OpenOrdersService {
   private write(orders: readonly OpenOrder[]): void {
     this.storage.set(
       StorageKey.OPEN_ORDERS,
-      orders.map((order) => ({ ...order, details: undefined })),
+      orders.map((order) => ({ ...order, details: keptDetails(order) })),
     );
     this.revision.update((revision) => revision + 1);
   }
+}
+
+function keptDetails({ kind, details }: OpenOrder): OrderDetails | undefined {
+  const kept = (KEPT_DETAILS[kind] ?? []).map((name) => [name, details?.[name]]);
+  return kept.some(([, value]) => value !== undefined) ? Object.fromEntries(kept) : undefined;
 }

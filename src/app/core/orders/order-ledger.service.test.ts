@@ -334,15 +334,22 @@ it('tells nothing of it to whoever signs in next', async () => {
   expect(told).toEqual([]);
 });
 
-it('keeps no amounts after a sign-out, and stays closed for the same subscriber', async () => {
-  await place(
-    start().ledger,
-    order(
-      throwError(() => LOST),
-      { amount: 100, before: { balance: 700 } },
-    ),
-  );
-  stored.delete('openOrderDetails');
-  expect(JSON.stringify([...stored])).not.toMatch(/\b(100|700)\b/);
-  expect(await place(start().ledger, order(of({})))).toBe('not-known');
-});
+it.each([
+  [OrderKind.TRANSFER, { amount: 100, before: { balance: 700 } }],
+  [OrderKind.BONUS_GIFT, { item: 'gift', before: { balance: 700, cost: 100 } }],
+  [OrderKind.FRIEND_GIFT, { item: '380700100100', before: ['OFFER'] }],
+])(
+  'keeps neither amounts nor friends after a sign-out, and stays closed for the same subscriber: %s',
+  async (kind, details) => {
+    await place(
+      start().ledger,
+      order(
+        throwError(() => LOST),
+        { kind, ...details },
+      ),
+    );
+    stored.delete('openOrderDetails');
+    expect(JSON.stringify([...stored])).not.toMatch(/\b(100|700)\b|380700100100|5 GB/);
+    expect(await place(start().ledger, order(of({}), { kind }))).toBe('not-known');
+  },
+);

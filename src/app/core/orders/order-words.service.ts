@@ -45,6 +45,13 @@ const PLACES: Readonly<Record<OrderKind, string>> = {
 
 /** What is known of an order after a sign-out. */
 const KINDS: Readonly<Partial<Record<OrderKind, string>>> = {
+  [OrderKind.ADDON]: 'orders.some-add-on',
+  [OrderKind.DOUBLE_SIM]: 'orders.second-sim',
+  [OrderKind.FRIEND_GIFT]: 'orders.some-friend-gift',
+  [OrderKind.OFFER]: 'orders.some-offer',
+  [OrderKind.PACKAGE]: 'orders.package',
+  [OrderKind.PLAN]: 'orders.some-plan',
+  [OrderKind.SIM]: 'sim-change.name',
   [OrderKind.TOP_UP]: 'orders.some-top-up',
   [OrderKind.TRANSFER]: 'orders.some-transfer',
 };

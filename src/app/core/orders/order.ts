@@ -4,6 +4,7 @@ import { OrderDetails, OrderKind } from '../tables/orders';
 /** What a feature says of an order before it leaves. */
 export interface Order extends OrderDetails {
   readonly kind: OrderKind;
+  readonly name: string;
   /** For whom it acts, however it is written. What is sent names it as its `phone`. */
   readonly number: string;
   /** What must not be ordered twice at a time; nothing where the number says it all. */

@@ -31,14 +31,14 @@ export interface OpenOrder {
   readonly workId?: string;
   /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
   readonly trace?: Readonly<Record<string, string | boolean>>;
-  /** Gone after a sign-out. */
+  /** After a sign-out there is only what its feature recognises the end by, and that not of every kind. */
   readonly details?: OrderDetails;
 }
 
 /** What tells more of an order than that there is one. */
 export interface OrderDetails {
   /** What the subscriber calls it, as it can stand in a sentence: "послугу «+5 ГБ»". */
-  readonly name: string;
+  readonly name?: string;
   /** What exactly was ordered, where the subject leaves that open: the plan, who gets the gift. */
   readonly item?: string;
   /** Hryvnias that go to somebody else. */
