@@ -1,6 +1,5 @@
 /** Fails when a text is missing in a language, asked for but written nowhere, or mixes up two alphabets. */
 import { globSync, readFileSync } from 'node:fs';
-import { isDeepStrictEqual } from 'node:util';
 import { appWordings, operatorWordings, wordings } from '../middleware/content/wordings.ts';
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
@@ -137,16 +136,21 @@ function wordingFaults(): string[] {
   const all = { ua: wordings('ua'), en: wordings('en') };
   const own = { ua: appWordings('ua'), en: appWordings('en') };
   const his = { ua: operatorWordings('ua'), en: operatorWordings('en') };
-  const isRepeated = (key: string) =>
-    (['ua', 'en'] as const).every((language) => isDeepStrictEqual(his[language][key], own[language][key]));
+  const isRepeated = (key: string, part: 'name' | 'link') =>
+    (['ua', 'en'] as const).every((language) => {
+      const words = his[language][key][part];
+      return words !== undefined && words === (own[language][key]?.[part] ?? '');
+    });
   return [
     ...valuesOf('link-key')
       .filter((key) => !all.ua[key] || !all.en[key])
       .map((key) => `wording ${key}: missing`),
-    ...Object.keys(his.ua)
-      .filter(isRepeated)
-      .map((key) => `wording ${key}: the app says the same, so the stand-in need not`),
-    ...Object.entries(his.ua).flatMap(([key, { name, link }]) =>
+    ...Object.keys(his.ua).flatMap((key) =>
+      (['name', 'link'] as const)
+        .filter((part) => isRepeated(key, part))
+        .map((part) => `wording ${key}: the app has the same ${part}, so the stand-in need not`),
+    ),
+    ...Object.entries(his.ua).flatMap(([key, { name = '', link = '' }]) =>
       spellingFaults(`wording ${key}`, `${name} ${link}`),
     ),
   ];

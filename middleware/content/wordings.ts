@@ -9,8 +9,9 @@ export interface Wording {
 }
 
 /** A few wordings carry data in place of prose; it travels as JSON text. */
-type Written = Readonly<Record<Language, Readonly<Record<keyof Wording, unknown>>>>;
+type Written = Readonly<Record<Language, Readonly<Partial<Record<keyof Wording, unknown>>>>>;
 
+const silent: Wording = { name: '', link: '' };
 const file = new URL('wordings.json', import.meta.url);
 
 /**
@@ -18,24 +19,26 @@ const file = new URL('wordings.json', import.meta.url);
  * anew each time, so that a text that somebody has just changed shows after a reload.
  */
 export function wordings(language: Language): Readonly<Record<string, Wording>> {
-  return { ...appWordings(language), ...operatorWordings(language) };
+  const ours = appWordings(language);
+  const his = Object.entries(operatorWordings(language)).map(
+    ([key, text]) => [key, { ...silent, ...ours[key], ...text }] as const,
+  );
+  return { ...ours, ...Object.fromEntries(his) };
 }
 
 /** What the app says where the operator has no words. */
 export function appWordings(language: Language): Readonly<Record<string, Wording>> {
   const links = mergedTexts()[language]['links'] as Readonly<Record<string, Partial<Wording>>>;
-  return Object.fromEntries(
-    Object.entries(links).map(([key, text]) => [key, { name: '', link: '', ...text }]),
-  );
+  return Object.fromEntries(Object.entries(links).map(([key, text]) => [key, { ...silent, ...text }]));
 }
 
-/** What he says in other words than the app, or what only he can say. */
-export function operatorWordings(language: Language): Readonly<Record<string, Wording>> {
+/** What he says in other words than the app, or what only he can say: a title, a text or both. */
+export function operatorWordings(language: Language): Readonly<Record<string, Partial<Wording>>> {
   const all: Readonly<Record<string, Written>> = JSON.parse(readFileSync(file, 'utf8'));
   return Object.fromEntries(
     Object.entries(all).map(([key, { [language]: text }]) => [
       key,
-      { name: toText(text.name), link: toText(text.link) },
+      Object.fromEntries(Object.entries(text).map(([part, written]) => [part, toText(written)])),
     ]),
   );
 }
