@@ -3,13 +3,13 @@ import { EMPTY, Observable, map, of, switchMap } from 'rxjs';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { OpenPayment, OpenPaymentsService, isFresh } from './open-payments.service';
-import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
+import { PaymentFinding, PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentOrder } from './payment.service';
 
 /** A payment that stands in the way of the next one to the same receiver. */
 export interface EarlierPayment {
   readonly payment: OpenPayment;
-  readonly news: PaymentNews;
+  readonly finding: PaymentFinding;
 }
 
 /** Sees to it that nobody pays the same receiver twice because the first payment has no end yet. */
@@ -24,8 +24,8 @@ export class EarlierPaymentService {
     const payment = this.openPayments.find(receiver, isAccountPayment);
     if (!payment) return of(null);
     return this.inquiry.ask(payment).pipe(
-      map((news) => {
-        if (news.state === 'paid' || news.state === 'open') return { payment, news };
+      map((finding) => {
+        if (finding.state === 'paid' || finding.state === 'open') return { payment, finding };
         this.openPayments.remove(payment);
         return null;
       }),
@@ -49,13 +49,13 @@ export class EarlierPaymentService {
     return this.find(receiver, isAccountPayment).pipe(
       switchMap((earlier) => {
         if (!earlier) return of(null);
-        const { payment, news } = earlier;
-        if (news.state === 'paid' || !this.isPayersToJudge(payment, initializer)) return of(earlier);
+        const { payment, finding } = earlier;
+        if (finding.state === 'paid' || !this.isPayersToJudge(payment, initializer)) return of(earlier);
         return this.words.askAgain({ name: '', amount: payment.amount }, amount).pipe(
           // it may have come while he thought about it
           switchMap((isWanted) => (isWanted ? this.inquiry.ask(payment) : EMPTY)),
           map((latest) => {
-            if (latest.state === 'paid') return { payment, news: latest };
+            if (latest.state === 'paid') return { payment, finding: latest };
             if (latest.state === 'open') this.openPayments.put({ ...payment, isRepeated: true });
             else this.openPayments.remove(payment);
             return null;

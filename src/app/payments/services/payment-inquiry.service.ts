@@ -7,7 +7,7 @@ import { OpenPayment, isFresh, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
 /** What could be learnt of a payment. */
-export type PaymentNews =
+export type PaymentFinding =
   /** With the receiver's balance where only that has told it. */
   | { readonly state: 'paid'; readonly balance?: number }
   /** No money has moved, and none will. */
@@ -17,7 +17,7 @@ export type PaymentNews =
   /** Money may be on its way; the balance is the receiver's, where it is known. */
   | { readonly state: 'open'; readonly balance?: number };
 
-/** Whoever waits for the news does not wait longer for the balance. */
+/** Whoever asks does not wait longer for the balance. */
 const BALANCE_PATIENCE = 8000;
 
 /** Finds out what has become of a payment: the provider tells it, else the receiver's balance. */
@@ -27,42 +27,42 @@ export class PaymentInquiryService {
   private readonly payments = inject(PaymentService);
 
   /** Never fails. The provider needs a moment after its page was closed. */
-  ask(payment: OpenPayment, isDelayed = false): Observable<PaymentNews> {
+  ask(payment: OpenPayment, isDelayed = false): Observable<PaymentFinding> {
     return this.askProvider(payment, isDelayed).pipe(
-      switchMap((news) => (news.state === 'open' ? this.askBalance(payment, news) : of(news))),
+      switchMap((finding) => (finding.state === 'open' ? this.askBalance(payment, finding) : of(finding))),
     );
   }
 
-  private askProvider(payment: OpenPayment, isDelayed: boolean): Observable<PaymentNews> {
+  private askProvider(payment: OpenPayment, isDelayed: boolean): Observable<PaymentFinding> {
     if (!payment.id) return of({ state: 'open' });
     return this.payments.readPayment(payment, isDelayed).pipe(
-      map((record) => toNews(payment, record)),
+      map((record) => toFinding(payment, record)),
       catchError((failure: unknown) =>
-        of<PaymentNews>(
+        of<PaymentFinding>(
           isUnheardOf(failure) && !isFresh(payment) ? { state: 'refused', failure } : { state: 'open' },
         ),
       ),
     );
   }
 
-  private askBalance(payment: OpenPayment, news: PaymentNews): Observable<PaymentNews> {
+  private askBalance(payment: OpenPayment, finding: PaymentFinding): Observable<PaymentFinding> {
     const { receiver, amount, balanceBefore, isRepeated } = payment;
     // after another payment the balance tells nothing of this one
-    if (balanceBefore === undefined || amount === undefined || isRepeated) return of(news);
+    if (balanceBefore === undefined || amount === undefined || isRepeated) return of(finding);
     return this.balance.getBalanceAmount(receiver).pipe(
       timeout(BALANCE_PATIENCE),
-      map((answer): PaymentNews => {
-        if (!answer) return news;
+      map((answer): PaymentFinding => {
+        if (!answer) return finding;
         const balance = answer.mma;
         // money that is not there may still come: a bank can take its time
         return { state: roundNumber(balance - balanceBefore) >= amount ? 'paid' : 'open', balance };
       }),
-      catchError(() => of(news)),
+      catchError(() => of(finding)),
     );
   }
 }
 
-function toNews({ hasPage }: OpenPayment, record: PaymentRecord): PaymentNews {
+function toFinding({ hasPage }: OpenPayment, record: PaymentRecord): PaymentFinding {
   const { status, statusCode: code, statusReason: reason } = record;
   const failure = { error: JSON.stringify({ code, reason, status }) };
   if (status === PaymentStatus.SUCCESS) return { state: 'paid' };

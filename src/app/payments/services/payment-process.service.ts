@@ -3,7 +3,7 @@ import { Observable, catchError, defer, map, of, switchMap, throwError } from 'r
 import { RefusalService } from '../../core/orders/refusal.service';
 import { PaymentMethodType } from '../../core/tables/payment';
 import { OpenPayment, OpenPaymentsService } from './open-payments.service';
-import { PaymentInquiryService, PaymentNews } from './payment-inquiry.service';
+import { PaymentFinding, PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentAnswer, PaymentOrder, PaymentService } from './payment.service';
 import { ProviderPageService } from './provider-page.service';
 
@@ -108,18 +108,20 @@ export class PaymentProcessService {
       return this.inquiry
         .ask(payment)
         .pipe(
-          switchMap((news) =>
-            news.state === 'unanswered' && page ? this.showPage(payment, page) : this.settle(payment, news),
+          switchMap((finding) =>
+            finding.state === 'unanswered' && page
+              ? this.showPage(payment, page)
+              : this.settle(payment, finding),
           ),
         );
     });
   }
 
   /** Shows what is known of a payment that an earlier drawer, or an earlier run, has left behind. */
-  adopt(payment: OpenPayment, news: PaymentNews): Observable<PaidPayment> {
+  adopt(payment: OpenPayment, finding: PaymentFinding): Observable<PaidPayment> {
     return defer(() => {
       this.page = undefined;
-      return this.settle(payment, news);
+      return this.settle(payment, finding);
     });
   }
 
@@ -159,7 +161,7 @@ export class PaymentProcessService {
       this.shown.set(payment);
       this.current.set(PaymentStage.CHECKING);
       return this.inquiry.ask(payment, true);
-    }).pipe(switchMap((news) => this.settle(payment, news)));
+    }).pipe(switchMap((finding) => this.settle(payment, finding)));
   }
 
   /** A card that nobody has entered yet has paid nothing, whatever became of the order. */
@@ -170,22 +172,22 @@ export class PaymentProcessService {
     return this.check(payment);
   }
 
-  private settle(payment: OpenPayment, news: PaymentNews): Observable<PaidPayment> {
+  private settle(payment: OpenPayment, finding: PaymentFinding): Observable<PaidPayment> {
     this.shown.set(payment);
-    switch (news.state) {
+    switch (finding.state) {
       case 'paid':
         this.openPayments.remove(payment);
         this.current.set(PaymentStage.PAID);
-        return of({ payment, balance: news.balance, wasAtProvider: payment.hasPage });
+        return of({ payment, balance: finding.balance, wasAtProvider: payment.hasPage });
       case 'refused':
         this.openPayments.remove(payment);
-        return this.end(PaymentStage.REFUSED, news.failure);
+        return this.end(PaymentStage.REFUSED, finding.failure);
       case 'unanswered':
         this.openPayments.follow(payment);
-        return this.end(PaymentStage.UNANSWERED, news.failure);
+        return this.end(PaymentStage.UNANSWERED, finding.failure);
       case 'open':
         this.openPayments.follow(payment);
-        return this.end(PaymentStage.NOT_KNOWN, new OpenPaymentError(payment, news.balance));
+        return this.end(PaymentStage.NOT_KNOWN, new OpenPaymentError(payment, finding.balance));
     }
   }
 

@@ -112,7 +112,7 @@ export class TopUpService {
       return this.checkBarring(order).pipe(
         switchMap(() => this.earlier.makeWay(order, order.initializer)),
         switchMap((earlier) =>
-          earlier ? this.process.adopt(earlier.payment, earlier.news) : this.charge(order),
+          earlier ? this.process.adopt(earlier.payment, earlier.finding) : this.charge(order),
         ),
         switchMap((paid) => this.follow(paid)),
       );
@@ -132,12 +132,12 @@ export class TopUpService {
       this.earlier.find(receiver, isAccountPayment).pipe(
         switchMap((earlier) => {
           // who has gone on to pay hears of it there
-          if (earlier?.news.state !== 'paid' || this.running) return of(null);
+          if (earlier?.finding.state !== 'paid' || this.running) return of(null);
           return this.run(() => {
             this.order = undefined;
             this.balanceBefore = undefined;
             return this.process
-              .adopt(earlier.payment, earlier.news)
+              .adopt(earlier.payment, earlier.finding)
               .pipe(switchMap((paid) => this.follow(paid)));
           });
         }),
