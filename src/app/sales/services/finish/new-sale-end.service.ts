@@ -7,10 +7,10 @@ import { NewSaleTraceStep } from '../../tables/new-sale-trace-step';
 import { AvailablePlansPresentationService } from '../choose/available-plans-presentation.service';
 import { NumberSalePresentationService } from '../choose/number-sale-presentation.service';
 import { NewSaleApiService } from '../order/new-sale-api.service';
+import { NewSaleNotificationService } from '../order/new-sale-notification.service';
 import { NewSaleStatisticService } from '../order/new-sale-statistic.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { NewSalePaymentMemoryService } from '../pay/new-sale-payment-memory.service';
-import { NewSaleNotificationService } from './new-sale-notification.service';
 
 /** Ends a sale, and leaves nothing of it on the phone. */
 @Service()

@@ -23,12 +23,12 @@ import { OrderCharacteristic, OrderState, ProductOrder } from '../../../core/tab
 import { SettingKey } from '../../../core/tables/setting-key';
 import { NumberPurchaseService } from '../begin/number-purchase.service';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
-import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
 import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 import { NewSaleApiService } from './new-sale-api.service';
 import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
 import { SALE_KEYS, NewSaleStoreService } from './new-sale-store.service';
 import { isRefused } from './order-state';
 import { SingleRun } from './single-run';

@@ -20,11 +20,11 @@ import { NewSaleInitializerService } from '../begin/new-sale-initializer.service
 import { ConnectionPlan } from '../choose/connections.service';
 import { NumberSalePresentationService } from '../choose/number-sale-presentation.service';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
-import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
 import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 import { NewSaleApiService, UnfinishedESimOrderError } from './new-sale-api.service';
 import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
+import { NewSaleNotificationService } from './new-sale-notification.service';
 import { NewSaleOrderService } from './new-sale-order.service';
 import { NewSaleQuestionsService } from './new-sale-questions.service';
 import { NewSaleStatisticService } from './new-sale-statistic.service';

@@ -15,9 +15,9 @@ import {
 import { PaymentProcessService, PaymentStage } from '../../../payments/services/payment-process.service';
 import { PaymentService } from '../../../payments/services/payment.service';
 import { NewSaleTraceStep } from '../../tables/new-sale-trace-step';
-import { NewSaleNotificationService } from '../finish/new-sale-notification.service';
 import { NewSaleApiService } from '../order/new-sale-api.service';
 import { NewSaleEventsService } from '../order/new-sale-events.service';
+import { NewSaleNotificationService } from '../order/new-sale-notification.service';
 import { NewSaleStatisticService } from '../order/new-sale-statistic.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { isHandedOver, isRefused } from '../order/order-state';

@@ -69,7 +69,7 @@ export class PaymentDelayService {
 }
 
 /** A wait that is over is followed by the next longer one, the longest by itself. */
-export function nextDelay(last: TimerEntry | undefined, steps: readonly number[]): number {
+function nextDelay(last: TimerEntry | undefined, steps: readonly number[]): number {
   const index = steps.indexOf(last?.duration ?? 0);
   if (!last || index === -1) return steps[0] ?? 0;
   return last.isCompleted ? (steps[index + 1] ?? steps[index]) : steps[index];
