@@ -87,6 +87,6 @@ function pictureAddress({ host, protocol }: FastifyRequest): string {
   return `${protocol}://${host.replace(/^127\.0\.0\.1/, 'pictures.localhost')}`;
 }
 
-export function bearerOf(request: Pick<FastifyRequest, 'headers'>): string {
+function bearerOf(request: Pick<FastifyRequest, 'headers'>): string {
   return request.headers.authorization?.replace(/^Bearer /, '') ?? '';
 }

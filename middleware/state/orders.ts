@@ -68,13 +68,13 @@ export function switchOff(subscriber: Subscriber, code: string): void {
   subscriber.counters = subscriber.counters.filter(({ addon }) => addon !== code);
 }
 
-export function activeAddon({ code, days, monthly }: Addon, daysLeft = days ?? monthInDays): ActiveAddon {
+function activeAddon({ code, days, monthly }: Addon, daysLeft = days ?? monthInDays): ActiveAddon {
   if (days) return { code, until: inDays(daysLeft) };
   return monthly ? { code, nextPayment: inDays(daysLeft) } : { code };
 }
 
 /** The allowance that comes with an add-on. */
-export function counterOf({ code, name, gives }: Addon, leftShare = 1): Counter[] {
+function counterOf({ code, name, gives }: Addon, leftShare = 1): Counter[] {
   if (!gives) return [];
   const { kind, amount, zone = 'HOME' } = gives;
   return [

@@ -22,7 +22,7 @@ const isMoving = <T>(value: T | readonly Moment<T>[]): value is readonly Moment<
   Array.isArray(value) && Array.isArray(value[0]);
 
 /** A property that stands still, or moves through its moments. */
-export function property(value: Value | readonly Moment[], convert = (one: Value): Json => one): Json {
+function property(value: Value | readonly Moment[], convert = (one: Value): Json => one): Json {
   if (!isMoving<Value>(value)) return { a: 0, k: convert(value) };
   if (value.length === 1) return { a: 0, k: convert(value[0][1]) };
   return { a: 1, k: keyframes(value, convert) };
@@ -181,7 +181,7 @@ const rounded = (value: number) => {
   return Math.round(value * parts) / parts;
 };
 
-export function rgb(color: string): readonly number[] {
+function rgb(color: string): readonly number[] {
   return [1, 3, 5].map((start) => parseInt(color.slice(start, start + 2), 16) / 255);
 }
 

@@ -25,7 +25,7 @@ export interface Pose {
   blush: number;
 }
 
-export const neutral: Pose = {
+const neutral: Pose = {
   at: [0, 0],
   tilt: 0,
   squash: [100, 100],

@@ -50,7 +50,7 @@ export class BonusHistoryService {
   }
 }
 
-export function toDays(items: readonly InteractionItem[]): BonusHistoryDay[] {
+function toDays(items: readonly InteractionItem[]): BonusHistoryDay[] {
   const events = items
     .map((item) => ({ ...item, moment: parseMoment(item.itemDate) }))
     .sort((one, other) => other.moment.getTime() - one.moment.getTime())

@@ -10,16 +10,16 @@ const SECOND = 1000;
 const NO_FOUND_NUMBERS = 'topup_phonebook_nocontacts';
 
 /** The cards of the sign-in page until their wordings are there; these are translation keys. */
-export const defaultNewCustomerLoginScreenCardText: LinkEntry = {
+const defaultNewCustomerLoginScreenCardText: LinkEntry = {
   name: 'sign-in.new-sale.title',
   link: 'sign-in.new-sale.action',
 };
-export const defaultNewCustomerLoginScreenCardContinueText: LinkEntry = {
+const defaultNewCustomerLoginScreenCardContinueText: LinkEntry = {
   name: 'sign-in.new-sale.continue.title',
   link: 'sign-in.new-sale.continue.action',
 };
 /** This card shows its name alone. */
-export const defaultNewCustomerLoginScreenCardMNPText: LinkEntry = {
+const defaultNewCustomerLoginScreenCardMNPText: LinkEntry = {
   name: 'sign-in.mnp.action',
   link: 'sign-in.mnp.title',
 };

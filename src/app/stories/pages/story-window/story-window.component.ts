@@ -15,6 +15,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, fromEvent, map, merge, scan, switchMap, timer } from 'rxjs';
 import { readPrice } from '../../../core/common/readers';
+import { toPlainText } from '../../../core/common/texts';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { RkIconButtonComponent } from '../../../kit/button/rk-icon-button.component';
@@ -202,10 +203,6 @@ function directions({ isStoriesInit$, isPrevious$ }: StoryWindowService) {
       return side('-100%', '100%');
     },
   };
-}
-
-function toPlainText(html: string): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
 }
 
 function toSentence(text: string): string {
