@@ -97,6 +97,22 @@ describe('CountersService', () => {
     expect(service.balance$.value).toBe(10);
   });
 
+  it.each([
+    ['the number in use', '671111111', '671111111', '380671111111', 1],
+    ['another one', '671111111', '671111111', '672222222', 0],
+    ['the one in use, while a page acts for another', '671111111', '672222222', '671111111', 0],
+    ['the one that a page acts for', '671111111', '672222222', '672222222', 0],
+  ])(
+    'stores the new balance after an order only for the number in use: %s',
+    (_, used, acting, ordered, times) => {
+      localStorage.setItem('session', JSON.stringify(used));
+      number = acting;
+      service.renew(ordered).subscribe();
+      vi.advanceTimersByTime(LATENCY);
+      expect(balanceChanged).toHaveBeenCalledTimes(times);
+    },
+  );
+
   it('never takes a balance that is missing from an answer for one of 0', () => {
     const heard = vi.fn();
     const failed = vi.fn();

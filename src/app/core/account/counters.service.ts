@@ -16,11 +16,13 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { formatMoment, parseMoment } from '../common/dates';
 import { formatInKyiv } from '../common/kyiv-time';
+import { sameNumber } from '../common/phone-number';
 import { fillHtml } from '../common/placeholders';
 import { readPrice } from '../common/readers';
 import { SharedLoad } from '../common/shared-load';
 import { CallNumberService } from '../middleware/call-number.service';
 import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
+import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
 import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
 import { EOK_CATEGORY_INTERNET, EOkAction, EOkCategory, EOkIssue } from '../tables/e-ok';
@@ -55,6 +57,7 @@ export class CountersService {
   private readonly callNumber = inject(CallNumberService);
   private readonly diagnostics = inject(EOkService);
   private readonly figures = inject(FiguresService);
+  private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
 
@@ -81,9 +84,12 @@ export class CountersService {
     );
   }
 
-  /** They have changed, and are asked for anew where the number is on view. */
+  /** They have changed, and are asked for anew where the number is in use, and no page acts for another one. */
   renew(number: string): Observable<unknown> {
-    return defer(() => (number === this.callNumber.of() ? this.getAllowances() : of(null)));
+    return defer(() => {
+      const current = [this.session.getSession(), this.callNumber.of()];
+      return current.every((one) => sameNumber(one, number)) ? this.getAllowances() : of(null);
+    });
   }
 
   /** The figures of the active number as they were answered last; null where there are none. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, of } from 'rxjs';
+import { Observable, defer } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -46,11 +46,11 @@ export class TopUpMoneyService {
     this.rows.distrust(...rowsOf(getFormatPhone(number), MONEY_ROWS));
   }
 
-  /** The same, and shows the new ones where the number is on view. */
+  /** The same, and shows the new ones where the number is in use. */
   refreshFigures(number: string): Observable<unknown> {
     return defer(() => {
       this.outdateFigures(number);
-      return this.isActive(number) ? this.counters.getAllowances() : of(null);
+      return this.counters.renew(number);
     });
   }
 

@@ -92,7 +92,7 @@ describe('TopUpService', () => {
           provide: CatalogService,
           useValue: { settings: () => ({}), isFeatureAvailable: () => true },
         },
-        { provide: CountersService, useValue: { getAllowances: () => failing() } },
+        { provide: CountersService, useValue: { renew: () => failing() } },
         { provide: OrderFollowUpService, useValue: { follow: vi.fn(), watch: () => NEVER } },
         { provide: OrderWordsService, useValue: { askAgain } },
         { provide: TopUpGiftService, useValue: { find: () => failing() } },
