@@ -30,12 +30,14 @@ import { OrderWordsService } from './order-words.service';
 
 /** So often the operator is asked what became of an order. */
 const INTERVAL = 20_000;
-/** Of that, each so many once it should long have had an end: a bank may think for half an hour. */
-const RARELY = 6;
+/** And so often once it should long have had an end: a bank may think for half an hour. */
+const LATE_INTERVAL = 6 * INTERVAL;
 /** Whoever waits for the end hears after this time that it is not known yet. */
 const ANSWER_PATIENCE = 10_000;
 /** An order whose feature cannot be asked may be worked on for so long. */
 const WORK_PATIENCE = 10 * 60_000;
+/** A question that was open when its order turned out to be done may be answered so much later. */
+const QUESTION_TIME = 60_000;
 /** Nobody remembers an order of which nothing could be learnt for so long. */
 const MEMORY = 24 * 60 * 60_000;
 
@@ -54,21 +56,25 @@ export class OrderFollowUpService {
   private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
   /** Orders whose end somebody is waiting for on the screen. */
   private readonly watched = new Set<string>();
+  /** What was done while nobody waited for it, and when that was told. */
+  private readonly told = new Map<OpenOrder, number>();
 
   /** Asks again and again until the end is known, whatever is on view by then. */
   follow(order: OpenOrder, delay = INTERVAL): void {
     if (this.followed.has(order.id)) return;
     this.followed.add(order.id);
+    let lookedAt = 0;
     this.findFollower(order)
       .pipe(
         switchMap((follower) =>
           timer(delay, INTERVAL).pipe(
             // another order may have asked about it, and its subscriber may have signed out
             takeWhile(() => this.isOpen(order)),
-            filter(
-              (time) => time % RARELY === 0 || isAccepted(order) || !isPast(this.latest(order), follower),
-            ),
-            exhaustMap(() => this.findOut(this.latest(order), follower)),
+            filter(() => isDue(this.latest(order), follower, lookedAt)),
+            exhaustMap(() => {
+              lookedAt = Date.now();
+              return this.findOut(this.latest(order), follower);
+            }),
             takeWhile(() => this.isOpen(order)),
             map((isThere) => this.conclude(this.latest(order), follower, isThere)),
             takeWhile((isOpen) => isOpen),
@@ -101,7 +107,21 @@ export class OrderFollowUpService {
     // who watches has stopped doing so by the time that he has heard it
     const isWatched = this.watched.has(order.id);
     this.ended$.next({ id: order.id, end });
-    if (!isWatched) this.words.tell(order, end);
+    if (isWatched) return;
+    if (end.state === 'accepted') this.told.set(order, Date.now());
+    this.words.tell(order, end);
+  }
+
+  /** Whether the same was told as done a moment ago: a yes may have been meant for that. */
+  wasJustTold({ kind, number, subject, details }: OpenOrder): boolean {
+    return [...this.told].some(
+      ([order, toldAt]) =>
+        order.kind === kind &&
+        order.number === number &&
+        order.subject === subject &&
+        order.details?.item === details?.item &&
+        timeSince(toldAt) < QUESTION_TIME,
+    );
   }
 
   /** Null while nothing can be learnt. */
@@ -190,5 +210,15 @@ export class OrderFollowUpService {
 }
 
 export function isPast({ startedAt }: OpenOrder, follower: OrderFollower | null): boolean {
-  return timeSince(startedAt) > (follower?.patience ?? WORK_PATIENCE);
+  return timeSince(startedAt) > patienceOf(follower);
+}
+
+/** The first look after its time counts most, also where the phone has slept until then. */
+function isDue(order: OpenOrder, follower: OrderFollower | null, lookedAt: number): boolean {
+  const wasInTime = lookedAt - order.startedAt <= patienceOf(follower);
+  return isAccepted(order) || wasInTime || timeSince(lookedAt) >= LATE_INTERVAL;
+}
+
+function patienceOf(follower: OrderFollower | null): number {
+  return follower?.patience ?? WORK_PATIENCE;
 }

@@ -225,6 +225,21 @@ it('asks the subscriber where nobody else can be asked, and only after a while',
   expect(await place(ledger, order(of({})))).toBe('accepted');
 });
 
+it('does not order twice by a yes to a question that was open when the first turned out to be done', async () => {
+  const { ledger } = start();
+  const lost$ = throwError(() => LOST);
+  await place(ledger, order(lost$, { item: 'small' }));
+  found = true;
+  await settle(20_000);
+  expect(told).toEqual(['accepted']);
+  expect(await place(ledger, order(of({}), { item: 'small' }))).toBe('withdrawn');
+  expect(await place(ledger, order(of({}), { item: 'large' }))).toBe('accepted');
+  expect(sent).toEqual(['small', 'large']);
+  // whoever has read that it is done, and wants another one, is not asked
+  await settle(60_000);
+  expect(await place(ledger, order(of({}), { item: 'small' }))).toBe('accepted');
+});
+
 it('sends at once again what does no harm twice', async () => {
   const { ledger } = start();
   await place(ledger, order(throwError(() => LOST)));
@@ -275,6 +290,16 @@ it('still tells the end when it takes far longer than it should', async () => {
   found = true;
   await settle(PATIENCE);
   expect(told).toEqual(['accepted']);
+});
+
+it('finds out at once what became of it where the phone has slept past its time', async () => {
+  const { ledger } = start();
+  found = false;
+  await place(ledger, order(throwError(() => LOST)));
+  await settle(30_000);
+  vi.setSystemTime(Date.now() + PATIENCE);
+  await settle(20_000);
+  expect(told).toEqual(['refused']);
 });
 
 it.each([

@@ -98,7 +98,6 @@ export class OrderLedgerService {
   private start(key: string, order: Order, end$: ReplaySubject<OrderEnd>): void {
     this.running.set(key, { item: order.item, end$ });
     const number = getFormatPhone(order.number);
-    const earlier = order.isHarmless ? undefined : this.openOrders.find(order.kind, number, order.subject);
     const record: OpenOrder = {
       id: crypto.randomUUID(),
       kind: order.kind,
@@ -108,7 +107,7 @@ export class OrderLedgerService {
       startedAt: Date.now(),
       details: { name: order.name, item: order.item, amount: order.amount, before: order.before },
     };
-    (earlier ? this.askAbout(earlier, order) : of(null))
+    (order.isHarmless ? of(null) : this.findObstacle(record, order))
       .pipe(switchMap((end) => (end ? of(end) : this.send(record, order))))
       .subscribe((end) => {
         this.running.delete(key);
@@ -119,6 +118,13 @@ export class OrderLedgerService {
         end$.complete();
         if (!isHeard) this.followUp.tell(record, end);
       });
+  }
+
+  /** The same may be open, or have turned out to be done while the subscriber was being asked. */
+  private findObstacle(record: OpenOrder, order: Order): Observable<OrderEnd | null> {
+    const earlier = this.openOrders.find(record.kind, record.number, record.subject);
+    if (earlier) return this.askAbout(earlier, order);
+    return this.followUp.wasJustTold(record) ? this.askAgain(record, order) : of(null);
   }
 
   private send(record: OpenOrder, order: Order): Observable<OrderEnd> {
@@ -191,17 +197,20 @@ export class OrderLedgerService {
             }
             if (!isOver) return of(EARLIER);
             if (isThere === false) return this.forget(earlier);
-            return this.words
-              .askAgain(earlier.details, amount)
-              .pipe(
-                switchMap((isWanted) =>
-                  isWanted ? this.forget(earlier) : of<OrderEnd>({ state: 'withdrawn' }),
-                ),
-              );
+            return this.askAgain(earlier, { amount }).pipe(
+              tap((end) => end === null && this.openOrders.remove(earlier)),
+            );
           }),
         );
       }),
     );
+  }
+
+  /** Null when the subscriber wants it once more. */
+  private askAgain({ details }: OpenOrder, { amount }: Pick<Order, 'amount'>): Observable<OrderEnd | null> {
+    return this.words
+      .askAgain(details, amount)
+      .pipe(map((isWanted): OrderEnd | null => (isWanted ? null : { state: 'withdrawn' })));
   }
 
   private forgetOlder({ id, kind, number, subject, startedAt }: OpenOrder): void {

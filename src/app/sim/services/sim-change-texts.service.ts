@@ -94,6 +94,8 @@ export class SimChangeTextsService {
 
   /** The same for the order itself, which was not accepted. */
   handleOrderErrors(end: OrderEnd): SimChangeError {
+    // he has just said so himself
+    if (end.state === 'withdrawn') return { type: SimChangeErrorView.TOASTER };
     const failure = end.state === 'refused' ? end.failure : null;
     if (failure && !this.refusals.isUnsent(failure)) {
       const error = this.handleErrors(failure);

@@ -1,17 +1,18 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { Observable, of } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { MwFailure } from '../../core/middleware/mw-request';
 import { FakeTransporter } from '../../core/middleware/testing/fake-transporter';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService, Settings } from '../../core/settings/catalog.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { SimChangeError, isSimChangeError } from '../tables/sim-change';
+import { SimChangeError, SimChangeErrorView, isSimChangeError } from '../tables/sim-change';
 import { SimChangeService } from './sim-change.service';
 
 const OWNER = '671111111';
@@ -113,6 +114,13 @@ describe('SimChangeService', () => {
       expect(outcome(sim.getChangeSimType(request))).toBe(`warning_hi_light: ${seen}`);
     },
   );
+
+  it('leads whoever would rather not order once more back to the code, without an empty warning', () => {
+    vi.spyOn(TestBed.inject(OrderLedgerService), 'place').mockReturnValue(of({ state: 'withdrawn' }));
+    let error: unknown;
+    sim.getChangeSimType(request).subscribe({ error: (thrown: unknown) => (error = thrown) });
+    expect(error).toEqual({ type: SimChangeErrorView.TOASTER });
+  });
 
   it('counts the wrong codes down, and anew with the next code', () => {
     const enterWrong = () => {
