@@ -89,15 +89,29 @@ describe('MwAuthService', () => {
     expect(road.server.tokenCalls).toEqual([]);
   });
 
-  it('takes the token that another tab has renewed at the same time, and ends no session', async () => {
-    signIn(road.server, 0);
+  it.each([0, 300])(
+    'takes the token that another tab renews at the same time, and ends no session: heard %s ms later',
+    async (delay) => {
+      signIn(road.server, 0);
+      const ended = vi.fn();
+      TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);
+      road.server.token = () => {
+        const renewed = { ...road.server.newToken(OWNER), access_token: 'renewed' };
+        setTimeout(() => tokens.setToken(renewed, OWNER), delay);
+        return refuse(400, 'invalid_grant');
+      };
+      expect(await outcome(auth.post())).toMatchObject({ access_token: 'renewed' });
+      expect(ended).not.toHaveBeenCalled();
+    },
+  );
+
+  it('ends no session by the refusal of a token that was asked for before it began', async () => {
     const ended = vi.fn();
     TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);
-    road.server.token = () => {
-      tokens.setToken({ ...road.server.newToken(OWNER), access_token: 'renewed' }, OWNER);
-      return refuse(400, 'invalid_grant');
-    };
-    expect(await outcome(auth.post())).toMatchObject({ access_token: 'renewed' });
+    road.server.token = () => refuse(401);
+    const running = outcome(auth.post());
+    signIn(road.server);
+    expect(await running).toMatchObject({ status: 401 });
     expect(ended).not.toHaveBeenCalled();
   });
 

@@ -4,13 +4,18 @@ import {
   catchError,
   defer,
   finalize,
+  first,
+  interval,
   map,
   of,
   shareReplay,
+  startWith,
   switchMap,
+  take,
   tap,
   throwError,
 } from 'rxjs';
+import { BRIDGE } from '../../device/plugins/bridge';
 import { phoneWithCountryCode } from '../common/phone-number';
 import { MwToken } from '../session/mw-token';
 import { SessionService } from '../session/session.service';
@@ -26,12 +31,15 @@ import { TokenCall, TokenEndpointService } from './token-endpoint.service';
 
 /** After a refusal the same token is not asked for again for this long. */
 const REST = 150;
+/** The answer to another tab may come later than the refusal of this one: so often, and so many times, is looked for it. */
+const [LOOK, LOOKS] = [100, 20];
 
 /** Obtains and renews tokens. Callers that need the same token at the same time share one request. */
 @Service()
 export class MwAuthService {
   private readonly endpoint = inject(TokenEndpointService);
   private readonly errors = inject(ErrorHandlerService);
+  private readonly isPhone = inject(BRIDGE).isPhone;
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
@@ -133,17 +141,32 @@ export class MwAuthService {
       // Who has signed out meanwhile leaves no token behind.
       map((token) => (this.login === login ? this.tokens.setToken(token, number) : null)),
       tap((token) => token && done?.()),
-      catchError((failure: MwFailure) => {
-        // another tab of the browser was quicker, and the server takes what renews a token once
-        const current = this.tokens.getToken(number, false);
-        if (this.login === login && !isExpired(current)) return of(current);
-        this.resting.add(number);
-        setTimeout(() => this.resting.delete(number), REST);
-        this.report(failure, number);
-        return throwError(() => failure);
-      }),
+      catchError((failure: MwFailure) =>
+        this.findRenewed(number, call, failure).pipe(
+          switchMap((renewed) => {
+            // who has signed in meanwhile has nothing to do with it
+            if (this.login !== login) return throwError(() => failure);
+            if (renewed) return of(renewed);
+            this.resting.add(number);
+            setTimeout(() => this.resting.delete(number), REST);
+            this.report(failure, number);
+            return throwError(() => failure);
+          }),
+        ),
+      ),
     );
     return this.once(number, answer);
+  }
+
+  /** Another tab of the browser may have been quicker, and the server takes what renews a token once. */
+  private findRenewed(number: string, { grant }: TokenCall, failure: MwFailure): Observable<MwToken | null> {
+    const isAwaited = !this.isPhone && grant === GrantType.REFRESH && isRefusal(failure);
+    return interval(LOOK).pipe(
+      startWith(0),
+      take(isAwaited ? LOOKS : 1),
+      map(() => this.tokens.getToken(number, false)),
+      first((token) => !isExpired(token), null),
+    );
   }
 
   private widget(call: TokenCall): Observable<MwToken | null> {
@@ -162,8 +185,7 @@ export class MwAuthService {
   }
 
   private report(failure: MwFailure, number: string): void {
-    if (failure.status !== 400 && failure.status !== 401) return;
-    this.errors.handle(failure, HttpMethod.POST, { phone: number });
+    if (isRefusal(failure)) this.errors.handle(failure, HttpMethod.POST, { phone: number });
   }
 
   /** Who has signed in, and when: another one after every change of account. */
@@ -186,6 +208,10 @@ export class MwAuthService {
     this.running.set(key, running);
     return running;
   }
+}
+
+function isRefusal({ status }: MwFailure): boolean {
+  return status === 400 || status === 401;
 }
 
 function renewal(
