@@ -52,7 +52,7 @@ test('the first start asks for the number, then for the code; a wrong one can be
   const right = await standIn.code(subscriber.number);
   const wrong = right === '0000' ? '0001' : '0000';
   await door.code.fill(wrong);
-  await expect(door.toaster).toContainText('Неправильний код');
+  await expect(door.toaster).toContainText('Код не підходить');
   await expect(door.code).toHaveValue(wrong);
 
   const report = page.waitForRequest(isLoginReport('otp'));
