@@ -20,7 +20,7 @@ const lookedUpTo = {
     'addons/services/addons-presentation.service',
     'addons/services/confirmation.service',
   ],
-  // joining the programme is an add-on, and a gift is confirmed like one
+  // the programme is joined by an add-on, an offer may bring one, and a gift is confirmed like one
   bonuses: ['addons/services/addons-presentation.service', 'addons/services/confirmation.service'],
 };
 
