@@ -188,30 +188,35 @@ test('quick switches between three numbers show nothing of another one', async (
   expect(await page.evaluate(() => Reflect.get(window, 'wrong'))).toEqual([]);
 });
 
+const withWarning: Partial<Subscriber> = {
+  plan: '4764',
+  counters: [],
+  package: 'available',
+  mainMoney: 120,
+};
+
+/** Runs in the browser: notes wherever the allowances have stood, below the place of a warning. */
+function watchPlaces(): void {
+  const places = new Set<number>();
+  const look = () => {
+    const below = document.querySelector<HTMLElement>('app-home app-counters');
+    if (below) places.add(below.offsetTop);
+    if (localStorage.getItem('isReading')) document.dispatchEvent(new Event('pointermove'));
+    requestAnimationFrame(look);
+  };
+  look();
+  Object.assign(window, { places });
+}
+
 test('a warning of the last visit keeps its place, so that home moves neither when it comes nor under a finger', async ({
   page,
   standIn,
   openHome,
 }) => {
-  await page.addInitScript(() => {
-    const places = new Set<number>();
-    const look = () => {
-      const below = document.querySelector<HTMLElement>('app-home app-counters');
-      if (below) places.add(below.offsetTop);
-      if (localStorage.getItem('isReading')) document.dispatchEvent(new Event('pointermove'));
-      requestAnimationFrame(look);
-    };
-    look();
-    Object.assign(window, { places });
-  });
+  await page.addInitScript(watchPlaces);
   const warning = page.locator('app-diagnostics-card');
   const places = () => page.evaluate(() => [...(Reflect.get(window, 'places') as Set<number>)]);
-  const { number } = await standIn.addSubscriber({
-    plan: '4764',
-    counters: [],
-    package: 'available',
-    mainMoney: 120,
-  });
+  const { number } = await standIn.addSubscriber(withWarning);
   await openHome(await standIn.subscriber(number));
   await expect(warning).toContainText('на 85 грн');
   await expect.poll(async () => (await places()).length).toBeGreaterThan(1);
@@ -232,4 +237,33 @@ test('a warning of the last visit keeps its place, so that home moves neither wh
   expect(await places()).toEqual([place]);
   await page.evaluate(() => localStorage.removeItem('isReading'));
   await expect.poll(async () => (await places()).at(-1)).toBeLessThan(place / 2);
+});
+
+test('who turns to another number finds its warning in its place, and no gap where it has none', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.addInitScript(watchPlaces);
+  const mum = await standIn.addSubscriber(withWarning);
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  await openHome(await standIn.addSubscriber({ linked }));
+  const warning = page.locator('app-diagnostics-card');
+  const header = page.locator('app-z-ez-header');
+  /** Turns to the number, and answers where the allowances have stood since. */
+  const turnTo = async (name: RegExp, money: string) => {
+    const panel = page.locator('app-navigation-panel');
+    await panel.getByRole('button', { name: 'Мої номери' }).click();
+    await page.evaluate(() => (Reflect.get(window, 'places') as Set<number>).clear());
+    await panel.getByRole('button', { name }).click();
+    await expect(page.locator('#available_balance')).toHaveText(money);
+    await expect(header).toContainText(money === '120.00' ? 'Пакет послуг неактивний' : 'номер');
+    if (money === '120.00') await expect(warning).toContainText('на 85 грн');
+    return page.evaluate(() => [...(Reflect.get(window, 'places') as Set<number>)]);
+  };
+  await turnTo(/^Мама/, '120.00');
+  await turnTo(/^Мій номер/, '184.50');
+  // the first frames are still those of the number before
+  expect(await turnTo(/^Мама/, '120.00')).toHaveLength(2);
+  expect(await turnTo(/^Мій номер/, '184.50')).toHaveLength(2);
 });

@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
-import { timer } from 'rxjs';
+import { map, timer } from 'rxjs';
 import { BalanceService } from '../../../core/account/balance.service';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { RelatedPartyEntry } from '../../../core/account/related-party';
@@ -80,6 +80,9 @@ export class HomeComponent {
   protected readonly animations = AppAnimations;
   protected readonly blocks = signal<HomeBlocks>(withLastMoney(inject(BalanceService).lastSeen));
   protected readonly currentPushType = signal<PushActionCode | null>(null);
+  protected readonly number = toSignal(
+    this.session.selectedAccount$.pipe(map(() => this.session.getSession())),
+  );
   protected readonly isPOP = computed(() => !!this.blocks() && this.session.isPOP);
   private readonly check = toSignal(inject(EOkService).getEOkState(), { requireSync: true });
   /** Only what was found changes the page's colours, not the check itself. */
