@@ -49,6 +49,8 @@ test('a page that was left does not come back for a frame, and is whole when one
   await page.goBack();
   await expect(page.locator('app-plan-details')).toHaveCount(0);
   await expect(plan).toBeVisible();
+  // nor does the tap that has led away
+  await expect(plan.locator('.ink')).not.toHaveClass(/animate/);
   expect(await seenTwice(page)).toEqual([]);
 });
 

@@ -37,6 +37,12 @@ export class RkRippleDirective {
     ink.style.width = ink.style.height = `${size}px`;
     // a parent that leaves the screen would take the end of this animation for the end of its own
     ink.addEventListener('animationend', (event) => event.stopPropagation());
+    // it would spread once more whenever its page comes back
+    const dry = () => {
+      if (!ink.getAnimations().length) ink.classList.remove('animate');
+    };
+    ink.addEventListener('animationend', dry);
+    ink.addEventListener('animationcancel', dry);
     return ink;
   }
 
