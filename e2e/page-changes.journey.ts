@@ -63,5 +63,6 @@ test('between the number and the code of a sign-in no page flashes, either', asy
   await page.goBack();
   await expect(page.locator('app-otp')).toHaveCount(0);
   await expect(page.locator('app-sign-in input')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Номер телефону' })).toBeFocused();
   expect(await seenTwice(page)).toEqual([]);
 });

@@ -5,7 +5,7 @@ import { injectOnView } from '../../core/common/on-view';
  * Who listens to the screen, or goes by keys, goes on at the heading of a new page, and of each new step on it: the button
  * that led there is gone, and the focus with it. Whatever on the page has the focus by then keeps it.
  */
-export function focusHeadings(step: () => unknown): void {
+export function focusHeadings(step: () => unknown = () => null): void {
   const document = inject(DOCUMENT);
   const injector = inject(Injector);
   const isOnView = injectOnView();

@@ -23,6 +23,7 @@ import { startAnimations } from '../../../kit/motion/start-animations';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { logoChangeTime } from '../../../kit/transitions/splash-timing';
+import { focusHeadings } from '../../../shell/page/heading-focus';
 import { PageComponent } from '../../../shell/page/page.component';
 import { NewCustomerComponent } from '../../components/new-customer/new-customer.component';
 import { PhoneNumberFieldComponent } from '../../components/phone-number-field/phone-number-field.component';
@@ -79,6 +80,7 @@ export class SignInComponent {
 
   constructor() {
     inject(DOCUMENT).body.classList.remove('issue');
+    focusHeadings();
     this.followLimit();
     inject(Router)
       .events.pipe(
