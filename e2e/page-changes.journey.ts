@@ -66,3 +66,24 @@ test('between the number and the code of a sign-in no page flashes, either', asy
   await expect(page.getByRole('heading', { name: 'Номер телефону' })).toBeFocused();
   expect(await seenTwice(page)).toEqual([]);
 });
+
+test('home is seen behind the diagnostics until these are dark', async ({ page, openHome, standIn }) => {
+  await page.addInitScript(() => {
+    const grounds = new Set<string>();
+    const look = () => {
+      const area = document.querySelector('app-z-ez:not(:has(.content.issue)) ion-content');
+      const ground = area?.shadowRoot?.querySelector('[part=background]');
+      if (ground) grounds.add(getComputedStyle(ground).backgroundColor);
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { grounds });
+  });
+  await openHome(await standIn.addSubscriber({ counters: [], package: 'available', mainMoney: 0 }));
+  const header = page.locator('app-z-ez-header');
+  await expect(header).toContainText('Пакет послуг неактивний');
+  await header.click();
+  await expect(page.locator('app-z-ez .content.issue')).toBeVisible();
+  const grounds = await page.evaluate(() => [...(Reflect.get(window, 'grounds') as Set<string>)]);
+  expect(grounds).toEqual(['rgba(0, 0, 0, 0)']);
+});

@@ -46,6 +46,7 @@ export function eOkPageTransition(_base: HTMLElement, options: PageTransitionOpt
     `translateY(-${EOkLayout.ACCORDION_TRANSLATE_Y}px)`,
     'translateY(0)',
   );
+  for (const issues of pageAll('.issues')) part(issues, appearing).opacity();
   for (const title of pageAll('.expansion-panel-header__title')) {
     part(title, { ...appearing, delay: 200, timingFunction: EASING }).opacity();
   }

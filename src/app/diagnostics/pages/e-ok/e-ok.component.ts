@@ -32,6 +32,7 @@ const BACKGROUND_DELAY = 240;
   providers: [IssueFixesService],
   templateUrl: './e-ok.component.html',
   styleUrl: './e-ok.component.scss',
+  host: { '[class.arriving]': 'isIssueBackground() && !isBackground()' },
 })
 export class EOkComponent {
   private readonly diagnostics = inject(EOkService);
