@@ -17,7 +17,7 @@ interface Example extends DrawerOptions {
 }
 
 const picture = 'assets/icons/webp/sim_card_hi_light.webp';
-const text = 'Перші 30 днів безкоштовно, далі — 150 грн на місяць. Вимкнути послугу можна будь-коли.';
+const text = 'Перші 30 днів безкоштовно, далі 150 грн на місяць. Вимкнути послугу можна будь-коли.';
 
 /** `?open=1` shows the second drawer at once, for pictures. */
 @Component({

@@ -57,7 +57,7 @@ import { RkTextAreaComponent } from '../../src/app/kit/text-area/rk-text-area.co
       [value]="amount()"
       (valueChange)="setAmount($event)"
     />
-    <rk-refill-input label="грн" error="Мінімальна сума — 10 грн" value="5" />
+    <rk-refill-input label="грн" error="Мінімальна сума: 10 грн" value="5" />
     <rk-refill-input label="грн" />
     <rk-refill-input label="грн" value="1 250" isDisabled />
     <p>{{ phone() }} {{ message() }} {{ digits() }}</p>

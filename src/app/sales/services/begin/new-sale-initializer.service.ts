@@ -27,7 +27,7 @@ export class NewSaleInitializerService {
 
   /** Empty for a guest, also for one who has only asked for a code to sign in with. */
   get owner(): string {
-    return (this.isParentTokenExist && this.session.getParentSession()) || '';
+    return this.tokens.owner;
   }
 
   get isParentTokenExist(): boolean {

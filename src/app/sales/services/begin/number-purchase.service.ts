@@ -2,7 +2,6 @@ import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import type { AnimationBuilder } from '@ionic/core/components';
 import type { OrderReference } from '../../../core/account/order.service';
-import { SessionService } from '../../../core/session/session.service';
 import { TokenService } from '../../../core/session/token.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { Routes } from '../../../core/tables/routes';
@@ -28,7 +27,6 @@ interface SaleOfAnother {
 @Service()
 export class NumberPurchaseService {
   private readonly navigation = inject(NavController);
-  private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
@@ -104,6 +102,6 @@ export class NumberPurchaseService {
 
   /** Empty for a guest. */
   private get buyer(): string {
-    return (this.tokens.isParentTokenExist && this.session.getParentSession()) || '';
+    return this.tokens.owner;
   }
 }

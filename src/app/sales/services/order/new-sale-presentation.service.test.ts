@@ -101,6 +101,9 @@ describe('the sale of a new number', () => {
             get isParentTokenExist() {
               return !!owner;
             },
+            get owner() {
+              return owner;
+            },
             parentToken: {},
           },
         },
