@@ -16,7 +16,7 @@ const file = new URL('wordings.json', import.meta.url);
 
 /**
  * The texts that the operator can change without a new version of the app: ours, but for those that he words himself. Read
- * anew each time, so that a text that somebody has just changed shows after a reload.
+ * anew each time: what somebody has just changed shows as soon as the app asks again.
  */
 export function wordings(language: Language): Readonly<Record<string, Wording>> {
   const ours = appWordings(language);
