@@ -175,7 +175,7 @@ export class OrderFollowUpService {
 
   /** Whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
-    const isOver = isPast(order, follower);
+    const isOver = isOverdue(order, follower);
     // nobody can say of work without a name that it has failed
     if (order.workId === '') {
       if (isThere || isOver) this.close(order, follower, true);
@@ -209,7 +209,7 @@ export class OrderFollowUpService {
   }
 }
 
-export function isPast({ startedAt }: OpenOrder, follower: OrderFollower | null): boolean {
+export function isOverdue({ startedAt }: OpenOrder, follower: OrderFollower | null): boolean {
   return timeSince(startedAt) > patienceOf(follower);
 }
 

@@ -19,7 +19,7 @@ import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
 import { OpenOrdersService } from './open-orders.service';
 import { Order, OrderEnd } from './order';
-import { OrderFollowUpService, isPast } from './order-follow-up.service';
+import { OrderFollowUpService, isOverdue } from './order-follow-up.service';
 import { OrderFollower } from './order-follower';
 import { OrderWordsService } from './order-words.service';
 import { RefusalService, RefusedError } from './refusal.service';
@@ -186,7 +186,7 @@ export class OrderLedgerService {
     return this.followUp.findFollower(earlier).pipe(
       switchMap((follower) => {
         if (isAccepted(earlier)) return of(EARLIER);
-        const isOver = isPast(earlier, follower);
+        const isOver = isOverdue(earlier, follower);
         return this.followUp.findOut(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
             if (isThere) {

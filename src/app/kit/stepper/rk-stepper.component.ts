@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, linkedSignal } from '@angular/core';
 
-export interface Step {
+interface Step {
   /** Already translated. */
   readonly name: string;
   readonly isPassed?: boolean;
