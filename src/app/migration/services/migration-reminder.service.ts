@@ -1,5 +1,6 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
+import { generateNotificationId } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -10,8 +11,6 @@ import { LocalNotificationService } from '../../device/notifications/local-notif
 
 const MINUTE = 60_000;
 const DELAY = 10;
-const FIRST_ID = 10_001;
-const ID_COUNT = 90_000;
 
 /** Reminds of a contract that was left on the way. A tap opens the app, which knows where to go on. */
 @Service()
@@ -30,7 +29,7 @@ export class MigrationReminderService {
     const { name, link } = this.wording.getWording(key);
     const minutes =
       readPrice(this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_TIME_LIMIT_PUSH]) ?? DELAY;
-    const pushId = FIRST_ID + Math.floor(Math.random() * ID_COUNT);
+    const pushId = generateNotificationId();
     const at = new Date(Date.now() + minutes * MINUTE);
     this.memory.update({ pushId });
     this.notifications.generateLocalNotification(name, link, pushId, at).subscribe();
