@@ -15,8 +15,8 @@ import {
 } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
-import { timeSince } from '../../core/common/dates';
 import { RefillService } from '../../core/account/refill.service';
+import { timeSince } from '../../core/common/dates';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { DuaService } from '../../bonuses/services/dua.service';
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
-import { RtmOffer } from '../../core/tables/offers';
+import { DuaService } from '../../bonuses/services/dua.service';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../../core/tables/addon-services';
+import { RtmOffer } from '../../core/tables/offers';
 import { AddonRtmService } from './addon-rtm.service';
 
 const internet = { name: 'Internet', type: 'NET', priority: 2 };

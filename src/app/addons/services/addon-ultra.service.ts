@@ -1,7 +1,7 @@
-import { AddonItem } from '../../core/tables/addon-item';
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
+import { AddonItem } from '../../core/tables/addon-item';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { QualificationAnswer } from '../tables/qualification';

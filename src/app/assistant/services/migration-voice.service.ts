@@ -1,6 +1,6 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { Observable, of, switchMap } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { AnalyticsService } from '../../device/analytics/analytics.service';

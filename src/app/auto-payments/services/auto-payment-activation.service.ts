@@ -1,5 +1,5 @@
-import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { Service, inject } from '@angular/core';
+import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
 import { AutoPaymentDrawerStep, AutoPaymentModalType } from '../../payments/tables/auto-payment';
 import { AutoPaymentDrawerPages } from '../tables/auto-payment-pages';
 import { AutoPaymentAnalyticsService } from './auto-payment-analytics.service';

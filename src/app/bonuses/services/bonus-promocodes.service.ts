@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, take } from 'rxjs';
-import { formatInKyiv } from '../../core/common/kyiv-time';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { Characteristic, characteristicToObject, split } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { TransporterService } from '../../core/middleware/transporter.service';

@@ -1,7 +1,7 @@
-import { RtmOffer } from '../../core/tables/offers';
 import { Injector, Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { lastValueFrom } from 'rxjs';
+import { RtmOffer } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
 import { Routes } from '../../core/tables/routes';
 import { RtmContext } from '../../core/tables/rtm';

@@ -4,8 +4,8 @@ import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testin
 import { SessionService } from '../../core/session/session.service';
 import { DuaAnswer, DuaElement, DuaItem, RtmOffer } from '../../core/tables/offers';
 import { RtmContactPoint, RtmPlacement, RtmResult } from '../../core/tables/rtm';
-import { mapDuaToRtm } from './dua-mapper';
 import { AnsweredOffersService } from './answered-offers.service';
+import { mapDuaToRtm } from './dua-mapper';
 import { DuaService } from './dua.service';
 import { OffersService } from './offers.service';
 import { provideOfferOrders } from './testing/offer-orders';

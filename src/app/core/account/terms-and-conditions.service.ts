@@ -1,8 +1,8 @@
-import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
-import { DrawerService } from '../../kit/drawer/drawer.service';
 import { Service, inject } from '@angular/core';
 import type { DeviceInfo } from '@capacitor/device';
 import { Observable, switchMap } from 'rxjs';
+import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
+import { DrawerService } from '../../kit/drawer/drawer.service';
 import { fetchOnce } from '../common/fetch-once';
 import { WordingService } from '../settings/wording.service';
 import { StorageService } from '../storage/storage.service';

@@ -3,8 +3,8 @@ import { forkJoin } from 'rxjs';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
-import { HttpCall } from './http.service';
 import { ErrorHandlerService } from './error-handler.service';
+import { HttpCall } from './http.service';
 import { MwAuthService } from './mw-auth.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 

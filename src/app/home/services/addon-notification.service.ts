@@ -1,9 +1,9 @@
+import { Service, inject } from '@angular/core';
 import { parseMoment } from '../../core/common/dates';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { Service, inject } from '@angular/core';
 import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../../core/tables/addon-services';
 import { LinkKey } from '../../core/tables/link-key';

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { of, throwError } from 'rxjs';
-import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
+import { OfferNavigationService } from '../../bonuses/services/offer-navigation.service';
 import { OffersService } from '../../bonuses/services/offers.service';
-import { RtmOffer } from '../../core/tables/offers';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
+import { RtmOffer } from '../../core/tables/offers';
 import { AdditionalPPMService } from '../../diagnostics/services/additional-ppm.service';
 import { ServicePackageService } from '../../diagnostics/services/service-package.service';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';

@@ -1,6 +1,6 @@
-import { SessionService } from '../../core/session/session.service';
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, ignoreElements, merge, of } from 'rxjs';
+import { SessionService } from '../../core/session/session.service';
 import { AddonServices } from '../../core/tables/addon-services';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { AddonNotificationService } from './addon-notification.service';

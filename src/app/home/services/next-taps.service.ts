@@ -1,3 +1,6 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, catchError, delay, filter, of, tap } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
@@ -18,9 +21,6 @@ import { HomeEvent, QuickAccessEvent } from '../../device/analytics/tables/home-
 import { RedirectionService } from '../../device/links/redirection.service';
 import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
-import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, delay, filter, of, tap } from 'rxjs';
 import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 import { DiiaRequestsService } from '../../verification/services/diia-requests.service';

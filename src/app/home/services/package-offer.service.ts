@@ -1,6 +1,6 @@
-import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { Service, inject } from '@angular/core';
 import { Observable, defer, finalize, of, switchMap } from 'rxjs';
+import { AnsweredOffersService } from '../../bonuses/services/answered-offers.service';
 import { SessionService } from '../../core/session/session.service';
 import { RtmOffer } from '../../core/tables/offers';
 import { RtmContext } from '../../core/tables/rtm';

@@ -1,8 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
-import { TestBed } from '@angular/core/testing';
 import { AddonItem } from '../../core/tables/addon-item';
 import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 import { ESimService } from '../../sim/services/e-sim.service';

@@ -1,10 +1,10 @@
+import { Service, inject } from '@angular/core';
 import { sortByOrder } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { readJson } from '../../core/storage/read-json';
 import { StorageService } from '../../core/storage/storage.service';
-import { Service, inject } from '@angular/core';
 import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { QuickAccessItem } from '../../core/tables/menus';

@@ -1,10 +1,10 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject, of } from 'rxjs';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
-import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
-import { Subject, of } from 'rxjs';
 import { AddonItem } from '../../core/tables/addon-item';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { Opening } from '../../device/links/testing/opening';

@@ -1,10 +1,10 @@
+import { Service, inject } from '@angular/core';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { QUICK_ACCESS_ITEMS, QuickAccessItem } from '../../core/tables/menus';
 import { RtmOffer } from '../../core/tables/offers';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { QuickAccessEvent } from '../../device/analytics/tables/home-event';
-import { Service, inject } from '@angular/core';
 import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 import { MoneyTransferPresentationService } from '../../transfers/services/money-transfer-presentation.service';
 import { QuickAccessType } from '../tables/quick-access-type';

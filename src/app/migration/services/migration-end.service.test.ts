@@ -1,8 +1,8 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { NEVER, of } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { PrpToPopMigrationStep } from '../../core/tables/migration';

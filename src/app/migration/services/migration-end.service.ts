@@ -1,8 +1,8 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { Observable, filter, map, of } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';

@@ -1,5 +1,5 @@
-import { MigrationMemoryService, isAfterSubmitStep } from '../../core/account/migration-memory.service';
 import { Service, inject, signal } from '@angular/core';
+import { MigrationMemoryService, isAfterSubmitStep } from '../../core/account/migration-memory.service';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';

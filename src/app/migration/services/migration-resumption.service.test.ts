@@ -1,8 +1,8 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { StatisticService } from '../../core/account/statistic.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';

@@ -1,4 +1,3 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
@@ -19,6 +18,7 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';

@@ -1,8 +1,8 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { Subject, of } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { RefillService } from '../../core/account/refill.service';
 import { TopUpWorksService } from '../../core/account/top-up-works.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';

@@ -1,4 +1,3 @@
-import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { Service, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import {
@@ -18,6 +17,7 @@ import {
   tap,
   timeout,
 } from 'rxjs';
+import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { RefillService } from '../../core/account/refill.service';
 import { TopUpWorksService } from '../../core/account/top-up-works.service';
 import { getFormatPhone } from '../../core/common/phone-number';

@@ -1,10 +1,10 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, catchError, defer, map, of, switchMap, tap, timeout } from 'rxjs';
-import { AutoPaymentDataService } from './auto-payment-data.service';
-import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { AutoPaymentDrawerStep, AutoPaymentModalType, AutoPaymentParam } from '../tables/auto-payment';
+import { AutoPaymentDataService } from './auto-payment-data.service';
+import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 
 /** Who has just paid does not wait longer to hear that the money has arrived. */
 const PATIENCE = 3000;

@@ -1,3 +1,5 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
@@ -6,8 +8,6 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
-import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { TopUpRtmOffer } from '../../core/tables/offers';
 import { PaymentFeedback, PaymentStatus } from '../../core/tables/payment';
 import { PpmActivationResult } from '../../diagnostics/tables/service-package';

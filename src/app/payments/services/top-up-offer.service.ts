@@ -1,6 +1,6 @@
-import { readPrice } from '../../core/common/readers';
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, of, tap, timeout } from 'rxjs';
+import { readPrice } from '../../core/common/readers';
 import { TopUpRtmOffer } from '../../core/tables/offers';
 import { NumberKind, RtmContext } from '../../core/tables/rtm';
 import { OfferEvent } from '../../device/analytics/tables/bonuses-event';

@@ -1,11 +1,11 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
+import { By } from '@angular/platform-browser';
 import { TopUpContact } from '../../core/account/refill.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { RkOutlinedInputComponent } from '../../kit/outlined-input/rk-outlined-input.component';
-import { By } from '@angular/platform-browser';
 import { PhonebookService } from '../phone-book/phonebook.service';
 import { OtherNumberComponent } from './other-number.component';
 

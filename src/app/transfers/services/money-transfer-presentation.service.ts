@@ -1,9 +1,9 @@
+import { Injector, Service, inject } from '@angular/core';
+import { Observable, catchError, defer, of, switchMap } from 'rxjs';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { Injector, Service, inject } from '@angular/core';
-import { Observable, catchError, defer, of, switchMap } from 'rxjs';
 import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { SettingKey } from '../../core/tables/setting-key';

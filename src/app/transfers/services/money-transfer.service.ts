@@ -1,17 +1,3 @@
-import { BalanceService } from '../../core/account/balance.service';
-import { readFailure } from '../../core/common/failure-reader';
-import { getFormatPhone } from '../../core/common/phone-number';
-import { fillHtml } from '../../core/common/placeholders';
-import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
-import { AskedNumberService } from '../../core/orders/asked-number.service';
-import { OpenOrdersService } from '../../core/orders/open-orders.service';
-import { Order, OrderEnd } from '../../core/orders/order';
-import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
-import { OrderLedgerService } from '../../core/orders/order-ledger.service';
-import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
-import { SessionService } from '../../core/session/session.service';
-import { CatalogService } from '../../core/settings/catalog.service';
-import { WordingService } from '../../core/settings/wording.service';
 import { Service, inject, signal } from '@angular/core';
 import {
   AsyncSubject,
@@ -26,6 +12,20 @@ import {
   takeUntil,
   timer,
 } from 'rxjs';
+import { BalanceService } from '../../core/account/balance.service';
+import { readFailure } from '../../core/common/failure-reader';
+import { getFormatPhone } from '../../core/common/phone-number';
+import { fillHtml } from '../../core/common/placeholders';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { AskedNumberService } from '../../core/orders/asked-number.service';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { Order, OrderEnd } from '../../core/orders/order';
+import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
+import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
+import { SessionService } from '../../core/session/session.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
 import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';

@@ -1,9 +1,9 @@
-import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
-import { TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, of } from 'rxjs';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';

@@ -1,5 +1,3 @@
-import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
-import { TarnelloTvAction, TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { Service, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import {
@@ -19,6 +17,8 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvAction, TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';

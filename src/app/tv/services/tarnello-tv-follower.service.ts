@@ -1,8 +1,8 @@
+import { Service, inject } from '@angular/core';
+import { Observable, map, of, tap } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import { TarnelloTvAction, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
-import { Service, inject } from '@angular/core';
-import { Observable, map, of, tap } from 'rxjs';
 import { sameNumber } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { OrderFollower } from '../../core/orders/order-follower';

@@ -1,10 +1,10 @@
+import { Service, inject } from '@angular/core';
 import {
   TarnelloTvPlan,
   TarnelloTvPlans,
   TarnelloTvSubscriptionState,
   TarnelloTvTariff,
 } from '../../addons/tables/tarnello-tv';
-import { Service, inject } from '@angular/core';
 import { AddonItem } from '../../core/tables/addon-item';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EntityDetailsType } from '../../device/analytics/tables/common-event';

@@ -1,9 +1,9 @@
-import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
-import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of, throwError } from 'rxjs';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { StatisticService } from '../../core/account/statistic.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { CallNumberService } from '../../core/middleware/call-number.service';

@@ -1,3 +1,6 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import {
@@ -6,9 +9,6 @@ import {
   TarnelloTvPlan,
   TarnelloTvSubscriptionState,
 } from '../../addons/tables/tarnello-tv';
-import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { NEVER, Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';

@@ -1,10 +1,10 @@
-import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
-import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
-import { TarnelloTvPlans, TarnelloTvSubscription } from '../../addons/tables/tarnello-tv';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
+import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
+import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
+import { TarnelloTvPlans, TarnelloTvSubscription } from '../../addons/tables/tarnello-tv';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { TemplateService } from '../../core/settings/template.service';
 import { ThemeService } from '../../device/appearance/theme.service';

@@ -1,3 +1,6 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, forkJoin, map, of, tap } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import {
@@ -10,9 +13,6 @@ import {
   TarnelloTvSubscriptionState,
   TarnelloTvTariffTemplate,
 } from '../../addons/tables/tarnello-tv';
-import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { Observable, forkJoin, map, of, tap } from 'rxjs';
 import { parseMoment } from '../../core/common/dates';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ProductDescription, ProductTemplate, TemplateItem } from '../../core/settings/product-template';

@@ -1,6 +1,6 @@
-import { AddonItem } from '../../../core/tables/addon-item';
 import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AddonItem } from '../../../core/tables/addon-item';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { RkBadgeType } from '../../../kit/button/rk-badge-type';
 import { RkLabelComponent } from '../../../kit/label/rk-label.component';

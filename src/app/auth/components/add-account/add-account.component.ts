@@ -22,9 +22,9 @@ import { KeyboardService } from '../../../device/keyboard.service';
 import { WidgetsService } from '../../../device/widgets/widgets.service';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
+import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
-import { RkSheetHeaderComponent } from '../../../kit/sheet-header/rk-sheet-header.component';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import {
   EnteredCode,

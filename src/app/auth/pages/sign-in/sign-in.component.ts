@@ -1,10 +1,10 @@
-import { TermsAndConditionsService } from '../../../core/account/terms-and-conditions.service';
 import { Component, DOCUMENT, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, Subscription, filter, merge, switchMap, timer } from 'rxjs';
+import { TermsAndConditionsService } from '../../../core/account/terms-and-conditions.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { SpinnerService } from '../../../core/bus/spinner.service';
 import { whileOnView } from '../../../core/common/on-view';

@@ -1,7 +1,3 @@
-import { SharedService } from '../../../core/bus/shared.service';
-import { whileOnView } from '../../../core/common/on-view';
-import { SessionService } from '../../../core/session/session.service';
-import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import {
   Component,
   ElementRef,
@@ -19,6 +15,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable, filter, finalize, map } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
+import { SessionService } from '../../../core/session/session.service';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { RtmOffer } from '../../../core/tables/offers';
 import { RkNotifyCardComponent } from '../../../kit/notify-card/rk-notify-card.component';
 import { NumberPurchaseService } from '../../../sales/services/begin/number-purchase.service';

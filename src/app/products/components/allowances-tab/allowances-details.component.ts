@@ -1,11 +1,11 @@
-import { CountersService } from '../../../core/account/counters.service';
-import { SharedService } from '../../../core/bus/shared.service';
-import { WordingService } from '../../../core/settings/wording.service';
 import { Component, ElementRef, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, switchMap, timer } from 'rxjs';
+import { CountersService } from '../../../core/account/counters.service';
+import { SharedService } from '../../../core/bus/shared.service';
+import { WordingService } from '../../../core/settings/wording.service';
 import { AddonItem } from '../../../core/tables/addon-item';
 import { CounterCategory, CounterTitleKey, CounterZone } from '../../../core/tables/counters';
 import { LinkKey } from '../../../core/tables/link-key';

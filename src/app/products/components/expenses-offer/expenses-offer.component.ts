@@ -1,11 +1,11 @@
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { EMPTY, Observable, catchError, exhaustMap, finalize, Subject, switchMap, timer } from 'rxjs';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
-import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, Observable, catchError, exhaustMap, finalize, Subject, switchMap, timer } from 'rxjs';
 import { RtmButton } from '../../../core/tables/rtm';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { ExpensesOfferEvent, OfferEvent } from '../../../device/analytics/tables/bonuses-event';

@@ -1,12 +1,12 @@
-import { SharedService } from '../../../core/bus/shared.service';
-import { whileOnView } from '../../../core/common/on-view';
-import { sortByOrder } from '../../../core/common/readers';
-import { ServiceCode } from '../../../core/tables/addon';
 import { Component, ElementRef, computed, effect, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, filter, merge } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
+import { sortByOrder } from '../../../core/common/readers';
+import { ServiceCode } from '../../../core/tables/addon';
 import { AddonItem } from '../../../core/tables/addon-item';
 import { ThemeService } from '../../../device/appearance/theme.service';
 import { DeepLinkPath } from '../../../device/links/tables/deep-link-path';

@@ -1,6 +1,6 @@
-import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { AddonItem } from '../../../core/tables/addon-item';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';

@@ -1,9 +1,9 @@
-import { PinPresentationService } from '../../../core/account/pin-presentation.service';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, merge } from 'rxjs';
+import { PinPresentationService } from '../../../core/account/pin-presentation.service';
 import { TermsAndConditionsService } from '../../../core/account/terms-and-conditions.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { Environment } from '../../../core/common/environment';

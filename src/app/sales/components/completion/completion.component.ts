@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, Observable, Subject, exhaustMap, filter, finalize, merge, switchMap, tap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { fillHtml } from '../../../core/common/placeholders';
+import { whileShown } from '../../../core/common/while-shown';
 import { SessionService } from '../../../core/session/session.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
@@ -15,13 +16,12 @@ import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { focusHeadings } from '../../../shell/page/heading-focus';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { NewSaleOrderService } from '../../services/order/new-sale-order.service';
+import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { isRefused } from '../../services/order/order-state';
 import { NewSalePaymentDrawerService } from '../../services/pay/new-sale-payment-drawer.service';
 import { NewSalePaymentFollowerService } from '../../services/pay/new-sale-payment-follower.service';
 import { NewSalePaymentService, NewSalePaymentState } from '../../services/pay/new-sale-payment.service';
-import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { PaymentDelayService } from '../../services/pay/payment-delay.service';
-import { whileShown } from '../../../core/common/while-shown';
 
 /** The last step to a new number: the first payment, and what becomes of it. */
 @Component({

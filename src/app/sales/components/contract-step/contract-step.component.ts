@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, output, signal, untracked } from '
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, Observable, ReplaySubject, catchError, defer, filter, finalize, switchMap } from 'rxjs';
+import { whileShown } from '../../../core/common/while-shown';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { StorageKey } from '../../../core/tables/storage-key';
@@ -17,10 +18,9 @@ import { SignatureStepComponent } from '../../../shell/signature-step/signature-
 import { ProcessingStatusComponent } from '../../../shell/status/processing-status.component';
 import { StatusComponent } from '../../../shell/status/status.component';
 import { AvailablePlansPresentationService } from '../../services/choose/available-plans-presentation.service';
-import { NewSaleContractService } from '../../services/sign/new-sale-contract.service';
 import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { NewSaleDetail } from '../../services/order/new-sale-view';
-import { whileShown } from '../../../core/common/while-shown';
+import { NewSaleContractService } from '../../services/sign/new-sale-contract.service';
 
 /** From an address for the contract to its account: the order itself tells which of these is next. */
 @Component({

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/common';
 import { EMPTY, Observable, catchError, filter, of, startWith, switchMap, tap } from 'rxjs';
 import { onBackButton } from '../../../core/common/back-button';
 import { injectRetries } from '../../../core/common/retries';
+import { whileShown } from '../../../core/common/while-shown';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { OrderState, OrderType } from '../../../core/tables/product-order';
 import { Routes } from '../../../core/tables/routes';
@@ -17,11 +18,10 @@ import { InfoCollectionStepComponent } from '../../components/info-collection-st
 import { SimCardStepComponent } from '../../components/sim-card-step/sim-card-step.component';
 import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
 import { NewSaleEventsService } from '../../services/order/new-sale-events.service';
-import { NewSalePaymentService } from '../../services/pay/new-sale-payment.service';
 import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 import { NewSaleQuestionsService } from '../../services/order/new-sale-questions.service';
 import { NewSaleView } from '../../services/order/new-sale-view';
-import { whileShown } from '../../../core/common/while-shown';
+import { NewSalePaymentService } from '../../services/pay/new-sale-payment.service';
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 

@@ -36,8 +36,8 @@ import { deviceId } from './device-id';
 import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleStoreService } from './new-sale-store.service';
-import { orderEntries, orderValues } from './order-values';
 import { isRefused } from './order-state';
+import { orderEntries, orderValues } from './order-values';
 import { SingleRun } from './single-run';
 
 /** The operator's part of the number of each SIM card. */

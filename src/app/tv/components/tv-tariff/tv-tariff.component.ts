@@ -1,12 +1,12 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   TarnelloTvLabelType,
   TarnelloTvPlan,
   TarnelloTvSubscriptionState,
   TarnelloTvTemplateFeature,
 } from '../../../addons/tables/tarnello-tv';
-import { NgTemplateOutlet } from '@angular/common';
-import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { formatDay, formatMoment } from '../../../core/common/dates';
 import { sortByOrder } from '../../../core/common/readers';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';

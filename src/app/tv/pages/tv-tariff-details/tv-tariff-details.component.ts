@@ -1,9 +1,9 @@
-import { TarnelloTvPlan, TarnelloTvTariffTemplate } from '../../../addons/tables/tarnello-tv';
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Observable, catchError, of } from 'rxjs';
+import { TarnelloTvPlan, TarnelloTvTariffTemplate } from '../../../addons/tables/tarnello-tv';
 import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView } from '../../../core/common/on-view';
 import { ToolbarType } from '../../../core/tables/appearance';
