@@ -61,12 +61,18 @@ test('what the account cannot bear is said before anything is sent', async ({ pa
   await open(page, friend, '3001');
   await expect(drawer(page)).toContainText('Максимальна сума переказу = 3 000 грн');
   await expect(press(page, 'Переказати кошти')).toBeDisabled();
-  const total = drawer(page).locator('.total');
-  const height = await total.evaluate(({ clientHeight }) => clientHeight);
-  await drawer(page).locator('rk-refill-input input').fill('41');
-  await expect(total).toContainText('46.00 грн');
   // nothing jumps while the amount is typed
-  expect(await total.evaluate(({ clientHeight }) => clientHeight)).toBe(height);
+  await drawer(page)
+    .locator('app-money-transfer-amount')
+    .evaluate((form) => {
+      const heights = new Set<number>();
+      new ResizeObserver(() => heights.add(form.clientHeight)).observe(form);
+      Object.assign(window, { heights });
+    });
+  await drawer(page).locator('rk-refill-input input').fill('41');
+  await expect(drawer(page).locator('.total')).toContainText('46.00 грн');
+  await expect(drawer(page)).not.toContainText('Максимальна');
+  expect(await page.evaluate(() => [...(Reflect.get(window, 'heights') as Set<number>)])).toHaveLength(1);
   await press(page, 'Переказати кошти').click();
   await expect(page.locator('rk-toaster')).toContainText('має лишитися хоча б кілька гривень');
   await expect(press(page, 'Переказати кошти')).toBeDisabled();

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, linkedSignal } from '@angular/core';
 import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 
@@ -8,7 +8,7 @@ let messages = 0;
 @Component({
   selector: 'rk-field-message',
   imports: [RkMotionDirective],
-  host: { '[id]': 'id', 'aria-live': 'polite' },
+  host: { '[id]': 'id', 'aria-live': 'polite', '[class.kept]': 'isExchanged()' },
   template: `
     @if (error()) {
       <div class="error" [id]="name() + '-error'" [innerHTML]="error()" [rkMotion]="motion"></div>
@@ -21,6 +21,11 @@ let messages = 0;
       display: block;
       color: var(--color-text-muted);
       font: var(--type-small);
+    }
+
+    // one text closes faster than the other one opens: what stands below would jump
+    :host(.kept) {
+      min-height: calc(1lh + var(--space-4));
     }
 
     div {
@@ -40,5 +45,10 @@ export class RkFieldMessageComponent {
   /** For `aria-describedby`: its own for every field, also when pages under the current one hold more fields. */
   readonly id = `field-message-${++messages}`;
 
+  /** The text has come in place of another one. */
+  protected readonly isExchanged = linkedSignal<string, boolean>({
+    source: () => this.error() || this.hint(),
+    computation: (text, previous) => !!text && !!previous?.source,
+  });
   protected readonly motion = firstKitAnimations.heightWithOpacity;
 }
