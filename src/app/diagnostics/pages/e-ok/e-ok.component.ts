@@ -50,8 +50,8 @@ export class EOkComponent {
   protected readonly checks = toSignal(this.checks$, { initialValue: [] });
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   protected readonly isIssueBackground = computed(() => this.state().state === EOkState.ERROR);
-  /** Dark only once the home page is gone. */
-  protected readonly isBackground = signal(false);
+  /** Dark only once the home page is gone, which is at once where nothing moves. */
+  protected readonly isBackground = signal(matchMedia('(prefers-reduced-motion: reduce)').matches);
   /** The check that is open from the start. */
   protected readonly firstCheck = this.checks()[0]?.categoryID;
 
