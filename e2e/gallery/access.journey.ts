@@ -33,6 +33,7 @@ for (const [, path] of sections) {
       expect.soft(await paleTexts(page), `hard to read in the ${theme} theme`).toEqual([]);
     }
     expect.soft(await brokenRules(page)).toEqual([]);
+    expect.soft(await flickering(page), 'flickers for who asks for less motion').toEqual([]);
     expect.soft(await unreachable(page), 'not reached by the Tab key').toEqual([]);
   });
 }
@@ -100,5 +101,15 @@ function tooWide(page: Page): Promise<string[]> {
     [...document.querySelectorAll('html, gallery-root, ion-content')]
       .filter((element) => element.scrollWidth > element.clientWidth)
       .map((element) => `${element.localName}: ${element.scrollWidth} px`),
+  );
+}
+
+function flickering(page: Page): Promise<string[]> {
+  return page.evaluate(() =>
+    document
+      .getAnimations()
+      .map(({ effect }) => ({ effect, timing: effect?.getComputedTiming() }))
+      .filter(({ timing }) => timing?.iterations === Infinity && Number(timing.duration) < 1000)
+      .map(({ effect }) => (effect as KeyframeEffect).target?.outerHTML.slice(0, 150) ?? ''),
   );
 }
