@@ -303,24 +303,36 @@ for (const { how, trouble, isOffline = false } of [
   });
 }
 
-test('an order that is lost on its way shows as under way until it is known that it never arrived', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  await openHome(await standIn.addSubscriber({ mainMoney: 184.5 }));
-  await page.goto('/primary/main/addons/details?code=NET5GB');
-  await standIn.trouble({ ...order, status: 504 });
-  await submit(page).click();
-  await answer(page, 'ОК').click();
-  await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
-  await answer(page, 'ОК').last().click();
-  await expect(page.locator('app-addon-details')).toContainText('Підключається');
-  await expect(submit(page)).toHaveCount(0);
-  await expectToHear(page, 'Не виконано: послуга «+5 ГБ»');
-  await expect(submit(page)).toHaveText('Підключити');
-  await expect(submit(page)).toBeEnabled();
-});
+for (const { code, state, name, ordered } of [
+  { code: 'NET5GB', state: 'Підключається', name: 'Підключити', ordered: 'послуга «+5 ГБ»' },
+  {
+    code: 'NETSOCIAL',
+    state: 'Відключається',
+    name: 'Відключити',
+    ordered: 'відключення послуги «Соцмережі',
+  },
+]) {
+  test(`an order that is lost on its way shows as under way until it is known that it never arrived: ${code}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const addons = [{ code: 'NETSOCIAL', nextPayment: inDays(9) }];
+    await openHome(await standIn.addSubscriber({ mainMoney: 184.5, addons }));
+    await page.goto(`/primary/main/addons/details?code=${code}`);
+    await standIn.trouble({ ...order, status: 504 });
+    await expect(submit(page)).toHaveText(name);
+    await submit(page).click();
+    await answer(page, 'ОК').click();
+    await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
+    await answer(page, 'ОК').last().click();
+    await expect(page.locator('app-addon-details')).toContainText(state);
+    await expect(submit(page).and(page.locator(':enabled'))).toHaveCount(0);
+    await expectToHear(page, `Не виконано: ${ordered}`);
+    await expect(submit(page)).toHaveText(name);
+    await expect(submit(page)).toBeEnabled();
+  });
+}
 
 test('a reload while an order is under way ends on what the operator holds', async ({
   page,

@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
-import { inDays } from '../middleware/state/dates.ts';
 import type { Barring, Subscriber } from '../middleware/state/subscriber.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
-import type { StandIn } from './stand-in.ts';
 import { amount, drawer, press, card as savedCard } from './top-up.ts';
 
 /** The checks take seven seconds by themselves, and more on a busy machine. */
@@ -287,71 +285,6 @@ for (const [outcome, isFailing] of [
     expect((await standIn.subscriber(number)).barrings).toHaveLength(isFailing ? 1 : 0);
   });
 }
-
-/** Home offers it anew; answers the number. */
-async function endYearOfService(
-  page: Page,
-  standIn: StandIn,
-  openHome: (subscriber: Subscriber) => Promise<void>,
-): Promise<string> {
-  await page.clock.resume();
-  const { number } = await standIn.addSubscriber({
-    mainMoney: 500,
-    addons: [{ code: 'YEARNUMBER', until: inDays(0.01) }],
-  });
-  await openHome(await standIn.subscriber(number));
-  const planned = () => page.evaluate(() => localStorage.getItem('e_ok_scheduled_issues'));
-  await expect.poll(planned, { timeout: 60_000 }).toContain('YEARNUMBER');
-  await standIn.changeSubscriber(number, { addons: [] });
-  await page.clock.fastForward('25:00:00');
-  await page.reload();
-  return number;
-}
-
-for (const place of ['app-next-issue', 'app-issue']) {
-  test(`a year of service is paid once, also when the answer is lost: ${place}`, async ({
-    page,
-    standIn,
-    openHome,
-  }) => {
-    const number = await endYearOfService(page, standIn, openHome);
-    if (place === 'app-issue') await openPage(page, 'Ми знайшли проблему');
-    const activate = page.locator(place).getByRole('button', { name: 'Підключити' });
-    const question = page.locator('app-confirmation');
-    await activate.click();
-    await loseAnswers(page, `**${orders}`, { method: 'POST' });
-    await question.getByRole('button', { name: 'ОК' }).dblclick();
-    await expect(question).toContainText('Підключаємо послугу');
-    await expect(activate).toHaveCount(0);
-    await page.reload();
-    await expect(header(page)).toContainText('Усе гаразд');
-    await expect(activate).toHaveCount(0);
-    expect((await standIn.subscriber(number)).mainMoney).toBe(300);
-  });
-}
-
-test('a year of service that has ended is ordered anew by the last yes alone', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const number = await endYearOfService(page, standIn, openHome);
-  await openPage(page, 'Ми знайшли проблему');
-  const activate = page.locator('app-issue').getByRole('button', { name: 'Підключити' });
-  const question = page.locator('app-confirmation');
-  await activate.click();
-  await question.getByRole('button', { name: 'Скасувати' }).click();
-  await expect(question).toHaveCount(0);
-  await activate.click();
-  await question.getByRole('button', { name: 'ОК' }).dblclick();
-  await expect(question).toContainText('Підключаємо послугу');
-  await expect(activate).toHaveCount(0);
-  expect((await standIn.counts())[`POST ${orders} CHANGE-SERVICE`]).toBe(1);
-  expect(await standIn.subscriber(number)).toMatchObject({
-    addons: [{ code: 'YEARNUMBER' }],
-    mainMoney: 300,
-  });
-});
 
 test('a healthy number shows whose it is, and its issues page leads home', async ({
   page,

@@ -10,6 +10,7 @@ import { RefusedError } from '../../core/orders/refusal.service';
 import { AddonServices } from '../../core/tables/addon-services';
 import { OrderKind } from '../../core/tables/orders';
 import { ProcessStatus } from '../../core/tables/process';
+import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { AddOnsService } from './add-ons.service';
 import { AddonAvailabilityService } from './addon-availability.service';
@@ -72,7 +73,8 @@ export class AddonsApiService {
           if (answer) onAccepted?.();
         }),
       );
-    const name: string = this.translate.instant('orders.add-on', { name: addon.name });
+    const key = params.state === ServiceOrderField.REMOVE ? 'orders.add-on-removal' : 'orders.add-on';
+    const name: string = this.translate.instant(key, { name: addon.name });
     return this.ledger.carryOut(
       { ...toOrder(params, addon), kind: OrderKind.ADDON, number, name, isHarmless, send },
       closed$,
