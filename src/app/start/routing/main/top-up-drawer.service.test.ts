@@ -5,6 +5,7 @@ import { RefillService } from '../../../core/account/refill.service';
 import { RelatedPartyService } from '../../../core/account/related-party.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
+import { OWN_NUMBER, SessionAccount } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -17,7 +18,7 @@ import { TopUpDrawerService } from './top-up-drawer.service';
 describe('TopUpDrawerService', () => {
   const initRefill = vi.fn();
   const ask = vi.fn((): Observable<unknown> => NEVER);
-  const account$ = new BehaviorSubject(null);
+  const account$ = new BehaviorSubject<SessionAccount | null>(null);
   let number: string;
   let numbers: Observable<unknown>;
   let refill: RefillService;
@@ -43,10 +44,13 @@ describe('TopUpDrawerService', () => {
           useValue: {
             getSession: () => number,
             getParentSession: () => '671112233',
+            get isParentSession() {
+              return number === '671112233';
+            },
             selectedAccount$: account$,
           },
         },
-        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        { provide: TranslateService, useValue: { instant: (key: string) => `text of ${key}` } },
       ],
     });
     refill = TestBed.inject(RefillService);
@@ -71,6 +75,18 @@ describe('TopUpDrawerService', () => {
     numbers = of({ relatedParty: [{ id: '380671112244' }] });
     refill.setTopUpState();
     expect(initRefill.mock.lastCall?.[0].bindings.phones).toMatchObject([{ id: '380671112244' }, { id: '' }]);
+  });
+
+  it.each([
+    ['671112233', OWN_NUMBER, `text of ${OWN_NUMBER}`],
+    ['671112244', 'Мама', 'Мама'],
+  ])('names the number on view, %s, when the others do not come', (active, text, expected) => {
+    initRefill.mockReturnValue(NEVER);
+    number = active;
+    account$.next({ id: active, text });
+    numbers = throwError(() => new Error('no connection'));
+    refill.setTopUpState();
+    expect(initRefill.mock.lastCall?.[0].bindings.phones[0].text).toBe(expected);
   });
 
   it('says that there are no top-ups while the payments are not there', () => {

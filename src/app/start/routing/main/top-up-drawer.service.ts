@@ -25,6 +25,7 @@ import { RelatedPartyService } from '../../../core/account/related-party.service
 import { TopUpWorksService } from '../../../core/account/top-up-works.service';
 import { SharedService } from '../../../core/bus/shared.service';
 import { phoneWithCountryCode } from '../../../core/common/phone-number';
+import { OWN_NUMBER } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { OTHER_NUMBER_CONTACT } from '../../../core/tables/menus';
@@ -122,7 +123,8 @@ export class TopUpDrawerService {
   }
 
   private activeNumber(): RelatedPartyEntry {
-    const { text } = this.session.selectedAccount$.value ?? {};
+    const { isParentSession, selectedAccount$ } = this.session;
+    const text = isParentSession ? this.translate.instant(OWN_NUMBER) : selectedAccount$.value?.text;
     return { id: phoneWithCountryCode(this.session.getSession()), text };
   }
 
