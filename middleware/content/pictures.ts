@@ -75,13 +75,13 @@ function poster(name: string, width: number, height: number, share = 0.48): stri
   if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
   const [from, to] = posterColours[name.charCodeAt(0) % posterColours.length];
   const size = Math.round(Math.min(width, height) * share);
-  // the lower part of a story is for its title
-  const middle = height > width ? 0.42 : 0.5;
+  // the lower part of a story is for its title, of up to three lines
+  const middle = height > width ? 0.36 : 0.5;
   const drawn = readFileSync(file, 'utf8')
     .replace('currentColor', '#fff')
     .replace(
       '<svg ',
-      `<svg x="${(width - size) / 2}" y="${(height - size) * middle}" width="${size}" height="${size}" `,
+      `<svg x="${(width - size) / 2}" y="${height * middle - size / 2}" width="${size}" height="${size}" `,
     );
   const disc = (x: number, y: number, radius: number, opacity: number) =>
     `<circle cx="${width * x}" cy="${height * y}" r="${size * radius}" fill="#fff" opacity="${opacity}"/>`;

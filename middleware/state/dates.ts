@@ -5,10 +5,12 @@ export function kyivTime(date = new Date()): Date {
   return new Date(`${date.toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T')}Z`);
 }
 
-/** When contracts are paid for again. */
+/** When contracts are paid for again: at midnight in Kyiv. */
 export function startOfNextMonth(): string {
   const now = kyivTime();
-  return new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 1)).toISOString();
+  const midnight = Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 1);
+  const offset = kyivTime(new Date(midnight)).getTime() - midnight;
+  return new Date(midnight - offset).toISOString();
 }
 
 /** A date so many days from now, or ago. */
