@@ -4,8 +4,8 @@ import { EOkIssue } from '../../../core/tables/e-ok';
 import { IssueFixesService } from '../../../diagnostics/services/issue-fixes.service';
 import { PpmIssueId } from '../../../diagnostics/tables/ppm';
 import { RkDashboardCardComponent } from '../../../kit/dashboard-card/rk-dashboard-card.component';
+import { WarningIcon } from '../../../kit/icons/app-icons';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
-import { ErrorIcon } from '../../../kit/icons/kit-icons';
 
 /** What is wrong with the number, and the one tap that mends it. */
 @Component({
@@ -16,7 +16,7 @@ import { ErrorIcon } from '../../../kit/icons/kit-icons';
     @let shown = issue();
     <rk-dashboard-card
       class="dashboard-wrapper"
-      iconName="error"
+      iconName="warning"
       isMain
       [content]="content()"
       [isWorking]="fixes.underWay() === shown"
@@ -38,6 +38,6 @@ export class NextIssueComponent {
   });
 
   constructor() {
-    inject(IconRegistry).registerIcon([ErrorIcon]);
+    inject(IconRegistry).registerIcon([WarningIcon]);
   }
 }
