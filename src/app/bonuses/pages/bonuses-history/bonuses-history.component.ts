@@ -76,6 +76,9 @@ const FAR_DOWN = 200;
     [page] {
       padding-bottom: 76px;
     }
+    section {
+      background: var(--color-surface);
+    }
     .loading {
       padding: var(--space-16);
     }
