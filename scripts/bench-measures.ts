@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import type { Browser, Page } from '@playwright/test';
 import { signIn } from '../e2e/signed-in.ts';
 import { StandIn } from '../e2e/stand-in.ts';
@@ -8,6 +9,7 @@ import { framesToFigure, framesUntil } from './bench-frames.ts';
 import { growth } from './bench-memory.ts';
 import { asOwner, onPhone, timeTo } from './bench-phone.ts';
 import { idleTime } from './bench-waits.ts';
+import { buildFolder } from './served-build.ts';
 
 export interface Sites {
   /** Its middleware answers after 50 ms. */
@@ -86,6 +88,21 @@ export const measures: readonly Measure[] = [
     readings: 3,
     app: (browser, { app }) => timeToBalance(browser, app),
     blank: (browser, { blank }) => timeToField(browser, blank),
+  },
+  {
+    name: 'home is whole, nothing cached',
+    unit: 'ms',
+    goal: 'ratio 4.5',
+    readings: 5,
+    app: async (browser, { app }) => (await openHome(browser, app)).time,
+    blank: (browser, { blank }) => timeToField(browser, blank),
+  },
+  {
+    name: 'script files that are fetched until then',
+    unit: '',
+    goal: '25',
+    readings: 1,
+    app: (browser, { app }) => countHomeFiles(browser, app),
   },
   {
     name: 'waits without work or answer until the balance shows',
@@ -193,6 +210,31 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
     return timeTo(page, balance);
   };
   return asOwner(browser, baseURL, read, delay);
+}
+
+/** All that a plain subscriber sees there; what is fetched later for other pages does not count. */
+const whole = '.home:has(app-home-cards):has(app-home-feed):not(:has(rk-skeleton))';
+
+function openHome(browser: Browser, baseURL: string): Promise<{ time: number; files: readonly string[] }> {
+  return asOwner(browser, baseURL, async (page) => {
+    await page.goto(home, { waitUntil: 'commit' });
+    const time = await timeTo(page, whole);
+    const files = await page.evaluate((time) => {
+      const loaded = performance.getEntriesByType('resource');
+      return loaded
+        .filter(({ name, startTime }) => name.endsWith('.js') && startTime < time)
+        .map(({ name }) => name);
+    }, time);
+    return { time, files };
+  });
+}
+
+async function countHomeFiles(browser: Browser, baseURL: string): Promise<number> {
+  const { files } = await openHome(browser, baseURL);
+  const single: Record<string, string> = JSON.parse(readFileSync(`${buildFolder}/files.json`, 'utf8'));
+  const names = files.map((file) => single[new URL(file).pathname.slice(1)]).filter(Boolean);
+  console.log(`Home fetches one by one: ${names.join(', ')}`);
+  return files.length;
 }
 
 function idleTimeToBalance(browser: Browser, baseURL: string): Promise<number> {

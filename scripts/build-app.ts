@@ -27,10 +27,21 @@ const wayIn = [
   'src/app/auth/pages/push-notification/push-notification.component.ts',
   'src/app/auth/biometric.module.ts',
 ];
+/** What follows on the home screen once the balance is drawn. `npm run bench` names what is still fetched one by one. */
+const restOfHome = [
+  'src/app/home/services/next-steps.service.ts',
+  'src/app/home/components/home-cards/home-cards.component.ts',
+  'src/app/home/components/home-feed/home-feed.component.ts',
+  'src/app/home/components/home-voice/home-voice.component.ts',
+  'src/app/home/components/e-ok-indication/e-ok-indication.component.ts',
+  'src/app/start/listeners.service.ts',
+  'src/app/start/late-start.service.ts',
+];
 const ownerKey = 'parent_session';
 
 interface Output {
   readonly entryPoint?: string;
+  readonly inputs: Readonly<Record<string, { readonly bytesInOutput: number }>>;
   readonly imports: readonly { readonly path: string; readonly kind: string }[];
 }
 type Outputs = Readonly<Record<string, Output>>;
@@ -55,13 +66,18 @@ export async function buildApp(folder: string, variables: Variables, ...options:
     );
   const owner = filesOf(ownerArea);
   const guest = filesOf(guestArea);
-  const common = (files: ReadonlySet<string>) => new Set([...owner].filter((file) => files.has(file)));
+  const way = filesOf(wayIn);
+  const home = filesOf(restOfHome);
   const chunks = await pack(site, main, {
-    first: common(guest),
-    next: common(filesOf(wayIn)),
+    first: common(owner, guest),
+    next: common(owner, way),
     owner,
+    // apart, or whoever signs in fetches the rest of the home screen, and home the sign-in
+    shared: common(home, new Set([...guest, ...way])),
     guest,
+    home,
   });
+  await writeFile(join(folder, 'files.json'), JSON.stringify(contentsOf(chunks, outputs)));
 
   const start = chunks.filter(({ isEntry }) => isEntry).map(({ fileName }) => fileName);
   const [ownerFiles, guestFiles] = ['owner', 'guest'].map((area) => {
@@ -114,11 +130,27 @@ async function pack(
   return chunks;
 }
 
+/** What the files are mostly made of that are not joined, for whoever looks at what the app fetches. */
+function contentsOf(chunks: readonly OutputChunk[], outputs: Outputs): Record<string, string> {
+  const single = chunks.filter(({ moduleIds }) => moduleIds.length === 1);
+  return Object.fromEntries(
+    single.map(({ fileName, moduleIds: [id] }) => {
+      const sources = Object.entries(outputs[basename(id)]?.inputs ?? {});
+      const [largest] = sources.toSorted(([, one], [, other]) => other.bytesInOutput - one.bytesInOutput);
+      return [fileName, largest?.[0] ?? ''];
+    }),
+  );
+}
+
 /** The files and everything that they can't do without. */
 function withImports(files: readonly string[], importsOf: (file: string) => readonly string[]): Set<string> {
   const all = new Set(files);
   for (const file of all) for (const imported of importsOf(file)) all.add(imported);
   return all;
+}
+
+function common(files: ReadonlySet<string>, others: ReadonlySet<string>): Set<string> {
+  return new Set([...files].filter((file) => others.has(file)));
 }
 
 function fileOf(module: string, outputs: Outputs): string {

@@ -9,13 +9,13 @@ export interface ServedBuild {
 }
 
 /** Not the build for phones: that must never carry the address of a stand-in. */
-const folder = 'dist/stand-in';
+export const buildFolder = 'dist/stand-in';
 /** The build names a port that nobody has. Each run puts its own there, so that one build serves them all. */
 const noPort = '65535';
 const standInPort = new RegExp(`(?<=(127\\.0\\.0\\.1|pictures\\.localhost):)${noPort}`, 'g');
 
 export function buildForStandIn(): Promise<void> {
-  return freshBuild(folder, `http://127.0.0.1:${noPort}`);
+  return freshBuild(buildFolder, `http://127.0.0.1:${noPort}`);
 }
 
 /** The production build with a middleware of its own. */
@@ -24,7 +24,7 @@ export async function serveBuild(options?: MiddlewareOptions): Promise<ServedBui
   const server = createMiddleware(options);
   const middleware = await server.listen({ host: '127.0.0.1', port: 0 });
   const { port } = new URL(middleware);
-  const site = await serveFolder(`${folder}/browser`, {
+  const site = await serveFolder(`${buildFolder}/browser`, {
     change: (text) => text.replaceAll(standInPort, port),
   });
   return {
