@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { HOUR_MS } from '../src/app/core/common/times.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, test } from './signed-in.ts';
@@ -345,7 +346,7 @@ test('a package that is paid for tomorrow is topped up by hand once more', async
   standIn,
   openHome,
 }) => {
-  const packageEnd = new Date(Date.now() + 30 * 3_600_000).toISOString();
+  const packageEnd = new Date(Date.now() + 30 * HOUR_MS).toISOString();
   const me = await standIn.addSubscriber({ mainMoney: 95, packageEnd, cards: [card] });
   await openHome(me);
   await openRules(page);

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { finishStartPage } from '../scripts/start-page.ts';
+import { MINUTE_MS } from '../src/app/core/common/times.ts';
 import { pressBack, providePhone, tapPush } from './phone.ts';
 import { expect, keepFiles, signIn, test as base } from './signed-in.ts';
 
@@ -331,10 +332,10 @@ test('without a connection nobody is told that an operator is on the way; after 
   await keepFiles(context);
   await context.setOffline(true);
   await write(page, 'Hello');
-  await page.clock.runFor(31 * 60_000);
+  await page.clock.runFor(31 * MINUTE_MS);
   await expect(chat(page).getByRole('log')).not.toContainText(/on the way|chat ends/);
   await context.setOffline(false);
   await expect(bubbles(page, 'right')).toHaveText(delivered('Hello'));
-  await page.clock.runFor(2 * 60_000);
+  await page.clock.runFor(2 * MINUTE_MS);
   await expect(chat(page).getByRole('log')).toContainText('An operator is on the way');
 });

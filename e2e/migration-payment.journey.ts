@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
+import { DAY_MS, MINUTE_MS } from '../src/app/core/common/times.ts';
 import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from './migration.ts';
 import { hearReminders } from './reminders.ts';
 import { button, payInDrawer } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 import { orderCount, payments, press } from './top-up.ts';
 
-const DAY = 86_400_000;
 const order = '**/productOrderingManagement/v4/productOrder/*';
 const onWeb = { settings: { migrationPrpToPopIsVeroRazTopUpEnabled: 'true' } };
 
@@ -43,7 +43,7 @@ test('the account of a signed contract can still be paid after days', async ({ p
   await expect(page.getByRole('button', { name: 'Підключити' })).toBeHidden();
 
   await page.goto('/primary/main/plans');
-  await page.clock.fastForward(2 * DAY);
+  await page.clock.fastForward(2 * DAY_MS);
   await page.reload();
   await expect(plans(page)).toContainText('Контракт майже готовий');
   // who does not pay is not kept from other plans for ever
@@ -140,7 +140,7 @@ test('an account whose payment was late is not asked for its money again', async
     await expect(plans(page)).toContainText('Ви переходите на контракт', { timeout: 500 });
   }).toPass();
   await expect(plans(page)).not.toContainText('Контракт майже готовий');
-  await page.clock.fastForward(11 * 60_000);
+  await page.clock.fastForward(11 * MINUTE_MS);
   expect(reminders).toEqual([]);
 });
 
@@ -163,7 +163,7 @@ test('a payment that only a link has told of is asked for again when the contrac
   await button(page, 'ОК').click();
   await expect(plans(page)).toContainText('Ви переходите на контракт');
 
-  await page.clock.fastForward(2 * DAY);
+  await page.clock.fastForward(2 * DAY_MS);
   await page.reload();
   await expect(plans(page)).toContainText('Контракт майже готовий');
 });
@@ -188,7 +188,7 @@ test('whose account was paid elsewhere is not reminded to pay it', async ({ page
   const other = await page.context().newPage();
   await other.goto(`${process.env['APP_URL']}/static/link.html#${link}`);
   await expect(page.locator('app-products')).toContainText('Ви переходите на контракт');
-  await page.clock.fastForward(11 * 60_000);
+  await page.clock.fastForward(11 * MINUTE_MS);
   await expect(page.locator('app-products')).toBeVisible();
   expect(reminders).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { noMoney } from '../middleware/state/barrings.ts';
+import { MINUTE_MS } from '../src/app/core/common/times.ts';
 import { loseAnswers } from './lose-answers.ts';
 import {
   begin,
@@ -20,7 +21,7 @@ import { button, proveWithBank, proveWithDiia, sign } from './sale.ts';
 import { expect, test } from './signed-in.ts';
 import { amount, orderCount } from './top-up.ts';
 
-const reminderTime = 11 * 60_000;
+const reminderTime = 11 * MINUTE_MS;
 
 test('a prepaid number gets a contract, which begins with its first payment; nobody is reminded of that', async ({
   page,

@@ -1,4 +1,5 @@
 import { noMoney } from '../middleware/state/barrings.ts';
+import { MINUTE_MS } from '../src/app/core/common/times.ts';
 import { pressBack, providePhone } from './phone.ts';
 import { expect, test } from './signed-in.ts';
 import {
@@ -319,7 +320,7 @@ test('a wallet whose sheet answers too late keeps nobody from paying, and pays n
   standIn,
   openHome,
 }) => {
-  await providePhone(page, { walletDelay: 6 * 60_000 });
+  await providePhone(page, { walletDelay: 6 * MINUTE_MS });
   await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
   await openTopUp(page);
   await amount(page).fill('100');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { MINUTE_MS } from '../src/app/core/common/times.ts';
 import { expect, test } from './journey.ts';
 import { pressBack, providePlugins } from './phone.ts';
 import {
@@ -120,7 +121,7 @@ test('who leaves while the number is being prepared is not interrupted, and find
     await pressBack(page);
     await expect(button(page, 'Продовжити покупку номера')).toBeVisible({ timeout: 2000 });
   }).toPass();
-  await page.clock.runFor(5 * 60_000);
+  await page.clock.runFor(5 * MINUTE_MS);
   await expect(page.locator('rk-drawer')).toBeHidden();
   await page.unroute(order);
   await button(page, 'Продовжити покупку номера').click();

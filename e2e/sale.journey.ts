@@ -1,3 +1,4 @@
+import { HOUR_MS, MINUTE_MS } from '../src/app/core/common/times.ts';
 import { expect, test } from './journey.ts';
 import { passTime } from './pass-time.ts';
 import { pressBack } from './phone.ts';
@@ -118,7 +119,7 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   await expect(button(page, 'Поповнити')).toBeHidden();
   await reopen(page);
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
-  await page.clock.runFor(6 * 60_000);
+  await page.clock.runFor(6 * MINUTE_MS);
   await button(page, 'Оновити').click();
   // each wait is longer than the one before
   await expect(button(page, /Оновити за 1\d:\d\d/)).toBeDisabled();
@@ -178,7 +179,7 @@ test('a number that was kept long enough is told of once, and given back', async
   await enterCard(page);
   await choosePlan(page, 'Легко');
   await chooseNumber(page);
-  await page.clock.fastForward(25 * 3_600_000);
+  await page.clock.fastForward(25 * HOUR_MS);
   await reopen(page);
   await expect(page.locator('rk-drawer')).toContainText('Час вийшов');
   await button(page, 'ОК').click();

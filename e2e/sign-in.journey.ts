@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { MINUTE_MS } from '../src/app/core/common/times.ts';
 import { expect, test as base } from './journey.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { keepFiles, signIn, signOut } from './signed-in.ts';
@@ -268,7 +269,7 @@ test('an outdated version and technical works show their pages', async ({ page, 
   await page.goto('/');
   await expect(page.locator('app-tech-error')).toContainText('Ненадовго зупинилися');
   await standIn.change({ settings: { TeckhScreenMW: 'false' } });
-  await page.clock.runFor(20 * 60_000);
+  await page.clock.runFor(20 * MINUTE_MS);
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(door.number).toBeVisible();
 
@@ -279,7 +280,7 @@ test('an outdated version and technical works show their pages', async ({ page, 
   await page.goto('/');
   await expect(page.locator('app-old-version')).toContainText('Час оновитися');
   await standIn.change({ settings: { actual_version: '4.4.8.0' } });
-  await page.clock.runFor(20 * 60_000);
+  await page.clock.runFor(20 * MINUTE_MS);
   await page.reload();
   await expect(door.number).toBeVisible();
 });

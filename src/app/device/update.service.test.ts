@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { HOUR_MS } from '../core/common/times';
 import { StorageService } from '../core/storage/storage.service';
 import { APP_UPDATE } from './plugins/app-update';
 import { BRIDGE } from './plugins/bridge';
 import { UpdateService } from './update.service';
 
 describe('UpdateService', () => {
-  const HOUR = 3_600_000;
   const openAppStore = vi.fn(() => Promise.resolve());
   let stored: string | null = null;
 
@@ -27,8 +27,8 @@ describe('UpdateService', () => {
 
   it.each([
     { asked: null, mayAsk: true },
-    { asked: HOUR, mayAsk: false },
-    { asked: 26 * HOUR, mayAsk: true },
+    { asked: HOUR_MS, mayAsk: false },
+    { asked: 26 * HOUR_MS, mayAsk: true },
   ])('asks again a day later: $asked', ({ asked, mayAsk }) => {
     stored = asked === null ? null : new Date(Date.now() - asked).toISOString();
     expect(create({}).isUpdateRequestAvailable).toBe(mayAsk);

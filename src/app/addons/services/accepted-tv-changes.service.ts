@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
 import {
@@ -8,7 +9,6 @@ import {
   TarnelloTvSubscriptionState,
 } from '../tables/tarnello-tv';
 
-const MINUTE = 60_000;
 const { ACTIVE, DEACTIVATED } = TarnelloTvSubscriptionState;
 
 interface AcceptedChange {
@@ -51,7 +51,7 @@ export class AcceptedTvChangesService {
   }
 
   private find(number: string | null): readonly AcceptedChange[] {
-    const life = this.freshness.minutes() * MINUTE;
+    const life = this.freshness.minutes() * MINUTE_MS;
     const changes = this.storage.get<readonly AcceptedChange[]>(keyOf(number)) ?? [];
     return changes.filter(({ at }) => Math.abs(Date.now() - at) < life);
   }

@@ -17,6 +17,7 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { timeSince } from '../../core/common/dates';
+import { SECOND_MS } from '../../core/common/times';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -34,8 +35,6 @@ import { AddonReadiness, AddonReadinessService, READY } from './addon-readiness.
 import { AddonsActivationService, UNDER_WAY_TIME } from './addons-activation.service';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ServiceAdditionsService } from './service-additions.service';
-
-const SECOND = 1000;
 
 /**
  * Whether the add-on on the page can be had now, by its number, its money and the hour, and what the page says to that.
@@ -92,7 +91,7 @@ export class AddonConditionsService {
     const addon = this.details.addon();
     if (!addon || !this.notice()) return '';
     // what is under way must not be ordered again
-    if (this.inclusion()?.isComing) return refreshText(this.translate, this.rest() / SECOND);
+    if (this.inclusion()?.isComing) return refreshText(this.translate, this.rest() / SECOND_MS);
     if (this.inclusion()) return 'buttons.more';
     return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
   });

@@ -6,6 +6,7 @@ import { getCacheToNextDayTime } from '../../core/common/dates';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -25,7 +26,6 @@ import { PpmService } from '../../diagnostics/services/ppm.service';
 import { ServicePackageService, isPassed } from '../../diagnostics/services/service-package.service';
 import { PackageStep, toPackageStep } from './package-step';
 
-const MINUTE = 60_000;
 const REMINDER_MINUTES = 15;
 const ICON = 'warning_hi_light';
 
@@ -140,7 +140,7 @@ export class AddonInclusionService {
         title,
         link,
         notificationId,
-        new Date(Date.now() + minutes * MINUTE),
+        new Date(Date.now() + minutes * MINUTE_MS),
       ),
     ).subscribe();
   }

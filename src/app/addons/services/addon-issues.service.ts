@@ -6,6 +6,7 @@ import { getCacheDateTime, parseMoment } from '../../core/common/dates';
 import { split } from '../../core/common/lists';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
+import { DAY_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ServiceMarker, ServiceState } from '../../core/tables/addon';
@@ -26,7 +27,6 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { AddonRowService } from './addon-row.service';
 
-const DAY = 86_400_000;
 /** A year of service is planned to be renewed once its end is this near. */
 const RENEWAL_DAYS = 31;
 const DETAILS = Routes.main.pages.addons.pages.details.url;
@@ -85,7 +85,7 @@ export class AddonIssuesService {
     if (qualificationItemResult === ServiceState.ACTIVE) {
       if (!dateTo || scheduled) return;
       const end = parseMoment(dateTo);
-      if (end.getTime() - Date.now() < RENEWAL_DAYS * DAY) {
+      if (end.getTime() - Date.now() < RENEWAL_DAYS * DAY_MS) {
         this.memory.addIssueToSchedule({ id, startAt: nextMidnight(end).toISOString() });
       }
       return;
@@ -162,7 +162,7 @@ const redirection = {
 
 function endsWithinDay(dateTo: string | undefined): boolean {
   const remaining = dateTo ? parseMoment(dateTo).getTime() - Date.now() : 0;
-  return remaining > 0 && remaining < DAY;
+  return remaining > 0 && remaining < DAY_MS;
 }
 
 function nextMidnight(moment: Date): Date {

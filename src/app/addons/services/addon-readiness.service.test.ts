@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { DAY_MS, MINUTE_MS } from '../../core/common/times';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
@@ -10,8 +11,6 @@ import { SimChangeService } from '../../sim/services/sim-change.service';
 import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
 import { AddonInclusionService } from './addon-inclusion.service';
 import { AddonReadiness, AddonReadinessService } from './addon-readiness.service';
-
-const MINUTE = 60_000;
 
 describe('AddonReadinessService', () => {
   const forgetSelfCareEmail = vi.fn();
@@ -29,7 +28,7 @@ describe('AddonReadinessService', () => {
         { provide: WordingService, useValue: { getWording: () => ({ name: '', link: '' }) } },
       ],
     });
-    TestBed.inject(StorageService).set(StorageKey.TIME_OF_LOGIN, new Date(Date.now() - 30 * MINUTE));
+    TestBed.inject(StorageService).set(StorageKey.TIME_OF_LOGIN, new Date(Date.now() - 30 * MINUTE_MS));
   });
   afterEach(() => vi.useRealTimers());
 
@@ -42,23 +41,23 @@ describe('AddonReadinessService', () => {
         .watch(addon as AddonItem)
         .subscribe((readiness) => seen.push(readiness));
       expect(seen).toMatchObject([{ isPending: true }]);
-      vi.advanceTimersByTime(89 * MINUTE);
+      vi.advanceTimersByTime(89 * MINUTE_MS);
       expect(seen.every(({ isPending }) => isPending)).toBe(true);
       // the phone sleeps over the end
-      vi.setSystemTime(Date.now() + 10 * MINUTE);
+      vi.setSystemTime(Date.now() + 10 * MINUTE_MS);
       vi.advanceTimersByTime(1000);
       expect(seen.at(-1)).toMatchObject({ isOver: true });
     },
   );
 
   it('keeps a SIM for two hours more when the clock is put back by a day, and no longer', () => {
-    vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    vi.setSystemTime(Date.now() - DAY_MS);
     const seen: AddonReadiness[] = [];
     TestBed.inject(AddonReadinessService)
       .watch({ id: SimChangeProductCode.PRP } as Partial<AddonItem> as AddonItem)
       .subscribe((readiness) => seen.push(readiness));
     expect(seen).toMatchObject([{ isPending: true }]);
-    vi.advanceTimersByTime(121 * MINUTE);
+    vi.advanceTimersByTime(121 * MINUTE_MS);
     expect(seen.at(-1)).toMatchObject({ isOver: true });
   });
 

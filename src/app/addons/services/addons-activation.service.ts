@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import { timeSince } from '../../core/common/dates';
+import { MINUTE_MS } from '../../core/common/times';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { ServiceCode, ServiceState } from '../../core/tables/addon';
@@ -12,7 +13,7 @@ import { AddonRowService } from './addon-row.service';
 
 /** How long a change shows as under way before the middleware is asked again. */
 const MINUTES = 2;
-export const UNDER_WAY_TIME = MINUTES * 60_000;
+export const UNDER_WAY_TIME = MINUTES * MINUTE_MS;
 
 const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM, OrderKind.PACKAGE];
 

@@ -1,9 +1,9 @@
+import { MINUTE_MS } from '../../core/common/times';
 import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 
-const MINUTE = 60_000;
 /** An add-on can follow the package this long after it was activated. */
-export const PACKAGE_TIME = 2 * MINUTE;
-const LATE_TIME = 15 * MINUTE;
+export const PACKAGE_TIME = 2 * MINUTE_MS;
+const LATE_TIME = 15 * MINUTE_MS;
 
 /** What has to happen before an add-on can be ordered that works only with the monthly package. */
 export type PackageStep =

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, of, throwError } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
 import { TarnelloTvSubscription } from '../tables/tarnello-tv';
@@ -78,7 +79,7 @@ describe('TarnelloTvSubscriptionsService', () => {
       service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
       service.refresh().subscribe();
       expect(states(service.allSubscriptions)).toEqual(seen);
-      vi.setSystemTime(Date.now() + 2 * 60_000);
+      vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
       service.refresh().subscribe();
       expect(service.allSubscriptions).toEqual([start, pro]);
       vi.useRealTimers();

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER } from 'rxjs';
 import { SpinnerService } from '../../core/bus/spinner.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { HttpCall } from '../../core/middleware/http.service';
 import { OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { SessionService } from '../../core/session/session.service';
@@ -184,7 +185,7 @@ describe('the session of the owner', () => {
       await outcome(end.logout());
       const picture = await row(`${OWNER}.380${OWNER}.AVATAR`);
       const { expireTime } = picture as { expireTime: string };
-      expect(Date.parse(expireTime)).toBeLessThan(Date.now() + 15 * 60_000);
+      expect(Date.parse(expireTime)).toBeLessThan(Date.now() + 15 * MINUTE_MS);
     });
 
     it('tells the server nothing when the session is over already', async () => {

@@ -1,5 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
 import { isAhead, timeSince } from '../../core/common/dates';
+import { SECOND_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 
@@ -9,7 +10,6 @@ interface Attempts {
   readonly lastAt: number;
 }
 
-const SECOND = 1000;
 const FREE = 5;
 /** Seconds to wait after the fifth wrong PIN, after the sixth, and so on; the last one stays. */
 const WAITS = [30, 60, 300, 900, 3600];
@@ -30,8 +30,8 @@ export class PinAttemptsService {
     clearTimeout(this.timer);
     const { count, lastAt } = this.attempts;
     const wait = count < FREE ? 0 : WAITS[Math.min(count - FREE, WAITS.length - 1)];
-    this.left.set(Math.max(0, Math.ceil(wait - timeSince(lastAt) / SECOND)));
-    if (this.left()) this.timer = setTimeout(() => this.look(), SECOND);
+    this.left.set(Math.max(0, Math.ceil(wait - timeSince(lastAt) / SECOND_MS)));
+    if (this.left()) this.timer = setTimeout(() => this.look(), SECOND_MS);
   }
 
   noteWrong(): void {

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { DAY_MS, MINUTE_MS } from '../../core/common/times';
 import { outcome, setUpRoad } from '../../core/middleware/testing/road';
 import { SpamDefender } from './spam-defender';
 
-const MINUTE = 60_000;
 const limits = { loginAttempts: 3, loginBlockTime: 60, loginBlockMessage: 'Wait an hour' };
 
 describe('SpamDefender', () => {
@@ -25,16 +25,16 @@ describe('SpamDefender', () => {
     expect(await ask()).toBe(false);
     await count(2);
     expect(await ask()).toBe(false);
-    vi.advanceTimersByTime(50 * MINUTE);
+    vi.advanceTimersByTime(50 * MINUTE_MS);
     await count(1);
     expect(await ask()).toBe(true);
     expect(toaster.init).toHaveBeenCalledExactlyOnceWith(
-      expect.objectContaining({ content: 'Wait an hour', duration: 60 * MINUTE }),
+      expect.objectContaining({ content: 'Wait an hour', duration: 60 * MINUTE_MS }),
     );
 
-    vi.advanceTimersByTime(59 * MINUTE);
+    vi.advanceTimersByTime(59 * MINUTE_MS);
     expect(await ask()).toBe(true);
-    vi.advanceTimersByTime(2 * MINUTE);
+    vi.advanceTimersByTime(2 * MINUTE_MS);
     expect(await ask()).toBe(false);
     await count(2);
     expect(await ask()).toBe(false);
@@ -42,15 +42,15 @@ describe('SpamDefender', () => {
 
   it('lets go an hour after the clock was put back, not at once', async () => {
     await count(3);
-    vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    vi.setSystemTime(Date.now() - DAY_MS);
     expect(await ask()).toBe(true);
-    vi.advanceTimersByTime(61 * MINUTE);
+    vi.advanceTimersByTime(61 * MINUTE_MS);
     expect(await ask()).toBe(false);
   });
 
   it('goes on counting where nobody has asked since the wait was over', async () => {
     await count(2);
-    vi.advanceTimersByTime(61 * MINUTE);
+    vi.advanceTimersByTime(61 * MINUTE_MS);
     await count(1);
     expect(await ask()).toBe(true);
   });

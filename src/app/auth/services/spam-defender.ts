@@ -1,10 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, first, map, of, shareReplay, switchMap } from 'rxjs';
+import { MINUTE_MS } from '../../core/common/times';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { DbService } from '../../core/storage/db.service';
 import { StorageKey } from '../../core/tables/storage-key';
-
-const MINUTE = 60_000;
 
 export interface LoginLimits {
   /** So many codes may be asked for. */
@@ -44,13 +43,13 @@ export class SpamDefender {
         const timeLeft = Date.parse(row.expireTime) - Date.now();
         if (timeLeft < 0) return this.clearBlockState();
         // a clock that was put back would keep somebody out for as long as it was wrong: the wait begins now
-        if (timeLeft > (loginBlockTime + 1) * MINUTE) {
+        if (timeLeft > (loginBlockTime + 1) * MINUTE_MS) {
           this.db
             .insert(StorageKey.LOGIN_ATTEMPTS, row.data, loginBlockTime)
             .subscribe({ error: () => undefined });
         }
         const isBlocked = Number(row.data) >= loginAttempts;
-        if (isBlocked) this.errors.show(loginBlockMessage, loginBlockTime * MINUTE);
+        if (isBlocked) this.errors.show(loginBlockMessage, loginBlockTime * MINUTE_MS);
         return of(isBlocked);
       }),
     );

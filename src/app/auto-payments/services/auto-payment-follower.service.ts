@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { OpenOrder } from '../../core/tables/orders';
 import { AutoPaymentParam, AutoPaymentRule, AutoPaymentStatus } from '../../payments/tables/auto-payment';
@@ -12,7 +13,7 @@ import { RuleOrder, itemOf, statusOf, timeOf } from './auto-payment-order';
 export class AutoPaymentFollowerService implements OrderFollower {
   private readonly api = inject(AutoPaymentApiService);
 
-  readonly patience = 2 * 60_000;
+  readonly patience = 2 * MINUTE_MS;
   /** The rules are asked for at every look. */
   readonly rows = [];
 

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
 import { isAhead, timeSince } from '../../core/common/dates';
+import { MINUTE_MS } from '../../core/common/times';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentMethodType, PaymentStatus, RecurrentKey } from '../../core/tables/payment';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -18,7 +19,7 @@ interface PaidConsent {
 }
 
 /** A bank that takes longer than this has most likely let the payment go. */
-const MEMORY = 30 * 60_000;
+const MEMORY = 30 * MINUTE_MS;
 
 /** The consent of the phone's wallet to be charged again and again. It costs one hryvnia, and that only once. */
 @Service()

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { rowsOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -14,7 +15,7 @@ export class BlockFollowerService implements OrderFollower {
   private readonly blocks = inject(BlockService);
   private readonly writer = inject(CachedRowWriterService);
 
-  readonly patience = 3 * 60_000;
+  readonly patience = 3 * MINUTE_MS;
   /** Whoever has changed a block knows it before the operator tells of it. */
   readonly rows = [];
 

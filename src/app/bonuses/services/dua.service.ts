@@ -7,6 +7,7 @@ import { CachedRowWriterService } from '../../core/common/cached-row-writer.serv
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { NO_ANSWER } from '../../core/middleware/http.service';
 import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
@@ -36,7 +37,6 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
-const MINUTE = 60_000;
 /** Each failure is told of once, so each is one of its own. */
 export const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
 /** Where in the app the offers of a place stand; all others in the inbox. */
@@ -90,7 +90,7 @@ export class DuaService {
 
   /** The subscriber has answered the offer: for now it is over, whatever the cache or the middleware still says. */
   hideAnswered(campaignId: string, context: RtmContext, number = this.session.getSession()): void {
-    const end = Date.now() + this.freshness.minutes() * MINUTE;
+    const end = Date.now() + this.freshness.minutes() * MINUTE_MS;
     this.answered.set(answeredKey(campaignId, context, number), end);
   }
 

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, filter, firstValueFrom, of, switchMap, timeout } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
+import { HOUR_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { DbService } from '../../core/storage/db.service';
 import { RtmContext } from '../../core/tables/rtm';
@@ -13,7 +14,6 @@ export interface RtmReadMark {
 }
 
 const DEFAULT_HOURS = 24;
-const HOUR = 3_600_000;
 const PATIENCE = 500;
 
 /** Remembers on this phone which offers were opened. */
@@ -32,7 +32,7 @@ export class OfferReadMarksService {
 
   add(campaignId: string): Observable<readonly RtmReadMark[]> {
     const hours = readPrice(this.catalog.settings()[SettingKey.OFFER_CACHE_TIME]) || DEFAULT_HOURS;
-    const mark = { key: campaignId, ttl: new Date(Date.now() + hours * HOUR).toISOString() };
+    const mark = { key: campaignId, ttl: new Date(Date.now() + hours * HOUR_MS).toISOString() };
     this.known = [...this.known, mark];
     return this.change((marks) => [...marks, mark]);
   }

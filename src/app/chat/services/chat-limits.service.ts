@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { ChatStoreService } from '../../core/bus/chat-store.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ChatConnectionState } from '../../core/tables/chat';
@@ -12,7 +13,6 @@ import { PermissionStatus } from '../../device/tables/permission';
 import { ChatSender } from '../tables/chat-message';
 import { ChatMessagesService } from './chat-messages.service';
 
-const MINUTE = 60_000;
 /** The subscriber is warned this many minutes before the chat ends. */
 const WARNING = 2;
 /** The phone reminds a little later than the chat itself. */
@@ -65,13 +65,13 @@ export class ChatLimitsService {
     this.isCounting = true;
     const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT);
     if (minutes > WARNING) {
-      const end = Date.now() + minutes * MINUTE;
+      const end = Date.now() + minutes * MINUTE_MS;
       // a phone that has slept may wake up after the end
       const warn = () => Date.now() < end && this.say(this.wording.getWording(LinkKey.CHAT_TIME_LIMIT).link);
-      this.timeLimit = setTimeout(() => this.whenRunning(warn), (minutes - WARNING) * MINUTE);
+      this.timeLimit = setTimeout(() => this.whenRunning(warn), (minutes - WARNING) * MINUTE_MS);
     }
     // an agent may have come together with the news that the chat has begun
-    if (this.isWaiting) this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE);
+    if (this.isWaiting) this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE_MS);
   }
 
   /** An agent is there, or will not come any more. */
@@ -92,7 +92,7 @@ export class ChatLimitsService {
 
   /** Who waited in vain is told so. */
   farewell(): string {
-    const patience = this.setting(SettingKey.CHAT_TIME_OUT) * MINUTE;
+    const patience = this.setting(SettingKey.CHAT_TIME_OUT) * MINUTE_MS;
     const isInVain = this.isWaiting && Date.now() >= this.start + patience;
     return isInVain
       ? this.wording.getWording(LinkKey.CHAT_TIME_OUT).link

@@ -17,6 +17,7 @@ import {
   timer,
 } from 'rxjs';
 import { Environment } from '../../core/common/environment';
+import { MINUTE_MS } from '../../core/common/times';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ContentType, HttpMethod } from '../../core/tables/http';
@@ -28,7 +29,7 @@ import { ChatBayeuxService } from './chat-bayeux.service';
 import { ChatPartiesService } from './chat-parties.service';
 
 /** Photos travel over bad networks. */
-const PATIENCE = 60_000;
+const PATIENCE = MINUTE_MS;
 const PAUSE = 2000;
 const MOST_REPEATS = 3;
 const THIS_MACHINE = /^http:\/\/(?:localhost|127\.0\.0\.1|\[::1\])(?:[:/]|$)/;

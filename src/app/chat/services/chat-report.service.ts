@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { Environment } from '../../core/common/environment';
+import { SECOND_MS } from '../../core/common/times';
 import { ChannelId } from '../../core/tables/http';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SupportEvent } from '../../device/analytics/tables/chat-event';
@@ -18,8 +19,6 @@ export type ChatTraceEvent =
   | 'appUnHide'
   | 'connectionLost'
   | 'connectionRestored';
-
-const SECOND = 1000;
 
 /** What the analytics and the operator's statistic hear of a chat: times and events, never a text or a key. */
 @Service()
@@ -49,7 +48,7 @@ export class ChatReportService {
   delta(later: ChatTraceEvent, earlier: ChatTraceEvent): string {
     const [end, start] = [this.timeline.get(later), this.timeline.get(earlier)];
     if (end === undefined || start === undefined) return '-';
-    const seconds = Math.floor(Math.abs(end - start) / SECOND);
+    const seconds = Math.floor(Math.abs(end - start) / SECOND_MS);
     const clock = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].join(':');
     return end < start ? `-${clock}` : clock;
   }

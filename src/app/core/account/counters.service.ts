@@ -20,6 +20,7 @@ import { sameNumber } from '../common/phone-number';
 import { fillHtml } from '../common/placeholders';
 import { readPrice } from '../common/readers';
 import { SharedLoad } from '../common/shared-load';
+import { SECOND_MS } from '../common/times';
 import { CallNumberService } from '../middleware/call-number.service';
 import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
 import { SessionService } from '../session/session.service';
@@ -42,11 +43,10 @@ export interface CounterAddon {
 const SPEED_LIMIT = 'speed-limit';
 const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
-const SECOND = 1000;
 
 /** The last moment at which an allowance counts; what ends at the end of a day is gone on that day. */
 export function lastSecond(end: string): Date {
-  return new Date(parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND);
+  return new Date(parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND_MS);
 }
 
 /** The money of the active number, and what is left of its package. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { DAY_MS } from '../common/times';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
@@ -8,7 +9,6 @@ import { StorageKey } from '../tables/storage-key';
 import { MigrationMemoryService } from './migration-memory.service';
 
 const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, REFILL, SIGNATURE_OTP } = PrpToPopMigrationStep;
-const DAY = 86_400_000;
 
 describe('MigrationMemoryService', () => {
   const session = { isParentSession: true, getParentSession: () => owner, getTariffPlan: () => plan };
@@ -45,7 +45,7 @@ describe('MigrationMemoryService', () => {
     expect(memory.isWaitedFor).toBe(false);
     memory.saveStepInfo(REFILL, { orderId: 'A', accountNumber: '300' });
     expect([memory.isWaitedFor, memory.isOrderSubmitted]).toEqual([true, true]);
-    vi.setSystemTime(Date.now() + 30 * DAY);
+    vi.setSystemTime(Date.now() + 30 * DAY_MS);
     expect([memory.isWaitedFor, memory.isOrderSubmitted]).toEqual([false, false]);
     expect(memory.submittedOrderId).toBe('A');
     expect(memory.info).toMatchObject({ step: REFILL, flowData: { accountNumber: '300' } });
@@ -56,7 +56,7 @@ describe('MigrationMemoryService', () => {
     memory.finish({ orderId: 'A', planId: 'NEW' });
     expect(memory.info).toBeNull();
     expect(memory.submittedOrderId).toBe('A');
-    vi.setSystemTime(Date.now() + 2 * DAY);
+    vi.setSystemTime(Date.now() + 2 * DAY_MS);
     expect(memory.info).toMatchObject({ step: REFILL, flowData: { orderId: 'A' } });
   });
 
@@ -64,7 +64,7 @@ describe('MigrationMemoryService', () => {
     memory.saveStepInfo(REFILL, { orderId: 'A', planId: 'NEW' });
     memory.finish({ orderId: 'A', planId: 'NEW' });
     plan = 'NEW';
-    vi.setSystemTime(Date.now() + days * DAY);
+    vi.setSystemTime(Date.now() + days * DAY_MS);
     expect(memory.info).toBeNull();
     memory.getNotificationKey('NEW');
     expect(memory.info).toBeNull();
@@ -85,7 +85,12 @@ describe('MigrationMemoryService', () => {
 
   it('keeps the orders of two owners of one phone apart, and takes over what was kept for the whole phone', () => {
     const storage = TestBed.inject(StorageService);
-    const common = { session: owner, validFor: Date.now() + DAY, orderId: 'A', flowData: { orderId: 'A' } };
+    const common = {
+      session: owner,
+      validFor: Date.now() + DAY_MS,
+      orderId: 'A',
+      flowData: { orderId: 'A' },
+    };
     storage.set(StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD, common);
     const signIn = (number: string) => {
       owner = number;
@@ -111,7 +116,7 @@ describe('MigrationMemoryService', () => {
     session.isParentSession = true;
     expect(memory.getNotificationKey('NEW')).toBe(LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP);
     expect(memory.getNotificationKey('NEW')).toBe(LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP);
-    vi.setSystemTime(Date.now() + 2 * DAY);
+    vi.setSystemTime(Date.now() + 2 * DAY_MS);
     expect(memory.getNotificationKey('NEW')).toBeNull();
   });
 });

@@ -4,6 +4,7 @@ import { Observable, defer, map, of, tap } from 'rxjs';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { getFormatPhone, sameNumber } from '../common/phone-number';
 import { SharedLoad } from '../common/shared-load';
+import { DAY_MINUTES } from '../common/times';
 import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
@@ -45,7 +46,6 @@ export const PAGE_SIZE = 100;
 const FIRST_PAGE = { limit: PAGE_SIZE, offset: 0 };
 /** For so many minutes the numbers of an account need not be asked for again. */
 export const NUMBERS_MINUTES = 2;
-const DAY = 1440;
 const FULL_NUMBER = 9;
 /** Private customers and test numbers: their accounts stay known to the app. */
 const STORED_FOR: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
@@ -125,7 +125,7 @@ export class PersonalAccountService {
   private loadNextPage(owner: string | null): Observable<readonly BillingAccount[]> {
     const total = this.storage.get<string>(StorageKey.PERSONAL_ACCOUNT_LENGTH);
     const page = total === null ? FIRST_PAGE : nextPage(this.page, Number(total));
-    const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY };
+    const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY_MINUTES };
     return this.loadAccounts({ ...page, sort: '+' }, cache).pipe(
       tap((accounts) => {
         // who has signed in meanwhile has other accounts

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of } from 'rxjs';
 import { Environment } from '../common/environment';
+import { HOUR_MS } from '../common/times';
 import { TransporterService } from '../middleware/transporter.service';
 import { ChannelId, HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
@@ -19,8 +20,6 @@ export interface StatisticRecord {
   /** A further detail, such as an order id or an amount. */
   uuid?: string;
 }
-
-const HOUR = 3_600_000;
 
 /** Tells the operator what was done in the app. */
 @Service()
@@ -49,5 +48,5 @@ export class StatisticService {
 /** The statistic wants the phone's own clock, in whole hours from Greenwich and labelled as if it stood there. */
 function localClock(moment: Date): string {
   const hours = Math.trunc(-moment.getTimezoneOffset() / 60);
-  return new Date(moment.getTime() + hours * HOUR).toISOString();
+  return new Date(moment.getTime() + hours * HOUR_MS).toISOString();
 }

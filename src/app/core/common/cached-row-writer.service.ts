@@ -3,8 +3,8 @@ import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, swit
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 import { OldRowsService } from '../storage/old-rows.service';
+import { MINUTE_MS } from './times';
 
-const MINUTE = 60_000;
 /** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
 export const EXPIRED = -1;
 
@@ -66,7 +66,7 @@ export class CachedRowWriterService {
   ): Observable<T | null> {
     // what is known to be right now needs no look
     if (freshMinutes && freshMinutes > 0) this.oldRows.remove(key);
-    const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE;
+    const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE_MS;
     return this.db.insert(key, data, freshMinutes, freshMinutes ? undefined : expireTime, ttlMinutes).pipe(
       filter((stored) => stored !== false),
       map((stored) => stored as T | null),

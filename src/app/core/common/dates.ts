@@ -1,4 +1,5 @@
-const MINUTE = 60_000;
+import { MINUTE_MS } from './times';
+
 /** Asking the browser for them costs a cheap phone a tenth of a second each time. */
 const MONTHS = [
   'January',
@@ -50,7 +51,7 @@ export function formatDay(date: Date): string {
 /** The phone's own clock with its distance from Greenwich, such as 2026-12-19T15:07:09.123+02:00. */
 export function formatMoment(moment: Date): string {
   const offset = -moment.getTimezoneOffset();
-  const clock = new Date(moment.getTime() + offset * MINUTE).toISOString().slice(0, -1);
+  const clock = new Date(moment.getTime() + offset * MINUTE_MS).toISOString().slice(0, -1);
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60].map(twoDigits);
   return `${clock}${offset < 0 ? '-' : '+'}${hours}:${minutes}`;
 }
@@ -72,7 +73,7 @@ export function dateParams(newDate: Date): DateParams {
 export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: number }): string {
   const now = new Date();
   if (days != null) return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).toISOString();
-  return minutes == null ? '' : new Date(now.getTime() + minutes * MINUTE).toISOString();
+  return minutes == null ? '' : new Date(now.getTime() + minutes * MINUTE_MS).toISOString();
 }
 
 /**
@@ -81,7 +82,7 @@ export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: n
  * by seconds all the time.
  */
 export function isAhead(moment: number): boolean {
-  return moment > Date.now() + MINUTE;
+  return moment > Date.now() + MINUTE_MS;
 }
 
 /** Milliseconds since then; without end when a clock that ran ahead has written it. */
@@ -95,7 +96,7 @@ export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisec
   const tomorrow = new Date(now);
   tomorrow.setDate(now.getDate() + 1);
   tomorrow.setHours(hour, minute, second, millisecond);
-  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE);
+  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE_MS);
 }
 
 function twoDigits(value: number): string {

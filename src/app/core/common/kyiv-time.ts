@@ -1,6 +1,6 @@
 import { formatDay, parseMoment } from './dates';
+import { HOUR_MS } from './times';
 
-const HOUR = 3_600_000;
 const SUMMER_OFFSET = 3;
 const WINTER_OFFSET = 2;
 const ZONE = /(?:Z|[+-]\d\d:?\d\d)$/;
@@ -19,7 +19,7 @@ export function kyivTimezone(moment = new Date()): string {
 
 /** A local date whose clock reads as the one in Kyiv does at that moment. */
 export function convertLocalTimeToKyiv(moment = new Date()): Date {
-  const kyiv = new Date(moment.getTime() + kyivOffset(moment) * HOUR);
+  const kyiv = new Date(moment.getTime() + kyivOffset(moment) * HOUR_MS);
   return new Date(
     kyiv.getUTCFullYear(),
     kyiv.getUTCMonth(),

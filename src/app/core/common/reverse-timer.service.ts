@@ -4,8 +4,8 @@ import { StorageService } from '../storage/storage.service';
 import { OperationPurpose } from '../tables/process';
 import { StorageKey } from '../tables/storage-key';
 import { isAhead } from './dates';
+import { SECOND_MS } from './times';
 
-const SECOND = 1000;
 const OVER = -1;
 
 /** A countdown. Times are milliseconds. */
@@ -34,7 +34,7 @@ export class ReverseTimerService {
   reverseTimer(duration: number, key: OperationPurpose): Observable<number> {
     this.currentKey = key;
     if (this.entries[key]?.duration !== duration) this.store(key, { duration, startTime: Date.now() });
-    return timer(SECOND, SECOND).pipe(
+    return timer(SECOND_MS, SECOND_MS).pipe(
       map(() => this.tick(duration, key)),
       takeWhile((remaining) => remaining >= 0),
     );
@@ -72,5 +72,5 @@ export class ReverseTimerService {
 }
 
 function elapsedSince(start: number): number {
-  return Math.round((Date.now() - start) / SECOND) * SECOND;
+  return Math.round((Date.now() - start) / SECOND_MS) * SECOND_MS;
 }

@@ -3,6 +3,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { getCacheToNextDayTime } from '../common/dates';
+import { DAY_MS, MINUTE_MS } from '../common/times';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
 import { DatabaseError } from '../storage/database';
@@ -14,8 +15,6 @@ import { MwCacheOptions, MwRequest } from './mw-request';
 import { OwnerCallsService } from './owner-calls.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 import { TransporterService } from './transporter.service';
-
-const MINUTE = 60_000;
 
 describe('TransporterService', () => {
   beforeEach(() => vi.useFakeTimers());
@@ -50,13 +49,13 @@ describe('TransporterService', () => {
     });
 
     it('not when the row is stale and the phone online', async () => {
-      vi.advanceTimersByTime(3 * MINUTE);
+      vi.advanceTimersByTime(3 * MINUTE_MS);
       expect(await get(cache)).toEqual({ count: 2 });
       expect(await get(cache)).toEqual({ count: 2 });
     });
 
     it('not when a clock that ran ahead has written the row', async () => {
-      vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+      vi.setSystemTime(Date.now() - DAY_MS);
       road.server.token = () => road.server.newToken(OWNER);
       expect(await get(cache)).toEqual({ count: 2 });
     });
@@ -93,7 +92,7 @@ describe('TransporterService', () => {
     });
 
     it('offline, however old the row is and without asking for a token', async () => {
-      vi.advanceTimersByTime(48 * 60 * MINUTE);
+      vi.advanceTimersByTime(48 * 60 * MINUTE_MS);
       road.network.isOnline = false;
       expect(await get(cache)).toEqual({ count: 1 });
       expect(road.server.tokenCalls).toEqual([]);
@@ -101,9 +100,9 @@ describe('TransporterService', () => {
 
     it('after a failure, while the row may stand in', async () => {
       road.server.answer = () => refuse(500);
-      vi.advanceTimersByTime(10 * MINUTE);
+      vi.advanceTimersByTime(10 * MINUTE_MS);
       expect(await get(cache)).toEqual({ count: 1 });
-      vi.advanceTimersByTime(30 * MINUTE);
+      vi.advanceTimersByTime(30 * MINUTE_MS);
       expect(await get(cache)).toMatchObject({ status: 500 });
     });
   });

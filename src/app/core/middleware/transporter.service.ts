@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Observable, catchError, defer, map, of, retry, switchMap, tap, throwError, timeout } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { NetworkService } from '../../device/network.service';
+import { MINUTE_MS } from '../common/times';
 import { MwToken } from '../session/mw-token';
 import { SessionService } from '../session/session.service';
 import { ANONYMOUS, TokenService, isExpired } from '../session/token.service';
@@ -25,7 +26,6 @@ import { MwCacheOptions, MwFailure, MwRequest } from './mw-request';
 import { MwResponseService } from './mw-response.service';
 import { OwnerCallsService } from './owner-calls.service';
 
-const MINUTE = 60_000;
 const RETRY_DELAY = 500;
 /** Online, a call leaves rather than wait longer for the cache to open, or for what an open one has. */
 const CACHE_PATIENCE = { OPENING: 500, LOOKUP: 3000 } as const;
@@ -117,7 +117,7 @@ export class TransporterService {
    */
   private isFresh({ expireTime, language }: DbEntry, minutes = Infinity): boolean {
     const timeLeft = Date.parse(expireTime) - Date.now();
-    const isInTime = minutes > 0 && timeLeft > 0 && timeLeft <= (minutes + 1) * MINUTE;
+    const isInTime = minutes > 0 && timeLeft > 0 && timeLeft <= (minutes + 1) * MINUTE_MS;
     return isInTime && language === this.language.getLanguage();
   }
 

@@ -1,4 +1,5 @@
 import { timeSince } from '../common/dates';
+import { MINUTE_MS } from '../common/times';
 import { OpenOrder } from '../tables/orders';
 
 /** The operator has said yes, and the order stays open until its effect shows. */
@@ -7,7 +8,7 @@ export function isAccepted({ workId }: Pick<OpenOrder, 'workId'>): boolean {
 }
 
 /** Work of which the operator still says nothing by then has long been done, or forgotten. */
-const LONGEST_WORK = 15 * 60_000;
+const LONGEST_WORK = 15 * MINUTE_MS;
 
 /**
  * How accepted work stands, for a follower: true when it is done, false when it has failed, null while it goes on.

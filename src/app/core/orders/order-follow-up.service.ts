@@ -19,6 +19,7 @@ import {
 import { CountersService } from '../account/counters.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { timeSince } from '../common/dates';
+import { DAY_MS, MINUTE_MS } from '../common/times';
 import { TokenService } from '../session/token.service';
 import { MONEY_ROWS, rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
@@ -35,11 +36,11 @@ const LATE_INTERVAL = 6 * INTERVAL;
 /** Whoever waits for the end hears after this time that it is not known yet. */
 const ANSWER_PATIENCE = 10_000;
 /** An order whose feature cannot be asked may be worked on for so long. */
-const WORK_PATIENCE = 10 * 60_000;
+const WORK_PATIENCE = 10 * MINUTE_MS;
 /** A question that was open when its order turned out to be done may be answered so much later. */
-const QUESTION_TIME = 60_000;
+const QUESTION_TIME = MINUTE_MS;
 /** Nobody remembers an order of which nothing could be learnt for so long. */
-const MEMORY = 24 * 60 * 60_000;
+const MEMORY = DAY_MS;
 
 /** Finds out what became of orders that have left, and lets the screens know. */
 @Service()

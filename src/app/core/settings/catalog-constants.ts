@@ -1,12 +1,12 @@
 import { Service, Signal, computed, inject, linkedSignal } from '@angular/core';
 import { Environment } from '../common/environment';
+import { SECOND_MS } from '../common/times';
 import { OPERATOR_CODES } from '../tables/customer';
 import { LinkEntry, LinkKey } from '../tables/link-key';
 import { SettingKey, SettingValue } from '../tables/setting-key';
 import { CatalogService, Settings } from './catalog.service';
 import { WordingService } from './wording.service';
 
-const SECOND = 1000;
 const NO_FOUND_NUMBERS = 'topup_phonebook_nocontacts';
 
 /** The cards of the sign-in page until their wordings are there; these are translation keys. */
@@ -126,7 +126,7 @@ export class CatalogConstants {
 
   /** The setting counts seconds. */
   private milliseconds(key: string, seconds: number): Signal<number> {
-    return computed(() => (Number(this.catalog.settings()[key]) || seconds) * SECOND);
+    return computed(() => (Number(this.catalog.settings()[key]) || seconds) * SECOND_MS);
   }
 
   /** Keeps the last good value when a later load brings none. */

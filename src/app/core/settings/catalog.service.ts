@@ -16,6 +16,7 @@ import {
 } from 'rxjs';
 import { SharedService } from '../bus/shared.service';
 import { Environment } from '../common/environment';
+import { MINUTE_MS } from '../common/times';
 import { MwCacheOptions, MwRequest } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
 import { DbEntry } from '../storage/db-entry';
@@ -53,7 +54,6 @@ interface CatalogAnswer {
   links?: CatalogItem[];
 }
 
-const MINUTE = 60_000;
 /** Minutes for which a stored answer may stand in for a failed load. */
 const TimeToLive = { SETTINGS: 15, LINKS: 60 } as const;
 
@@ -154,7 +154,7 @@ export class CatalogService {
         if (links?.data.links && this.links() === NO_LINKS) this.setLinks(links.data.links);
         if (!settings?.data.settings) return null;
         const timeLeft = (settings.ttl ?? 0) - Date.now();
-        const isRecent = timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE;
+        const isRecent = timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE_MS;
         // a load that fails later on leaves these, and must not close an old gate
         const list = settings.data.settings.filter(({ key }) => isRecent || !GATE_KEYS.includes(key));
         if (this.settings() === DEFAULT_SETTINGS) this.setSettings(list);

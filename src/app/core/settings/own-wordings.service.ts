@@ -15,10 +15,11 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { MINUTE_MS } from '../common/times';
 import { WordingService } from './wording.service';
 
 const FIRST_DELAY = 1000;
-const LONGEST_DELAY = 60_000;
+const LONGEST_DELAY = MINUTE_MS;
 /** A page that could do with them waits no longer. */
 const PATIENCE = 2000;
 

@@ -24,6 +24,7 @@ import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { Environment } from '../common/environment';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { maskSecrets } from '../common/secret-mask';
+import { MINUTE_MS } from '../common/times';
 import { ConfirmationStep } from '../tables/confirmation-step';
 import { ConfirmationKind } from '../tables/modal-role';
 import { Database, DatabaseError, OPEN_DATABASE } from './database';
@@ -45,7 +46,6 @@ const SqliteError: Readonly<Record<number, string>> = {
 const DAMAGED: readonly number[] = [11, 26];
 
 const CREATE_TABLE = 'CREATE TABLE IF NOT EXISTS store (key VARCHAR(32), value TEXT)';
-const MINUTE = 60_000;
 const UNLIMITED_MINUTES = 10_000_000;
 const OPENING_LIMIT = 10_000;
 const IS_FILLED = 'isCacheFilled';
@@ -142,8 +142,8 @@ export class DbService {
       const now = Date.now();
       const entry: DbEntry<T> = {
         data,
-        expireTime: String(expireDate ?? new Date(now + (expireMinutes || UNLIMITED_MINUTES) * MINUTE)),
-        ttl: ttlMinutes ? now + ttlMinutes * MINUTE : undefined,
+        expireTime: String(expireDate ?? new Date(now + (expireMinutes || UNLIMITED_MINUTES) * MINUTE_MS)),
+        ttl: ttlMinutes ? now + ttlMinutes * MINUTE_MS : undefined,
         language: this.language.getLanguage(),
       };
       const value = JSON.stringify(entry);

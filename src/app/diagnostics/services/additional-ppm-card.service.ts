@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, defer, endWith, map, of, switchMap } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
 import { ReverseTimerService } from '../../core/common/reverse-timer.service';
+import { MINUTE_MS, SECOND_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -16,11 +17,9 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TimeoutCardEvent } from '../../device/analytics/tables/eok-event';
 import { refreshText } from './dashboard-card.service';
 
-const MINUTE = 60_000;
-const SECOND = 1000;
 const DEFAULT_LIFE = 15;
 /** After a failed attempt the operator needs this long before a look is worth it. */
-const WAITING_TIME = 2 * MINUTE;
+const WAITING_TIME = 2 * MINUTE_MS;
 
 const Step = { FAILED: 0, REFRESHED: 1 } as const;
 type Step = (typeof Step)[keyof typeof Step];
@@ -83,7 +82,7 @@ export class AdditionalPpmCardService {
 
   private show(step: Step): void {
     const life = readPrice(this.catalog.settings()[SettingKey.RECONNECT_PPM_CARD_CACHE]) || DEFAULT_LIFE;
-    this.storage.set(this.key, { validFor: Date.now() + life * MINUTE, step });
+    this.storage.set(this.key, { validFor: Date.now() + life * MINUTE_MS, step });
     this.step$.next(step);
   }
 
@@ -108,7 +107,7 @@ export class AdditionalPpmCardService {
     return this.rest$.pipe(
       map((rest) => ({
         content: name,
-        buttonText: refreshText(this.translate, rest / SECOND),
+        buttonText: refreshText(this.translate, rest / SECOND_MS),
         secondaryButtonText: '',
         isButtonDisabled: rest > 0,
         additionalPPMAction: CardAction.REFRESH,

@@ -5,6 +5,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
+import { SECOND_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -16,7 +17,6 @@ import { clockOf } from '../../shell/code-entry/countdown';
 import { PpmIssueId } from '../tables/ppm';
 import { missingForPackage } from './package-state';
 
-const SECOND = 1000;
 /** The operator needs about this long to book money or a package. */
 const BOOKING_TIME = 120_000;
 
@@ -106,8 +106,8 @@ export class DashboardCardService {
       const { issueID = '' } = this.diagnostics.dashboardCard ?? {};
       const content = this.wording.getWording(key).link;
       this.isCountingDown = true;
-      return interval(SECOND).pipe(
-        map(() => Math.max(0, Math.round((end - Date.now()) / SECOND))),
+      return interval(SECOND_MS).pipe(
+        map(() => Math.max(0, Math.round((end - Date.now()) / SECOND_MS))),
         takeWhile((seconds) => seconds > 0, true),
         tap((seconds) => {
           this.isCountingDown = seconds > 0;
@@ -162,5 +162,5 @@ export class DashboardCardService {
 /** "Refresh in 01:59", and "Refresh" at the end. */
 export function refreshText(translate: TranslateService, seconds: number): string {
   if (seconds <= 0) return translate.instant('buttons.refresh');
-  return translate.instant('buttons.refresh-in', { time: clockOf(seconds * SECOND) });
+  return translate.instant('buttons.refresh-in', { time: clockOf(seconds * SECOND_MS) });
 }

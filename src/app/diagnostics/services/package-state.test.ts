@@ -1,12 +1,12 @@
 import { Plan } from '../../core/account/plan';
+import { HOUR_MS } from '../../core/common/times';
 import { PpmIssueId } from '../tables/ppm';
 import { toPpmInfo } from './package-state';
 
 describe('toPpmInfo', () => {
-  const HOUR = 3_600_000;
   const active = (hours: number): Partial<Plan> => ({
     monthlyPackageActive: 'true',
-    monthlyPackageEndDate: new Date(Date.now() + hours * HOUR).toISOString(),
+    monthlyPackageEndDate: new Date(Date.now() + hours * HOUR_MS).toISOString(),
   });
   const available = { monthlyPackageActive: 'false', monthlyPackageAvailable: true };
   const state = (

@@ -3,11 +3,10 @@ import { parseMoment } from '../../core/common/dates';
 import { formatInKyiv, getNextMonthFirstDay } from '../../core/common/kyiv-time';
 import { roundNumber } from '../../core/common/numbers';
 import { readFlag } from '../../core/common/readers';
+import { HOUR_MS } from '../../core/common/times';
 import { segment } from '../../core/session/session-account';
 import { LinkEntry } from '../../core/tables/link-key';
 import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
-
-const HOUR = 3_600_000;
 
 export interface PackageFacts {
   readonly plan: Plan;
@@ -97,8 +96,8 @@ function toActive(facts: PackageFacts, missing: number, getWording: GetWording):
 }
 
 function endingSoon(rest: number): PpmIssueId | null {
-  if (rest < 48 * HOUR) return PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
-  return rest < 72 * HOUR ? PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS : null;
+  if (rest < 48 * HOUR_MS) return PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY;
+  return rest < 72 * HOUR_MS ? PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_2_DAYS : null;
 }
 
 function toAvailable(missing: number, getWording: GetWording): PpmInfo {

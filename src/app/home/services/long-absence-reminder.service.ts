@@ -13,6 +13,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
+import { DAY_MS } from '../../core/common/times';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -31,7 +32,6 @@ interface LongAbsenceRecord {
   readonly notificationIds?: readonly number[];
 }
 
-const DAY = 86_400_000;
 const TEXTS = [
   LinkKey.LAST_AUTHORIZATION_TEXT_1,
   LinkKey.LAST_AUTHORIZATION_TEXT_2,
@@ -72,7 +72,7 @@ export class LongAbsenceReminderService {
 
   private isDue(): boolean {
     const { createdAt } = this.storage.get<LongAbsenceRecord>(StorageKey.LONG_ABSENCE_REMINDER) ?? {};
-    return !createdAt || Date.now() > createdAt + DAY;
+    return !createdAt || Date.now() > createdAt + DAY_MS;
   }
 
   private cancel(): Observable<unknown> {

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject, of } from 'rxjs';
+import { DAY_MS } from '../../core/common/times';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -19,8 +20,6 @@ interface Reminder {
   readonly body: string;
   readonly schedule: { readonly at: Date };
 }
-
-const DAY = 86_400_000;
 
 describe('reminders', () => {
   /** What waits on the phone. */
@@ -88,11 +87,11 @@ describe('reminders', () => {
       for (const at of times().slice(1))
         expect([at.getHours() >= 10 && at.getHours() < 19, at.getMinutes()]).toEqual([true, 0]);
 
-      vi.setSystemTime(Date.now() + DAY / 2);
+      vi.setSystemTime(Date.now() + DAY_MS / 2);
       await openHome();
       expect(times()[1]).toEqual(first);
 
-      vi.setSystemTime(Date.now() + DAY);
+      vi.setSystemTime(Date.now() + DAY_MS);
       settings = { LastAuthorizationIteration: '2' };
       await openHome();
       expect([...waiting.keys()]).toEqual([0, 2027, 2028]);

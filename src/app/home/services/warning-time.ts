@@ -1,4 +1,6 @@
-const SOON = 2 * 60_000;
+import { MINUTE_MS } from '../../core/common/times';
+
+const SOON = 2 * MINUTE_MS;
 
 /** When to tell of the end of an add-on: the day before, at an hour at which nobody sleeps, or at once. */
 export function warningTime(end: Date, endsToday: boolean, [start, stop]: readonly [number, number]): Date {

@@ -11,6 +11,7 @@ import {
   takeWhile,
 } from 'rxjs';
 import { readPrice } from '../../core/common/readers';
+import { SECOND_MS } from '../../core/common/times';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { PrpToPopMigrationStep } from '../../core/tables/migration';
@@ -21,8 +22,7 @@ import { MigrationFlowService } from './migration-flow.service';
 import { MigrationOrderService } from './migration-order.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
-const SECOND = 1000;
-const POLL_INTERVAL = 10 * SECOND;
+const POLL_INTERVAL = 10 * SECOND_MS;
 const PATIENCE = 120;
 /** From then on a failed question is told of. */
 const SILENT_RUNS = 3;
@@ -58,7 +58,7 @@ export class MigrationAccountService {
     this.run?.unsubscribe();
     this.run = new Subscription();
     this.run.add(
-      secondsLeft(this.time * SECOND)
+      secondsLeft(this.time * SECOND_MS)
         .pipe(takeUntilDestroyed(this.destroyRef))
         .subscribe((left) => this.left.set(left)),
     );

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { generateNotificationId } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
+import { MINUTE_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -9,7 +10,6 @@ import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { SettingKey } from '../../core/tables/setting-key';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 
-const MINUTE = 60_000;
 const DELAY = 10;
 
 /** Reminds of a contract that was left on the way. A tap opens the app, which knows where to go on. */
@@ -30,7 +30,7 @@ export class MigrationReminderService {
     const minutes =
       readPrice(this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_TIME_LIMIT_PUSH]) ?? DELAY;
     const pushId = generateNotificationId();
-    const at = new Date(Date.now() + minutes * MINUTE);
+    const at = new Date(Date.now() + minutes * MINUTE_MS);
     this.memory.update({ pushId });
     this.notifications.generateLocalNotification(name, link, pushId, at).subscribe();
   }

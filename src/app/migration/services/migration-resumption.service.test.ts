@@ -5,6 +5,7 @@ import { of } from 'rxjs';
 import { MigrationMemoryService } from '../../core/account/migration-memory.service';
 import { StatisticService } from '../../core/account/statistic.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { DAY_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -22,7 +23,6 @@ import { MigrationReminderService } from './migration-reminder.service';
 import { MigrationResumptionService } from './migration-resumption.service';
 
 const { DONE, FAILED, OPEN, RUNNING, UNKNOWN } = MigrationProgress;
-const DAY = 86_400_000;
 
 describe('a submitted contract that nobody has paid for', () => {
   afterEach(() => void vi.useRealTimers());
@@ -74,7 +74,7 @@ describe('a submitted contract that nobody has paid for', () => {
       payments: [{ id: 'P', purchaseType: PaymentMethodType.NEW_WALLET }],
     });
     expect(resumption.card()?.isFirst).toBe(true);
-    vi.setSystemTime(Date.now() + 30 * DAY);
+    vi.setSystemTime(Date.now() + 30 * DAY_MS);
     resumption.checkOrder().subscribe();
     expect(resumption.card()?.isFirst).toBe(isThere ? false : undefined);
     expect(ask).toHaveBeenCalledTimes(questions);

@@ -5,6 +5,7 @@ import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
@@ -14,7 +15,7 @@ import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
 
 /** Until money that was paid shows in the balance. */
-export const BOOKING_TIME = 2 * 60_000;
+export const BOOKING_TIME = 2 * MINUTE_MS;
 
 /** A payment whose outcome nobody knows yet. It outlives the app, and holds nothing of the card. */
 export interface OpenPayment extends PaymentReference {

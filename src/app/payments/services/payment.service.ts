@@ -3,6 +3,7 @@ import { Observable, defer, map, switchMap, tap, timer } from 'rxjs';
 import { Environment } from '../../core/common/environment';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { SECOND_MS } from '../../core/common/times';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { RefusedError } from '../../core/orders/refusal.service';
@@ -25,7 +26,6 @@ import { PaymentWatchService } from './payment-watch.service';
 
 const CARDS = `${Environment.rkUrl}/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod`;
 const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/payment`;
-const SECOND = 1000;
 
 /** A card that the owner has saved with the payment provider. */
 export interface SavedCard {
@@ -168,7 +168,7 @@ export class PaymentService {
       }),
     ).pipe(tap((record) => this.watch.news$.next({ type: 'read', id, record })));
     const delay = readPrice(this.catalog.settings()[SettingKey.DELAY_BEFORE_GET_PAYMENT_STATUS]) ?? 0;
-    return isDelayed && delay > 0 ? timer(delay * SECOND).pipe(switchMap(() => read$)) : read$;
+    return isDelayed && delay > 0 ? timer(delay * SECOND_MS).pipe(switchMap(() => read$)) : read$;
   }
 
   /** The payment once it has succeeded. Fails for any other status, with a record that `readFailure` understands. */

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, map, of, timeout } from 'rxjs';
+import { MINUTE_MS } from '../../core/common/times';
 import { PaymentCard, PaymentMethodType, PaymentSourceType } from '../../core/tables/payment';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { ApplePayService } from './apple-pay.service';
@@ -10,7 +11,7 @@ import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 export class MissingWalletError extends Error {}
 
 /** A sheet that never answers must not keep all later payments waiting. */
-const PATIENCE = 5 * 60_000;
+const PATIENCE = 5 * MINUTE_MS;
 
 /** The wallet of this phone, whichever it is. */
 @Service()

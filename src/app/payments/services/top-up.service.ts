@@ -5,6 +5,7 @@ import { BalanceService } from '../../core/account/balance.service';
 import { afterDone } from '../../core/common/after-done';
 import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { SECOND_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { TopUpRtmOffer } from '../../core/tables/offers';
@@ -61,7 +62,6 @@ export class BarredTopUpError extends Error {}
 export class NothingDueError extends Error {}
 
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
-const SECOND = 1000;
 
 /** Carries out one top-up at a time, from what may stand in its way to what follows when it is paid. */
 @Service()
@@ -255,7 +255,7 @@ export class TopUpService {
     const setting = this.catalog.settings()[SettingKey.TOP_UP_HELLO_TVOICE_ACTIVATION_TIME];
     // who has asked what became of the payment may have seen the money already
     const before = this.balanceBefore ?? payment.balanceBefore;
-    return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND, before);
+    return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND_MS, before);
   }
 
   /** A gift goes first. */

@@ -1,4 +1,4 @@
-const DAY = 86_400_000;
+import { DAY_MS } from '../../core/common/times';
 
 /** Why a number cannot move to a contract now. */
 export interface MigrationBlockers {
@@ -42,7 +42,7 @@ export function afterBilling({ days, lastDays }: BillingPeriod, date: Date): Dat
 export function isTooNew(activation: string | undefined, days: number | undefined, now: number): boolean {
   const start = Date.parse(activation ?? '');
   if (days === undefined || Number.isNaN(start)) return false;
-  return Math.floor((now - start) / DAY) <= days;
+  return Math.floor((now - start) / DAY_MS) <= days;
 }
 
 function isAtEnd(lastDays: number, date: Date): boolean {

@@ -3,6 +3,7 @@ import { Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { AddonsApiService } from '../../addons/services/addons-api.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { isAccepted, workState } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
@@ -24,7 +25,7 @@ export class PackageFollowerService implements OrderFollower {
   private readonly packages = inject(ServicePackageService);
   private readonly plans = inject(PlanService);
 
-  readonly patience = 2 * 60_000;
+  readonly patience = 2 * MINUTE_MS;
   readonly rows = PLAN_ROWS;
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {

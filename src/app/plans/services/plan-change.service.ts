@@ -8,6 +8,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { timeSince } from '../../core/common/dates';
+import { MINUTE_MS } from '../../core/common/times';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { isAccepted } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
@@ -24,9 +25,8 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { PlanOrderService } from './plan-order.service';
 
-const MINUTE = 60_000;
 /** A change takes the operator many minutes, and a second one is paid for, too. */
-export const LONGEST_CHANGE = 15 * MINUTE;
+export const LONGEST_CHANGE = 15 * MINUTE_MS;
 
 /** Orders another plan, and tells the screens how the change stands. */
 @Service()

@@ -3,6 +3,7 @@ import { of } from 'rxjs';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { isDiscountTariff, isDiscountedPlan } from '../../core/account/plan-discount';
 import { SharedService } from '../../core/bus/shared.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { HttpCall } from '../../core/middleware/http.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { OrderEnd } from '../../core/orders/order';
@@ -13,8 +14,6 @@ import { CatalogService } from '../../core/settings/catalog.service';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PlanFollowerService } from './plan-follower.service';
 import { PlanService } from './plan.service';
-
-const MINUTE = 60_000;
 
 const price = (value: number) => ({ taxIncludedAmount: { value } });
 const listed = (id: string, cost: number) => ({
@@ -212,12 +211,12 @@ describe('PlanService', () => {
         expect(await change('B')).toBe(false);
         expect([plans.isPlanChanging(), plans.isChangeUnclear()]).toEqual([false, true]);
         order = () => ({ id: 8 });
-        await vi.advanceTimersByTimeAsync(3 * MINUTE);
+        await vi.advanceTimersByTimeAsync(3 * MINUTE_MS);
         // the operator may still work on the first one
         expect(await change('C')).toBe(false);
         expect(sent('TARIFF-PLAN-CHANGE')).toHaveLength(1);
         planOf[OWNER] = end;
-        await vi.advanceTimersByTimeAsync(15 * MINUTE);
+        await vi.advanceTimersByTimeAsync(15 * MINUTE_MS);
         expect(await plan()).toContain(`Plan ${end}`);
         expect(told).toEqual(['not-known', 'not-known', outcomeTold]);
         expect(await change('C')).toBe(true);

@@ -1,8 +1,8 @@
 import { sameNumber } from '../../core/common/phone-number';
+import { HOUR_MINUTES } from '../../core/common/times';
 import { ExpenseItem } from '../../core/tables/history';
 import { PhonebookContact } from '../../shell/phone-book/phonebook-contact';
 
-const HOUR = 60;
 const HIDDEN_DIGITS = 3;
 const SHORT_NUMBER = 8;
 
@@ -15,8 +15,8 @@ interface DurationWords {
 export function getDuration(seconds: number | undefined, { hours, minutes }: DurationWords): string {
   const total = Math.ceil((seconds ?? 0) / 60);
   const parts = [
-    { amount: Math.floor(total / HOUR), unit: hours },
-    { amount: total % HOUR, unit: minutes },
+    { amount: Math.floor(total / HOUR_MINUTES), unit: hours },
+    { amount: total % HOUR_MINUTES, unit: minutes },
   ];
   return parts
     .filter(({ amount }) => amount > 0)

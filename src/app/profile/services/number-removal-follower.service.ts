@@ -3,6 +3,7 @@ import { Observable, catchError, map, of } from 'rxjs';
 import { RelatedPartyApiService } from '../../core/account/related-party-api.service';
 import { RelatedPartyService } from '../../core/account/related-party.service';
 import { phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { SessionService } from '../../core/session/session.service';
 import { OpenOrder } from '../../core/tables/orders';
@@ -18,7 +19,7 @@ export class NumberRemovalFollowerService implements OrderFollower {
   private readonly session = inject(SessionService);
   private readonly widgets = inject(WidgetsService);
 
-  readonly patience = 2 * 60_000;
+  readonly patience = 2 * MINUTE_MS;
   readonly rows = [];
 
   findOut({ number }: OpenOrder): Observable<boolean | null> {

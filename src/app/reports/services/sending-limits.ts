@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../../core/common/times';
 import { LinkKey } from '../../core/tables/link-key';
 import { EmailAttempt, InvoiceAttempt } from '../../products/tables/email-report';
 
@@ -10,7 +11,6 @@ export interface SendingLimits {
 
 /** Milliseconds before the same address can be sent to again. */
 export const RESEND_DELAY = 120_000;
-const MINUTE = 60_000;
 
 /** Names the text that tells why the report of a month does not leave. One address gets it once. */
 export function refuseReport(
@@ -22,7 +22,7 @@ export function refuseReport(
   const same = sent.filter((attempt) => attempt.email === email);
   if (same.some(({ expired }) => expired > now)) return LinkKey.EXPENSES_EMAIL_LATER;
   if (same.length) return LinkKey.EXPENSES_EMAIL_ALREADY_SENDED;
-  const recent = sent.filter(({ expired }) => now - (expired - RESEND_DELAY) <= minutes * MINUTE);
+  const recent = sent.filter(({ expired }) => now - (expired - RESEND_DELAY) <= minutes * MINUTE_MS);
   return recent.length >= count ? LinkKey.EXPENSES_EMAIL_SENDED : null;
 }
 

@@ -1,5 +1,6 @@
 import { Component, DestroyRef, OnInit, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SECOND_MS } from '../../core/common/times';
 import { ContentTechScreenService } from '../../core/middleware/content-tech-screen.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -17,9 +18,8 @@ interface TechScreenRefreshRecord {
   readonly timeout: number;
 }
 
-const SECOND = 1000;
-const SHORT_LOCK = 5 * SECOND;
-const LONG_LOCK = 60 * SECOND;
+const SHORT_LOCK = 5 * SECOND_MS;
+const LONG_LOCK = 60 * SECOND_MS;
 /** After that many tries the lock is a long one. */
 const PATIENCE = 2;
 
@@ -72,8 +72,8 @@ export class ContentTechErrorComponent implements OnInit {
   }
 
   private lock({ count, timeout }: TechScreenRefreshRecord): void {
-    this.secondsLeft.set(timeout / SECOND);
-    const countdown = setInterval(() => this.secondsLeft.update((seconds) => seconds - 1), SECOND);
+    this.secondsLeft.set(timeout / SECOND_MS);
+    const countdown = setInterval(() => this.secondsLeft.update((seconds) => seconds - 1), SECOND_MS);
     this.destroyRef.onDestroy(() => clearInterval(countdown));
     // ends on time although the block may be gone by then
     setTimeout(() => {

@@ -1,8 +1,7 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 import { parseMoment } from '../../core/common/dates';
 import { kyivClock } from '../../core/common/kyiv-time';
-
-const DAY = 86_400_000;
+import { DAY_MS } from '../../core/common/times';
 
 /** Whether a date is less than so many days ahead, or past: by the clock, or by the calendar in Kyiv. Services inject it too. */
 @Injectable({ providedIn: 'root' })
@@ -10,7 +9,7 @@ const DAY = 86_400_000;
 export class ExpirationPipe implements PipeTransform {
   transform(date: Date | string, days = 2, byKyivDay = false): boolean {
     const [end, now] = [date, new Date()].map(byKyivDay ? startOfKyivDay : parseMoment);
-    const distance = (end.getTime() - now.getTime()) / DAY;
+    const distance = (end.getTime() - now.getTime()) / DAY_MS;
     // the days on which the clocks change are an hour longer or shorter
     return (byKyivDay ? Math.round(distance) : distance) < days;
   }

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, from, map, of, switchMap, take, tap } from 'rxjs';
+import { DAY_MINUTES } from '../../core/common/times';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { DbService } from '../../core/storage/db.service';
 import { PhoneBookStorageKey } from '../../core/tables/report';
@@ -8,7 +9,6 @@ import { CONTACTS } from '../../device/plugins/contacts';
 import { PermissionStatus } from '../../device/tables/permission';
 import { PhonebookContact, toPhonebook } from './phonebook-contact';
 
-const DAY = 1440;
 const NATIONAL_LENGTH = 10;
 
 const mayReadAll = new Set<PermissionAnswer>([PermissionStatus.GRANTED, PermissionStatus.AUTHORIZED]);
@@ -87,6 +87,6 @@ export class PhonebookService {
   }
 
   private insertContactsToDB(book: PhonebookContact[]): void {
-    this.db.insert(PhoneBookStorageKey.PHONEBOOK, book, DAY).subscribe({ error: () => undefined });
+    this.db.insert(PhoneBookStorageKey.PHONEBOOK, book, DAY_MINUTES).subscribe({ error: () => undefined });
   }
 }

@@ -1,10 +1,9 @@
 import { Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subscription, map, merge, timer } from 'rxjs';
+import { SECOND_MS } from '../../core/common/times';
 import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
 import { StatusComponent } from './status.component';
-
-const SECOND = 1000;
 
 /** A long wait: a spinner, and texts that tell one after another what is being done. The last one stays. */
 @Component({
@@ -59,7 +58,7 @@ export class ProcessingStatusComponent implements OnInit {
     const share = this.descriptionPeriodTime() / count;
     const times = this.descriptionTimes() ?? Array.from({ length: count }, (_, index) => share * (index + 1));
     this.changes = merge(
-      ...times.slice(0, count - 1).map((time, index) => timer(time * SECOND).pipe(map(() => index + 1))),
+      ...times.slice(0, count - 1).map((time, index) => timer(time * SECOND_MS).pipe(map(() => index + 1))),
     )
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((index) => this.descriptionIndex.set(index));

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NEVER, Observable, Subject, of } from 'rxjs';
+import { MINUTE_MS } from '../../core/common/times';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
@@ -13,7 +14,6 @@ import { ESimStatusService } from './e-sim-status.service';
 import { PresentationViewESimService } from './presentation-view-e-sim.service';
 
 const { OPERATION_CONFIRM, OPERATION_ERROR_ACTIVATE_ESIM, OPERATION_SUCCESS } = OperationResultKind;
-const MINUTE = 60_000;
 
 describe('ESimChangeService', () => {
   const completed: ESimOrderStatus = { completeOrderId: 'I1', status: 'completed', lpaLink: 'LPA:1' };
@@ -44,7 +44,7 @@ describe('ESimChangeService', () => {
       providers: [
         ESimChangeService,
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
-        { provide: CatalogConstants, useValue: { eSimRefreshTime: signal(2 * MINUTE) } },
+        { provide: CatalogConstants, useValue: { eSimRefreshTime: signal(2 * MINUTE_MS) } },
         { provide: ErrorToasterService, useValue: {} },
         { provide: ESimStatusService, useValue: { getStatusOptions: () => ({}) } },
         { provide: PresentationViewESimService, useValue: flow },
@@ -58,10 +58,10 @@ describe('ESimChangeService', () => {
 
   it('gives a phone that says nothing two minutes, and believes it later all the same', () => {
     change.open(completed);
-    vi.advanceTimersByTime(MINUTE);
+    vi.advanceTimersByTime(MINUTE_MS);
     change.install();
     phone.next({ eSim: true });
-    vi.advanceTimersByTime(2 * MINUTE - 1);
+    vi.advanceTimersByTime(2 * MINUTE_MS - 1);
     expect(change.kind()).toBe(OperationResultKind.OPERATION_PENDING_ACTIVATE_E_SIM);
     vi.advanceTimersByTime(1);
     expect(change.kind()).toBe(OPERATION_ERROR_ACTIVATE_ESIM);

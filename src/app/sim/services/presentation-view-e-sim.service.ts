@@ -6,6 +6,7 @@ import { SpinnerService } from '../../core/bus/spinner.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { MINUTE_MS } from '../../core/common/times';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -28,7 +29,7 @@ import { SimChangeProductCode } from '../tables/sim-product-code';
 import { ApiESimService } from './api-e-sim.service';
 import { ESimService } from './e-sim.service';
 
-const REMINDER_DELAY = 10 * 60_000;
+const REMINDER_DELAY = 10 * MINUTE_MS;
 
 /** The change of a number from a plastic SIM to an eSIM, step by step; it can be left and gone on with later. */
 @Service()

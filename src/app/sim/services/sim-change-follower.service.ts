@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
@@ -10,7 +11,7 @@ import { OpenOrder } from '../../core/tables/orders';
 export class SimChangeFollowerService implements OrderFollower {
   private readonly products = inject(MarketingCategoryService);
 
-  readonly patience = 5 * 60_000;
+  readonly patience = 5 * MINUTE_MS;
   readonly rows = [MwProfile.MARKETING_CATEGORY];
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {

@@ -3,6 +3,7 @@ import { Observable, defer, map } from 'rxjs';
 import { isAhead } from '../../core/common/dates';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { TimerService } from '../../core/common/timer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -12,7 +13,6 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EsimEvent } from '../../device/analytics/tables/sim-event';
 
-const MINUTE = 60_000;
 const LOCK_MINUTES = 120;
 
 /** What stands before the exchange of a SIM. */
@@ -28,14 +28,14 @@ export class SimChangeStartService {
   get loginTimePassed(): boolean {
     const login = this.timeOfLogin;
     if (login?.toDateString() !== new Date().toDateString()) return true;
-    return Date.now() - login.getTime() > LOCK_MINUTES * MINUTE;
+    return Date.now() - login.getTime() > LOCK_MINUTES * MINUTE_MS;
   }
 
   /** How long it still takes, in words, once a second; empty or 0 when it is over. */
   startTimer(): Observable<string | 0> {
     return defer(() =>
       this.timer.startTimer(
-        Math.max(this.minutesLeft, 0) * MINUTE,
+        Math.max(this.minutesLeft, 0) * MINUTE_MS,
         'buttons.e-sim-counter',
         OperationPurpose.CHANGE_SIM,
       ),
@@ -57,7 +57,7 @@ export class SimChangeStartService {
 
   private get minutesLeft(): number {
     const elapsed = Date.now() - (this.timeOfLogin?.getTime() ?? 0);
-    return LOCK_MINUTES - Math.floor(elapsed / MINUTE);
+    return LOCK_MINUTES - Math.floor(elapsed / MINUTE_MS);
   }
 
   private get timeOfLogin(): Date | null {

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { readFailure } from '../../core/common/failure-reader';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
+import { MINUTE_MS } from '../../core/common/times';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderWordsService } from '../../core/orders/order-words.service';
@@ -23,7 +24,6 @@ import {
   SimStepParams,
 } from '../tables/sim-change';
 
-const MINUTE = 60_000;
 const DEFAULT_CODE_MINUTES = 2;
 const DEFAULT_ATTEMPTS = 3;
 const DEFAULT_BLOCK_MINUTES = '60';
@@ -54,7 +54,7 @@ export class SimChangeTextsService {
 
   startCodeLife(): void {
     const minutes = this.number(SettingKey.SIM_CHANGE_OTP_EXPIRATION_TIME) || DEFAULT_CODE_MINUTES;
-    this.codeEnd = Date.now() + minutes * MINUTE;
+    this.codeEnd = Date.now() + minutes * MINUTE_MS;
   }
 
   getModalParams(step: SimSerialStep, isBusiness = false): SimStepParams {

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, of } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { MwFailure } from '../../core/middleware/mw-request';
 import { FakeTransporter } from '../../core/middleware/testing/fake-transporter';
@@ -141,9 +142,9 @@ describe('SimChangeService', () => {
   it('tells an expired code from a wrong one, and never by the age of an earlier code', () => {
     settings = { TimeSMS_Live_SimChange: '5' };
     sim.getOtp().subscribe();
-    vi.advanceTimersByTime(4 * 60_000);
+    vi.advanceTimersByTime(4 * MINUTE_MS);
     sim.getOtp().subscribe();
-    vi.advanceTimersByTime(4 * 60_000);
+    vi.advanceTimersByTime(4 * MINUTE_MS);
     fail(400, wrongCode);
     expect(outcome(sim.getChangeSimType(request))).toBe('2 left');
     vi.advanceTimersByTime(60_000);

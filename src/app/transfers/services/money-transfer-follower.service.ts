@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { OpenOrder } from '../../core/tables/orders';
@@ -20,7 +21,7 @@ export class MoneyTransferFollowerService implements OrderFollower {
   private readonly balance = inject(BalanceService);
   private readonly money = inject(TopUpMoneyService);
 
-  readonly patience = 2 * 60_000;
+  readonly patience = 2 * MINUTE_MS;
   readonly rows = MONEY_ROWS;
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {

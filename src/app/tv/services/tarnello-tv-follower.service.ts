@@ -4,6 +4,7 @@ import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-t
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import { TarnelloTvAction, TarnelloTvSubscriptionState } from '../../addons/tables/tarnello-tv';
 import { sameNumber } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { CallNumberService } from '../../core/middleware/call-number.service';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
@@ -26,7 +27,7 @@ export class TarnelloTvFollowerService implements OrderFollower {
   private readonly callNumber = inject(CallNumberService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
-  readonly patience = 3 * 60_000;
+  readonly patience = 3 * MINUTE_MS;
   readonly rows = [MwProfile.TARNELLO_TV_SUBSCRIPTIONS, ...MONEY_ROWS];
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {

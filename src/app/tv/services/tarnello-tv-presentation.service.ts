@@ -14,6 +14,7 @@ import {
   TarnelloTvTariffTemplate,
 } from '../../addons/tables/tarnello-tv';
 import { parseMoment } from '../../core/common/dates';
+import { HOUR_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ProductDescription, ProductTemplate, TemplateItem } from '../../core/settings/product-template';
 import { TemplateService } from '../../core/settings/template.service';
@@ -39,7 +40,7 @@ const labels = {
 } as const;
 
 /** A period ends so long after the moment that the service names. */
-const END_SHIFT = 3 * 3_600_000;
+const END_SHIFT = 3 * HOUR_MS;
 
 /** The TV tariffs as their page shows them. */
 @Service()

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { readPrice } from '../../core/common/readers';
+import { MINUTE_MS } from '../../core/common/times';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { VerificationFlow } from '../../core/tables/product-order';
@@ -7,7 +8,6 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { isSale } from './verification-host';
 
-const MINUTE = 60_000;
 /** Minutes, where the operator names none: a request that ran out at once would be made again and again. */
 const LIFETIME = 60;
 
@@ -49,7 +49,7 @@ export class DiiaRequestsService {
 
   keep(flow: VerificationFlow, id: string, link: string): void {
     const minutes = readPrice(this.catalog.settings()[SettingKey.DIIA_EXPIRATION_TIME]) || LIFETIME;
-    const expirationDate = new Date(Date.now() + minutes * MINUTE).toISOString();
+    const expirationDate = new Date(Date.now() + minutes * MINUTE_MS).toISOString();
     this.store({ [flow]: { id, expirationDate, link } });
   }
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { HOUR_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
@@ -44,7 +45,7 @@ describe('OtpLimiterService', () => {
     number = '671111111';
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
     // a clock that is put back makes it no longer
-    vi.setSystemTime(Date.now() - 24 * 3_600_000);
+    vi.setSystemTime(Date.now() - 24 * HOUR_MS);
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
     vi.advanceTimersByTime(3_600_000);
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(false);

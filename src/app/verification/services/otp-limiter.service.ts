@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 import { isAhead } from '../../core/common/dates';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { HOUR_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -10,7 +11,6 @@ import { SignatureKind } from '../../core/tables/one-time-password';
 import { StorageKey } from '../../core/tables/storage-key';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 
-const HOUR = 3_600_000;
 const ALLOWED_FAILURES = 3;
 
 interface OtpLimiterEntry {
@@ -61,9 +61,9 @@ export class OtpLimiterService {
 
   private get barriers(): readonly OtpLimiterEntry[] {
     const barriers = this.storage.get<OtpLimiterEntry[]>(StorageKey.OTP_LIMITER) ?? [];
-    const isWrong = ({ validFor }: OtpLimiterEntry) => isAhead(validFor - HOUR);
+    const isWrong = ({ validFor }: OtpLimiterEntry) => isAhead(validFor - HOUR_MS);
     if (!barriers.some(isWrong)) return barriers;
-    const validFor = Date.now() + HOUR;
+    const validFor = Date.now() + HOUR_MS;
     const current = barriers.map((entry) => (isWrong(entry) ? { ...entry, validFor } : entry));
     this.storage.set(StorageKey.OTP_LIMITER, current);
     return current;
@@ -71,7 +71,7 @@ export class OtpLimiterService {
 
   private storeBarrier(type: SignatureKind): void {
     const others = this.barriers.filter((entry) => !this.isFor(entry, type));
-    const barrier = { type, validFor: Date.now() + HOUR, session: this.session.getSession() };
+    const barrier = { type, validFor: Date.now() + HOUR_MS, session: this.session.getSession() };
     this.storage.set(StorageKey.OTP_LIMITER, [...others, barrier]);
   }
 

@@ -2,6 +2,7 @@ import { Injector, Service, inject } from '@angular/core';
 import { Observable, defer, switchMap, tap } from 'rxjs';
 import { StatisticRecord, StatisticService } from '../../core/account/statistic.service';
 import { Environment } from '../../core/common/environment';
+import { MINUTE_MS } from '../../core/common/times';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { ChannelId } from '../../core/tables/http';
@@ -16,7 +17,7 @@ import {
 import { DiiaAddon } from '../tables/diia';
 
 const REMINDER_ID = Number(DiiaAddon.TEMPLATE_ID);
-const REMINDER_DELAY = 10 * 60_000;
+const REMINDER_DELAY = 10 * MINUTE_MS;
 
 /** What goes along with the registration of a number: the statistic, its add-on in the catalogue, and a reminder. */
 @Service()

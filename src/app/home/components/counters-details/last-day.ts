@@ -1,9 +1,10 @@
 import { lastSecond } from '../../../core/account/counters.service';
 import { formatDay } from '../../../core/common/dates';
 import { convertLocalTimeToKyiv } from '../../../core/common/kyiv-time';
+import { DAY_MS } from '../../../core/common/times';
 import { AllowanceBucket } from '../../../core/tables/counters';
 
-const YEAR = 365 * 86_400_000;
+const YEAR = 365 * DAY_MS;
 
 /** The day in Kyiv on which an allowance ends, such as "19.04"; nothing for one that lasts for years. */
 export function lastDay(counter: Pick<AllowanceBucket, 'validFor'> | undefined): string {

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, Observable, catchError, exhaustMap, finalize, Subject, switchMap, timer } from 'rxjs';
+import { SECOND_MS } from '../../../core/common/times';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { CatalogService } from '../../../core/settings/catalog.service';
@@ -13,7 +14,6 @@ import { RkSideNuboComponent } from '../../../kit/side-nubo/rk-side-nubo.compone
 import { DuaTemplateComponent } from '../../../shell/dua-template/dua-template.component';
 import { ExpensesOfferService, OfferOutcome } from '../../services/expenses-offer.service';
 
-const SECOND = 1000;
 /** The subscriber looks at the expenses first. */
 const LOAD_DELAY = 1500;
 const DEFAULT_SECONDS = 5;
@@ -71,7 +71,7 @@ export class ExpensesOfferComponent {
   protected readonly events = ExpensesOfferEvent;
   protected readonly autoCloseDelay = computed(() => {
     const seconds = Number(this.catalog.settings()[SettingKey.EXPENSES_NUBO_VOICE_TIME]);
-    return (seconds || DEFAULT_SECONDS) * SECOND;
+    return (seconds || DEFAULT_SECONDS) * SECOND_MS;
   });
   protected readonly texts = computed(() => {
     const characteristic = this.service.offer()?.characteristic;

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Environment } from '../../../core/common/environment';
+import { DAY_MINUTES } from '../../../core/common/times';
 import { TransporterService } from '../../../core/middleware/transporter.service';
 import { ChannelId, HttpMethod } from '../../../core/tables/http';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -8,7 +9,6 @@ import { AvailableNumber, NumberCategory, NumberSearchType } from '../../tables/
 
 const NUMBERS = `${Environment.rkUrl}/resource/api/resourceInventoryManagement/v2/logicalResource`;
 const CATEGORIES = `${Environment.rkUrl}/offering/tmf-api/productCatalogManagement/v4/category`;
-const DAY = 1440;
 
 export interface NumberSearch {
   /** Seven places of digits and "?", or "*" for any number. */
@@ -45,7 +45,7 @@ export class AvailableNumbersService {
   ): Observable<T[]> {
     const headers = { profile, Channel: ChannelId.CHANNEL_ID };
     return this.transporter
-      .of<T[]>(HttpMethod.GET, { url, params, headers, isForceMode: true }, { key, expired: DAY })
+      .of<T[]>(HttpMethod.GET, { url, params, headers, isForceMode: true }, { key, expired: DAY_MINUTES })
       .pipe(
         map((answer) => {
           if (!answer) throw new Error('The numbers were not asked for');

@@ -5,6 +5,7 @@ import { timeSince } from '../../../core/common/dates';
 import { FreshnessService } from '../../../core/common/freshness.service';
 import { fillHtml } from '../../../core/common/placeholders';
 import { SharedLoad } from '../../../core/common/shared-load';
+import { MINUTE_MS } from '../../../core/common/times';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { DbService } from '../../../core/storage/db.service';
@@ -22,7 +23,6 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { ConnectionPlan, ConnectionsService, periodOf } from './connections.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
-const MINUTE = 60_000;
 /** Nobody waits longer to see what was chosen. */
 const PATIENCE = 5000;
 
@@ -140,7 +140,7 @@ export class AvailablePlansPresentationService {
   }
 
   private isFresh({ plans, at }: OfferedPlans): boolean {
-    return plans.length > 0 && timeSince(at) < this.freshness.minutes() * MINUTE;
+    return plans.length > 0 && timeSince(at) < this.freshness.minutes() * MINUTE_MS;
   }
 
   private get buyer(): string {

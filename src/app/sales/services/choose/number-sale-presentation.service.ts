@@ -4,6 +4,7 @@ import { Observable, catchError, defer, map, of, tap } from 'rxjs';
 import { writeAmount } from '../../../core/common/numbers';
 import { QuestionDrawerService } from '../../../core/common/question-drawer.service';
 import { sortByOrder } from '../../../core/common/readers';
+import { DAY_MINUTES } from '../../../core/common/times';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { DbService } from '../../../core/storage/db.service';
@@ -24,7 +25,6 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { AvailableNumbersService } from './available-numbers.service';
 
 const CHOSEN = `${MwProfile.AVAILABLE_MSISDNS}.paid`;
-const DAY = 1440;
 
 /** The new numbers at the price of the chosen plan, and the one that the buyer has chosen. */
 @Service()
@@ -106,7 +106,7 @@ export class NumberSalePresentationService {
       this.chosen.set(number);
       this.store.phoneNumber = number.id;
       // a full phone must not keep anybody from buying
-      this.db.insert(CHOSEN, number, DAY).subscribe({ error: () => undefined });
+      this.db.insert(CHOSEN, number, DAY_MINUTES).subscribe({ error: () => undefined });
       return of(number);
     });
   }

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { MINUTE_MS } from '../../../core/common/times';
 import { WordingService } from '../../../core/settings/wording.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { LinkKey } from '../../../core/tables/link-key';
@@ -10,7 +11,7 @@ import {
 } from '../../../device/notifications/local-notification.service';
 
 const ID = 112234;
-const DELAY = 10 * 60_000;
+const DELAY = 10 * MINUTE_MS;
 
 /** Reminds of a bought eSIM that is not on the phone yet, and leads back to it. */
 @Service()

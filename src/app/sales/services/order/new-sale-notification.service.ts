@@ -1,13 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, defer, of, switchMap } from 'rxjs';
 import { readPrice } from '../../../core/common/readers';
+import { MINUTE_MS } from '../../../core/common/times';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
 
-const MINUTE = 60_000;
 /** The number of a SIM card begins with the operator's; what follows is short enough for an id. */
 const OPERATOR_DIGITS = 10;
 
@@ -36,7 +36,7 @@ export class NewSaleNotificationService {
       const { minutes, wording } = reminders[reminder];
       const delay = readPrice(this.catalog.settings()[reminder]) ?? minutes;
       const { name, link } = this.wording.getWording(wording);
-      const at = new Date(Date.now() + delay * MINUTE);
+      const at = new Date(Date.now() + delay * MINUTE_MS);
       return this.notifications
         .getNotificationById(id)
         .pipe(

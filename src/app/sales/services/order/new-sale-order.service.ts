@@ -16,6 +16,7 @@ import {
 } from 'rxjs';
 import { readFailure } from '../../../core/common/failure-reader';
 import { readPrice } from '../../../core/common/readers';
+import { HOUR_MS, SECOND_MS } from '../../../core/common/times';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { OrderErrorKey } from '../../../core/tables/order-error-key';
@@ -33,14 +34,12 @@ import { SALE_KEYS, NewSaleStoreService } from './new-sale-store.service';
 import { isRefused } from './order-state';
 import { SingleRun } from './single-run';
 
-const SECOND = 1000;
-const HOUR = 3600 * SECOND;
 /** Seconds from one look at the order to the next. */
 const INTERVAL = 30;
 /** So the operator refuses a step of an order that is over, or that he has cleared away. */
 const ENDED_KEYS: readonly string[] = [OrderErrorKey.ILLEGAL_STATE, OrderErrorKey.ORDER_NOT_FOUND];
 /** A payment does not wait longer for the order. */
-const PATIENCE = 8 * SECOND;
+const PATIENCE = 8 * SECOND_MS;
 
 /** Reads how far the order has come, and ends the sale when the order has come to nothing. */
 @Service()
@@ -111,7 +110,7 @@ export class NewSaleOrderService {
   watch(): Observable<ProductOrder | null> {
     return defer(() => {
       const interval = readPrice(this.catalog.settings()[SettingKey.NEW_SALE_ORDER_RETRY_INTERVAL]);
-      return timer((interval ?? INTERVAL) * SECOND);
+      return timer((interval ?? INTERVAL) * SECOND_MS);
     }).pipe(
       switchMap(() =>
         this.conclude(this.api.getOrder(), true).pipe(catchError(() => of(this.store.order()))),
@@ -143,7 +142,7 @@ export class NewSaleOrderService {
     const hours = readPrice(this.catalog.settings()[SettingKey.LIMIT_RESERVATION]);
     if (order?.state !== OrderState.ACKNOWLEDGED || this.payment.isOpen() || hours === undefined)
       return false;
-    return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR;
+    return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR_MS;
   }
 
   /** An order that was given up needs no explanation, unless money was paid for it, or somebody waits for it. */

@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of, throwError } from 'rxjs';
 import { StatisticService } from '../../../core/account/statistic.service';
 import { readFailure } from '../../../core/common/failure-reader';
+import { MINUTE_MS } from '../../../core/common/times';
 import { refuse } from '../../../core/middleware/testing/fake-transporter';
 import { SessionService } from '../../../core/session/session.service';
 import { TokenService } from '../../../core/session/token.service';
@@ -178,7 +179,7 @@ describe('the sale of a new number', () => {
     });
     outcome(sale().uploadSign('data:,AA'));
     const [[, , id, at]] = remind.mock.calls;
-    expect([id, at]).toEqual([56789012, new Date(Date.now() + 5 * 60_000)]);
+    expect([id, at]).toEqual([56789012, new Date(Date.now() + 5 * MINUTE_MS)]);
   });
 
   it('makes room for the next one when the operator knows nothing of it any more', () => {

@@ -1,6 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, tap } from 'rxjs';
 import { OrderReference } from '../../../core/account/order.service';
+import { DAY_MINUTES } from '../../../core/common/times';
 import { DbService } from '../../../core/storage/db.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { PaymentSchema } from '../../../core/tables/customer';
@@ -15,7 +16,6 @@ import { DiiaRequestsService } from '../../../verification/services/diia-request
 import { deviceId } from './device-id';
 import { orderValues } from './order-values';
 
-const DAY = 1440;
 const E_SIM = 'E-SIM';
 
 /** What the phone remembers of a sale. All of it goes when the sale is over. */
@@ -149,7 +149,7 @@ export class NewSaleStoreService {
     if (this.isESimOrder(order)) this.storage.set(StorageKey.NEW_SALE_IS_ESIM_FLOW, true);
     this.current.set(order);
     this.changes.update((count) => count + 1);
-    this.db.insert(this.row, order, DAY).subscribe({ error: () => undefined });
+    this.db.insert(this.row, order, DAY_MINUTES).subscribe({ error: () => undefined });
     return order;
   }
 

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
+import { HOUR_MS } from '../../../core/common/times';
 import { refuse } from '../../../core/middleware/testing/fake-transporter';
 import { DbService } from '../../../core/storage/db.service';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
@@ -15,7 +16,6 @@ import { SALE_KEYS } from '../order/new-sale-store.service';
 import { OrderServer } from '../testing/order-server';
 import { NewSalePaymentFollowerService } from './new-sale-payment-follower.service';
 
-const HOUR = 3_600_000;
 const HOME = '/primary/main/home';
 const SALE = '/primary/connections/new-sale?state=return';
 const prepaid = {
@@ -93,15 +93,15 @@ describe('who looks after a new number that is paid late', () => {
   ])('tells once what has come to nothing: %s', async (_what, status, end, page, told) => {
     url = page;
     follow();
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect(tellLoss).not.toHaveBeenCalled();
     server.hold({}, end);
     server.payments['p1'] = { status, transactionId: 't1' };
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     const looks = server.asked.length;
     // the buyer comes back to the app
     follow();
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);
     expect(server.asked).not.toContain('submit');
     expect(server.asked).toHaveLength(looks);
@@ -117,17 +117,17 @@ describe('who looks after a new number that is paid late', () => {
       if (!what.startsWith('payment')) refuse(400, { error: 'error.product.order.not.found' });
     };
     follow();
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);
   });
 
   it('hears that a number was ordered, and that it could not be made after all', async () => {
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     follow();
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect([server.order.state, tellLoss.mock.calls.length]).toEqual(['inProgress', 0]);
     server.hold({}, 'failed');
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect(tellLoss).toHaveBeenCalledOnce();
   });
 
@@ -147,7 +147,7 @@ describe('who looks after a new number that is paid late', () => {
       if (!isBuyer) refuse(400, { error: foreign });
     };
     follow();
-    await vi.advanceTimersByTimeAsync(HOUR);
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect(server.asked.filter((what) => what === 'submit')).toHaveLength(isBuyer ? 1 : 0);
     expect(!!stored.get('newSaleExternalId')).toBe(isBuyer);
   });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
+import { DAY_MS, MINUTE_MS } from '../../../core/common/times';
 import { DbService } from '../../../core/storage/db.service';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -13,8 +14,6 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { OrderServer } from '../testing/order-server';
 import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
 
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
 const prepaid = {
   PHONE_NUMBER: '380501112233',
   'MYTL-NEW-SALE-RATE-PLAN': 'SPACE250',
@@ -119,7 +118,7 @@ describe('the payment for a new number', () => {
     server.payments['p1'] = { status: 'pending' };
     expect(settle()).toBe(NewSalePaymentState.OPEN);
 
-    vi.setSystemTime(Date.now() + 3 * DAY);
+    vi.setSystemTime(Date.now() + 3 * DAY_MS);
     stored.clear();
     start();
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
@@ -186,7 +185,7 @@ describe('the payment for a new number', () => {
   it('may have left a saved card without an id: two minutes later the buyer is asked', () => {
     pay('wallet');
     expect(settle()).toBe(NewSalePaymentState.OPEN);
-    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
     start();
     expect(settle()).toBe(NewSalePaymentState.UNHEARD);
     payment.giveUp();
@@ -208,7 +207,7 @@ describe('the payment for a new number', () => {
   it('is not over because the provider does not know of it yet', () => {
     pay('wallet', 'p1');
     expect(settle()).toBe(NewSalePaymentState.OPEN);
-    vi.setSystemTime(Date.now() + 2 * MINUTE);
+    vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
     expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 

@@ -2,6 +2,7 @@ import { Service, computed, effect, inject, signal, untracked } from '@angular/c
 import { Subscription, finalize } from 'rxjs';
 import { split } from '../../../core/common/lists';
 import { ReverseTimerService, TimerEntry } from '../../../core/common/reverse-timer.service';
+import { MINUTE_MS } from '../../../core/common/times';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { OperationPurpose } from '../../../core/tables/process';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
@@ -9,8 +10,6 @@ import { clockOf } from '../../../shell/code-entry/countdown';
 import { NewSaleCallsService } from '../order/new-sale-calls.service';
 import { NewSaleEventsService } from '../order/new-sale-events.service';
 import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
-
-const MINUTE = 60_000;
 
 /** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
 @Service({ autoProvided: false })
@@ -40,7 +39,7 @@ export class PaymentDelayService {
   }
 
   refresh(): void {
-    const count = this.nextDuration / MINUTE;
+    const count = this.nextDuration / MINUTE_MS;
     this.events.log(NewSaleEvent.PAYMENT_ERROR_MODAL, { action: 'renew', count });
     this.calls
       .cover(() => this.payment.settle())
@@ -62,7 +61,7 @@ export class PaymentDelayService {
 
   private get nextDuration(): number {
     const steps = split(this.constants.newSaleNumberPaymentTimer()).map(
-      (minutes) => Number(minutes) * MINUTE,
+      (minutes) => Number(minutes) * MINUTE_MS,
     );
     return nextDelay(this.timer.params, steps);
   }
