@@ -57,7 +57,8 @@ describe('HomeLoadsService', () => {
     const loading = TestBed.inject(HomeLoadsService)
       .load()
       .subscribe((blocks) => (shown = { ...shown, ...blocks }));
-    await vi.advanceTimersByTimeAsync(8000);
+    // with the frame in which it is drawn: one that never comes would hold the next test
+    await vi.advanceTimersByTimeAsync(8100);
     loading.unsubscribe();
     vi.useRealTimers();
     expect(shown).toMatchObject({ mainBalance: 50, balanceAt: 7 });
