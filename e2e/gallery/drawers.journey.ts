@@ -53,6 +53,29 @@ test('a toaster slides out before it is removed', async ({ page }) => {
   await expect(page.locator(toaster)).toHaveCount(0);
 });
 
+for (const [path, control, shown] of [
+  ['drawers', 'title and close control', 'rk-drawer .sheet'],
+  ['toasters', 'success', 'rk-toaster.floating'],
+] as const) {
+  test(`nobody sees the end of a motion before its start: ${path}`, async ({ page }) => {
+    await page.goto(`/${path}?bare`);
+    const isMoving = page.evaluate(
+      (shown) =>
+        new Promise<boolean>((resolve) => {
+          const look = () => {
+            const motions = document.querySelector(shown)?.getAnimations();
+            // only those of the script: styles have theirs
+            if (motions) resolve(motions.some(({ constructor }) => constructor === Animation));
+          };
+          new MutationObserver(look).observe(document.body, { childList: true });
+        }),
+      shown,
+    );
+    await page.getByRole('button', { name: control }).tap();
+    expect(await isMoving).toBe(true);
+  });
+}
+
 for (const name of ['plain', 'title and close control', 'no backdrop']) {
   test(`a notice keeps its time, and lies on no text of a question that opens under it: ${name}`, async ({
     page,

@@ -14,6 +14,7 @@ import {
   linkedSignal,
   signal,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { keepEndsOfChildren } from '../motion/leaving';
 import { playMotion } from '../motion/motion-player';
@@ -65,6 +66,7 @@ export class RkDrawerComponent {
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly body = viewChild.required('body', { read: ViewContainerRef });
+  private readonly motions = viewChildren(RkMotionDirective);
 
   constructor() {
     const destroyRef = inject(DestroyRef);
@@ -79,6 +81,7 @@ export class RkDrawerComponent {
 
   show(component: Type<unknown>, bindings: Bindings): void {
     createContent(this.body(), component, bindings);
+    for (const motion of this.motions()) motion.enter();
   }
 
   takeFocus(): void {

@@ -45,7 +45,8 @@ export class RkMotionDirective<P extends object> {
     });
   }
 
-  protected enter(): void {
+  /** Who draws outside Angular's turns starts it himself: until the next one the element would stand where it ends. */
+  enter(): void {
     // a row that only moves within its list enters again
     if (this.isShown) return;
     this.isShown = true;

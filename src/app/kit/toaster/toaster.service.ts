@@ -59,6 +59,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     letTapsThroughOnTheWay(element);
     this.document.body.append(element);
     component.changeDetectorRef.detectChanges();
+    component.injector.get(RkMotionDirective).enter();
     const makeRoom = () => element.style.setProperty('--shift', `${findRoom(element)}px`);
     makeRoom();
     const timers = [

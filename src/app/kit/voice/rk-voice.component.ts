@@ -8,6 +8,7 @@ import {
   afterNextRender,
   inject,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { DrawerRef } from '../drawer/drawer-ref';
 import { Bindings, createContent } from '../drawer/dynamic-component.service';
@@ -46,6 +47,7 @@ export class RkVoiceComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly body = viewChild.required('body', { read: ViewContainerRef });
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
+  private readonly motions = viewChildren(RkMotionDirective);
 
   private readonly destroyRef = inject(DestroyRef);
 
@@ -58,6 +60,7 @@ export class RkVoiceComponent {
 
   show(component: Type<unknown>, bindings: Bindings): void {
     createContent(this.body(), component, bindings);
+    for (const motion of this.motions()) motion.enter();
   }
 
   protected onBackdropDismiss(): void {
