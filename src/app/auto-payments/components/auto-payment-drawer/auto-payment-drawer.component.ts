@@ -95,6 +95,11 @@ const BEFORE_TAPS = 350;
       display: block;
       width: 160px;
       margin: 20px auto calc(var(--sab) + 20px);
+
+      // what comes takes its place at once
+      .step:not(.waiting) + & {
+        display: none;
+      }
     }
   `,
 })
