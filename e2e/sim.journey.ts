@@ -158,6 +158,8 @@ test('a reload in the middle orders nothing twice', async ({ page, standIn, open
   await enterCard(page, card);
   await expect(code(page)).toBeVisible();
   await code(page).pressSequentially(await standIn.code(subscriber.number));
+  await expect(page.getByRole('dialog').last()).toContainText('Це вже виконано. Повторити?');
+  await page.getByRole('button', { name: 'Замовити ще раз' }).click();
   await expect(stepper(page)).toContainText('Серійний номер SIM-карти введено неправильно');
 });
 

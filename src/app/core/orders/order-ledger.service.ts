@@ -124,7 +124,7 @@ export class OrderLedgerService {
   private findObstacle(record: OpenOrder, order: Order): Observable<OrderEnd | null> {
     const earlier = this.openOrders.find(record.kind, record.number, record.subject);
     if (earlier) return this.askAbout(earlier, order);
-    return this.followUp.wasJustTold(record) ? this.askAgain(record, order) : of(null);
+    return this.followUp.wasJustTold(record) ? this.askAgain(record, order, true) : of(null);
   }
 
   private send(record: OpenOrder, order: Order): Observable<OrderEnd> {
@@ -207,9 +207,13 @@ export class OrderLedgerService {
   }
 
   /** Null when the subscriber wants it once more. */
-  private askAgain({ details }: OpenOrder, { amount }: Pick<Order, 'amount'>): Observable<OrderEnd | null> {
+  private askAgain(
+    { details }: OpenOrder,
+    { amount }: Pick<Order, 'amount'>,
+    isSurelyDone = false,
+  ): Observable<OrderEnd | null> {
     return this.words
-      .askAgain(details, amount)
+      .askAgain(details, amount, isSurelyDone)
       .pipe(map((isWanted): OrderEnd | null => (isWanted ? null : { state: 'withdrawn' })));
   }
 

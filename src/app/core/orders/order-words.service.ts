@@ -115,16 +115,21 @@ export class OrderWordsService {
     });
   }
 
-  /** Whether to order once more what may have been carried out, where nobody can be asked; `amount` would go now. */
-  askAgain(details: OrderDetails | undefined, amount = details?.amount): Observable<boolean> {
+  /** Whether to order once more what was or may have been carried out, where nobody can be asked; `amount` would go now. */
+  askAgain(
+    details: OrderDetails | undefined,
+    amount = details?.amount,
+    isSurelyDone = false,
+  ): Observable<boolean> {
     const earlier = details?.amount;
-    const [title, primaryBtn] =
-      earlier && amount
-        ? [
-            this.say('orders.again.money', { amount: writeAmount(earlier) }),
-            this.say('orders.again.pay', { amount: writeAmount(amount) }),
-          ]
-        : [this.say('orders.again.order'), 'orders.again.repeat'];
+    const isMoney = !!earlier && !!amount;
+    const maybe = isMoney
+      ? this.say('orders.again.money', { amount: writeAmount(earlier) })
+      : this.say('orders.again.order');
+    const title = isSurelyDone ? this.say('orders.again.done') : maybe;
+    const primaryBtn = isMoney
+      ? this.say('orders.again.pay', { amount: writeAmount(amount) })
+      : 'orders.again.repeat';
     const step = {
       icon: QUESTION,
       title,
