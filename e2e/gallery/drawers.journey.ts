@@ -124,6 +124,7 @@ test('while somebody types into a question, a notice lies neither on the field n
   await expect(async () => {
     const notice = await edges('rk-toaster');
     const field = await edges('rk-drawer input');
+    expect(notice.top).toBeGreaterThanOrEqual(0);
     expect(notice.bottom).toBeLessThanOrEqual(740 - 280);
     expect(notice.bottom <= field.top || field.bottom <= notice.top).toBe(true);
   }).toPass({ timeout: 6000 });

@@ -15,6 +15,8 @@ const enum Ground {
   QUESTION,
   TEXT_OF_QUESTION,
   NEEDED,
+  /** What is being typed, or was told before. */
+  IN_USE,
 }
 
 /**
@@ -49,7 +51,7 @@ export function findRoom(toaster: HTMLElement): number {
     // what begins between the last row and the next one would be covered, too
     for (
       let row = Math.floor(top / STEP);
-      row * STEP < top + height + STEP && ground < Ground.NEEDED;
+      row * STEP < top + height + STEP && ground < Ground.IN_USE;
       row++
     ) {
       ground = Math.max(ground, groundOf(row));
@@ -83,12 +85,13 @@ function groundAt(toaster: HTMLElement, x: number, y: number): Ground {
   for (const element of document.elementsFromPoint(x, y)) {
     const other = element.closest('rk-toaster.floating');
     if (!other) return groundOn(element);
-    if (other.compareDocumentPosition(toaster) & Node.DOCUMENT_POSITION_FOLLOWING) return Ground.NEEDED;
+    if (other.compareDocumentPosition(toaster) & Node.DOCUMENT_POSITION_FOLLOWING) return Ground.IN_USE;
   }
   return Ground.FREE;
 }
 
 function groundOn(element: Element): Ground {
+  if (element.closest('input, textarea')) return Ground.IN_USE;
   if (element.closest(NEEDED)) return Ground.NEEDED;
   const hasText = [...element.childNodes].some((node) => node instanceof Text && node.data.trim());
   return hasText && element.closest('[role="dialog"]') ? Ground.TEXT_OF_QUESTION : Ground.FREE;
