@@ -1,11 +1,9 @@
 import { Service, Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import {
   Observable,
   concat,
-  defaultIfEmpty,
   defer,
   exhaustMap,
   filter,
@@ -15,7 +13,6 @@ import {
   of,
   startWith,
   switchMap,
-  takeUntil,
   tap,
 } from 'rxjs';
 import { MigrationMemoryService } from '../../core/account/migration-memory.service';
@@ -63,7 +60,6 @@ export class MigrationResumptionService {
   private readonly progress = inject(MigrationProgressService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
-  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly wording = inject(WordingService);
@@ -180,17 +176,10 @@ export class MigrationResumptionService {
 
   /** True when the owner wants to top up the present account; the way to the new one is opened here. */
   chooseTopUp(): Observable<boolean> {
-    const { url } = Routes.connections.pages.prpToPopMigration;
-    const opened$ = this.router.events.pipe(
-      filter((event) => event instanceof NavigationStart && event.url.startsWith(url)),
-    );
     return this.isInProgressTopUpWarning().pipe(
-      // who has gone on to the contract meanwhile needs no question
-      takeUntil(opened$),
       switchMap((isWarned) => (isWarned ? this.initTopUpWarningModal() : of(ModalRole.CANCEL))),
       tap((choice) => choice === ModalRole.SUBMIT && this.resumeStep().subscribe()),
       map((choice) => choice === ModalRole.CANCEL),
-      defaultIfEmpty(false),
     );
   }
 

@@ -110,7 +110,8 @@ export class NumberSaleComponent {
       .getAvailableNumber()
       .pipe(takeUntilDestroyed())
       .subscribe((number) => {
-        this.selected.set(number);
+        // a tap may have been quicker
+        this.selected.update((tapped) => tapped ?? number);
         this.saved.set(number);
       });
     const isChoiceWide = computed(() => this.numbers.isPayedNumberAvailable);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Event, NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { RefillService } from '../../../core/account/refill.service';
@@ -10,6 +11,7 @@ import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { StorageService } from '../../../core/storage/storage.service';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
+import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 import { MigrationResumptionService } from '../../../migration/services/migration-resumption.service';
@@ -17,6 +19,7 @@ import { TopUpDrawerService } from './top-up-drawer.service';
 
 describe('TopUpDrawerService', () => {
   const initRefill = vi.fn();
+  const chooseTopUp = vi.fn(() => of(false));
   const ask = vi.fn((): Observable<unknown> => NEVER);
   const account$ = new BehaviorSubject<SessionAccount | null>(null);
   let number: string;
@@ -31,7 +34,7 @@ describe('TopUpDrawerService', () => {
       providers: [
         TopUpDrawerService,
         provideMemoryStorage(new Map()),
-        { provide: MigrationResumptionService, useValue: { chooseTopUp: () => of(false) } },
+        { provide: MigrationResumptionService, useValue: { chooseTopUp } },
         {
           provide: CatalogConstants,
           useValue: { topUpTechScreen: () => '', topUpTechScreenModal: () => null },
@@ -122,5 +125,17 @@ describe('TopUpDrawerService', () => {
     refill.setTopUpState();
     expect(await isPaid).toBe(false);
     expect(initRefill).not.toHaveBeenCalled();
+  });
+
+  it('asks nothing of whoever has gone on to the contract while the question was on its way', async () => {
+    TestBed.inject(StorageService).set(StorageKey.MIGRATION_RESUMPTION, {});
+    const isPaid = firstValueFrom(TestBed.inject(SharedService).getPaymentStatus());
+    refill.setTopUpState();
+    const { url } = Routes.connections.pages.prpToPopMigration;
+    (TestBed.inject(Router).events as Subject<Event>).next(new NavigationStart(1, url));
+    expect(await isPaid).toBe(false);
+    await import('../../../migration/services/migration-resumption.service');
+    await vi.runAllTimersAsync();
+    expect(chooseTopUp).not.toHaveBeenCalled();
   });
 });

@@ -1,10 +1,12 @@
 import { DestroyRef, Injector, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import {
   EMPTY,
   Observable,
   catchError,
+  defaultIfEmpty,
   defer,
   distinctUntilChanged,
   exhaustMap,
@@ -15,6 +17,7 @@ import {
   of,
   skip,
   switchMap,
+  takeUntil,
   tap,
   timeout,
   timer,
@@ -29,6 +32,7 @@ import { OWN_NUMBER } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { OTHER_NUMBER_CONTACT } from '../../../core/tables/menus';
+import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 
@@ -45,6 +49,7 @@ export class TopUpDrawerService {
   private readonly injector = inject(Injector);
   private readonly refill = inject(RefillService);
   private readonly relatedParty = inject(RelatedPartyService);
+  private readonly router = inject(Router);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly storage = inject(StorageService);
@@ -92,10 +97,17 @@ export class TopUpDrawerService {
     const card = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
     const traces = [StorageKey.MIGRATION_RESUMPTION, card, `${this.session.getParentSession()}.${card}`];
     if (!traces.some((key) => this.storage.get(key))) return of(true);
+    const { url } = Routes.connections.pages.prpToPopMigration;
+    const opened$ = this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url.startsWith(url)),
+    );
     return defer(() => import('../../../migration/services/migration-resumption.service')).pipe(
       map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
       switchMap((migration) => migration.chooseTopUp()),
       catchError(() => of(true)),
+      // who has gone on to the contract meanwhile needs no question
+      takeUntil(opened$),
+      defaultIfEmpty(false),
     );
   }
 
