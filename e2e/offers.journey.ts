@@ -39,6 +39,7 @@ test('an offer that was agreed to leaves the inbox at once, one that was only lo
 
   // an answer that is refused costs nobody the offer
   await offer(page, 'Вихідні').click();
+  await expect.poll(answers).toHaveLength(3);
   await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 400 });
   await details(page).getByRole('button', { name: 'Хочу' }).click();
   await expect(toaster(page)).toContainText('Не вдалося надіслати');

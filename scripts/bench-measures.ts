@@ -92,7 +92,7 @@ export const measures: readonly Measure[] = [
   {
     name: 'home is whole, nothing cached',
     unit: 'ms',
-    goal: 'ratio 4.5',
+    goal: 'ratio 4',
     readings: 5,
     app: async (browser, { app }) => (await openHome(browser, app)).time,
     blank: (browser, { blank }) => timeToField(browser, blank),
