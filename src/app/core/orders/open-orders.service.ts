@@ -38,9 +38,9 @@ export class OpenOrdersService {
   }
 
   find(kind: OrderKind, number: string | null, subject = ''): OpenOrder | undefined {
-    return this.list().find(
-      (order) => order.kind === kind && order.number === number && order.subject === subject,
-    );
+    return number === null
+      ? undefined
+      : this.list().find((order) => isForSame(order, { kind, number, subject }));
   }
 
   put(order: OpenOrder): void {
@@ -96,4 +96,12 @@ export class OpenOrdersService {
 function keptDetails({ kind, details }: OpenOrder): OrderDetails | undefined {
   const kept = (KEPT_DETAILS[kind] ?? []).map((name) => [name, details?.[name]]);
   return kept.some(([, value]) => value !== undefined) ? Object.fromEntries(kept) : undefined;
+}
+
+/** Whether the one must not be ordered while the other is open. */
+export function isForSame(
+  one: Pick<OpenOrder, 'kind' | 'number' | 'subject'>,
+  other: Pick<OpenOrder, 'kind' | 'number' | 'subject'>,
+): boolean {
+  return one.kind === other.kind && one.number === other.number && one.subject === other.subject;
 }

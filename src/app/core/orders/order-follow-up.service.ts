@@ -24,7 +24,7 @@ import { TokenService } from '../session/token.service';
 import { MONEY_ROWS, rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
-import { OpenOrdersService } from './open-orders.service';
+import { OpenOrdersService, isForSame } from './open-orders.service';
 import { OrderEnd } from './order';
 import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
 import { OrderWordsService } from './order-words.service';
@@ -114,15 +114,18 @@ export class OrderFollowUpService {
   }
 
   /** Whether the same was told as done a moment ago: a yes may have been meant for that. */
-  wasJustTold({ kind, number, subject, details }: OpenOrder): boolean {
+  wasJustTold(order: OpenOrder): boolean {
     return [...this.told].some(
-      ([order, toldAt]) =>
-        order.kind === kind &&
-        order.number === number &&
-        order.subject === subject &&
-        order.details?.item === details?.item &&
+      ([earlier, toldAt]) =>
+        isForSame(earlier, order) &&
+        earlier.details?.item === order.details?.item &&
         timeSince(toldAt) < QUESTION_TIME,
     );
+  }
+
+  /** Another order leaves: what was done before may be undone by it. */
+  supersede(order: OpenOrder): void {
+    for (const earlier of this.told.keys()) if (isForSame(earlier, order)) this.told.delete(earlier);
   }
 
   /** Null while nothing can be learnt. */

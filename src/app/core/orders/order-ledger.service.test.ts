@@ -240,6 +240,27 @@ it('does not order twice by a yes to a question that was open when the first tur
   expect(await place(ledger, order(of({}), { item: 'small' }))).toBe('accepted');
 });
 
+it.each([
+  ['a minute later', () => settle(60_000)],
+  [
+    'once it was switched off in between',
+    (ledger: OrderLedgerService) => place(ledger, order(of({}), { item: 'off', isHarmless: true })),
+  ],
+])('orders what was just told as done without a question: %s', async (_, wait) => {
+  const { ledger } = start();
+  await place(
+    ledger,
+    order(
+      throwError(() => LOST),
+      { item: 'on' },
+    ),
+  );
+  found = true;
+  await settle(20_000);
+  await wait(ledger);
+  expect(await place(ledger, order(of({}), { item: 'on' }))).toBe('accepted');
+});
+
 it('sends at once again what does no harm twice', async () => {
   const { ledger } = start();
   await place(ledger, order(throwError(() => LOST)));

@@ -17,7 +17,7 @@ import { getFormatPhone } from '../common/phone-number';
 import { TokenService } from '../session/token.service';
 import { OpenOrder } from '../tables/orders';
 import { isAccepted } from './accepted-work';
-import { OpenOrdersService } from './open-orders.service';
+import { OpenOrdersService, isForSame } from './open-orders.service';
 import { Order, OrderEnd } from './order';
 import { OrderFollowUpService, isOverdue } from './order-follow-up.service';
 import { OrderFollower } from './order-follower';
@@ -131,6 +131,7 @@ export class OrderLedgerService {
     return this.followUp.findFollower(record).pipe(
       switchMap((follower) => {
         this.openOrders.put(record);
+        this.followUp.supersede(record);
         this.followUp.outdate(record, follower);
         return defer(order.send).pipe(
           take(1),
@@ -217,10 +218,10 @@ export class OrderLedgerService {
       .pipe(map((isWanted): OrderEnd | null => (isWanted ? null : { state: 'withdrawn' })));
   }
 
-  private forgetOlder({ id, kind, number, subject, startedAt }: OpenOrder): void {
+  private forgetOlder(latest: OpenOrder): void {
     for (const order of this.openOrders.list()) {
-      const isSame = order.kind === kind && order.number === number && order.subject === subject;
-      if (isSame && order.id !== id && order.startedAt <= startedAt) this.openOrders.remove(order);
+      const isOlder = order.id !== latest.id && order.startedAt <= latest.startedAt;
+      if (isOlder && isForSame(order, latest)) this.openOrders.remove(order);
     }
   }
 
