@@ -104,6 +104,23 @@ for (const name of ['plain', 'title and close control', 'no backdrop']) {
   });
 }
 
+test('a notice stands above the top question, though another one lies behind it', async ({ page }) => {
+  await page.goto('/drawers?bare');
+  await page.getByRole('button', { name: 'a notice' }).tap();
+  await page.getByRole('button', { name: 'full height' }).tap();
+  await settle(page);
+  await page.getByRole('button', { name: 'Ще одна шторка' }).tap();
+  const isAbove = () =>
+    page.evaluate(() => {
+      const question = [...document.querySelectorAll('[role="dialog"]')].at(-1)?.getBoundingClientRect();
+      const notice = document.querySelector('rk-toaster')?.getBoundingClientRect();
+      return !!question && !!notice && notice.top >= 0 && notice.bottom <= question.top;
+    });
+  await expect(page.getByRole('dialog', { name: 'Друга шторка' })).toBeVisible();
+  await settle(page);
+  await expect.poll(isAbove).toBe(true);
+});
+
 test('while somebody types into a question, a notice lies neither on the field nor behind the keyboard', async ({
   page,
 }) => {

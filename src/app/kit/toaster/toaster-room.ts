@@ -5,6 +5,8 @@
 const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard, [role="status"] button';
 /** Who types must see what is asked for, and how much is there. */
 const NEEDED = `${NEXT}, rk-code-dots, h1:has(~ rk-code-dots)`;
+/** Of several drawers the top one; those behind it are inert. */
+const QUESTION = '[role="dialog"]:not([inert], [inert] *)';
 const STEP = 12;
 /** Where across a toaster something can lie under it, as parts of its width. */
 const COLUMNS = [0.05, 0.2, 0.35, 0.5, 0.65, 0.8, 0.95];
@@ -32,7 +34,7 @@ export function findRoom(toaster: HTMLElement): number {
   const pixels = (name: string) => parseFloat(styles.getPropertyValue(name)) || 0;
   const statusBar = pixels('--sat');
   const screenEnd = window.innerHeight - pixels('--keyboard');
-  const questions = [...document.querySelectorAll<HTMLElement>('[role="dialog"]')].map(restingPlace);
+  const questions = [...document.querySelectorAll<HTMLElement>(QUESTION)].map(restingPlace);
   const rows = new Map<number, Ground>();
   const groundOf = (row: number) => {
     const known = rows.get(row);
