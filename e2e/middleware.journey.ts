@@ -63,6 +63,42 @@ test('what is ordered is there afterwards and paid for; what fails or is refused
   expect((await standIn.subscriber(number)).addons).toEqual([]);
 });
 
+test('each reader shows the subscriber as he was, for as long as it is late; an order knows the truth', async ({
+  standIn,
+  caller,
+}) => {
+  const { number, puk } = await standIn.addSubscriber({ mainMoney: 100, addons: [], eventsADay: 0 });
+  await caller.signIn('ZUZUDUDURI-LOGIN-PUK', { username: `380${number}`, password: puk });
+  await standIn.change({
+    bookLags: { 'mma-and-ama': 60, '*': 30, counters: 0 },
+    orderSeconds: 90,
+    orderQuestions: 9,
+  });
+  const bucketsOf = async (profile: string) => {
+    const answer = await caller.send('GET', buckets, { headers: { profile } });
+    return answer.json();
+  };
+  const seen = async () => ({
+    balance: (await bucketsOf('mma-and-ama'))[0].remainingValue.amount,
+    counters: (await bucketsOf('counters'))[0].remainingValue.amount,
+    data: (await bucketsOf('counters-data')).length,
+  });
+  const before = await seen();
+  expect(await caller.order(number, 'CHANGE-SERVICE', 'NET5GB')).toBe('STARTED');
+
+  await standIn.skip([number], 80);
+  expect(await seen()).toEqual(before);
+  await standIn.skip([number], 20);
+  expect(await seen()).toEqual({ ...before, counters: 40 });
+  expect(await caller.order(number, 'CHANGE-SERVICE', 'CALL300')).toBe(
+    'error.activation.balance.insufficient',
+  );
+  await standIn.skip([number], 25);
+  expect(await seen()).toEqual({ balance: 100, counters: 40, data: before.data + 1 });
+  await standIn.skip([number], 30);
+  expect((await seen()).balance).toBe(40);
+});
+
 test('requests outside the contract are refused and remembered for their journey alone', async ({
   standIn,
   caller,

@@ -78,6 +78,11 @@ export class StandIn {
     await this.ask('PATCH', 'journey', changes);
   }
 
+  /** Time passes at once for these numbers: orders go on, and the books catch up. The app has a clock of its own. */
+  async skip(numbers: readonly string[], seconds: number): Promise<void> {
+    await this.ask('POST', 'time', { numbers, seconds });
+  }
+
   /** Ends the sessions of a number, as another phone could. */
   async revokeTokens(number: string): Promise<void> {
     await this.ask('DELETE', `tokens/${number}`);

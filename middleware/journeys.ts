@@ -39,6 +39,11 @@ export interface Journey {
   orderSeconds?: number;
   /** Orders are accepted without an id, or all have one, where the kind of order is not meant. */
   hasNamelessOrders?: boolean;
+  /**
+   * By how many seconds the answers of a reading operation are behind the books. The keys are the profiles in small letters,
+   * `tv` for the list of TV subscriptions, and `*` for all that are not named.
+   */
+  bookLags?: Record<string, number>;
   /** How many questions find a payment still on its way after its payer has agreed. */
   paymentQuestions: number;
   /** Nobody can use the support chat. */
@@ -50,6 +55,8 @@ export interface Journey {
 }
 
 const hour = 3600;
+/** For a whole run, as JSON. */
+const bookLags: Journey['bookLags'] = JSON.parse(process.env['BOOK_LAGS'] || '{}');
 
 export class Journeys {
   private readonly byName = new Map<string, Journey>();
@@ -66,6 +73,7 @@ export class Journeys {
       refreshLife: 30 * 24 * hour,
       failingOrders: [],
       orderQuestions: 0,
+      bookLags,
       paymentQuestions: 0,
     };
     this.byName.set(name, journey);
@@ -80,6 +88,37 @@ export class Journeys {
 
 /** The header by which a test says whose requests these are. */
 export const journeyHeader = 'x-journey';
+
+/** What an operator keeps in systems of their own, each as late as it likes. */
+const lateReaders = [
+  'balance-history-details',
+  'bonus',
+  'counters',
+  'counters-data',
+  'dua',
+  'gifts',
+  'mma-and-ama',
+  'payment-history',
+  'product-based-data',
+  'product-inventory.rate-plan',
+  'promo-codes',
+  'services',
+  'tv',
+];
+
+interface ReadingOperation {
+  readonly method: string;
+  readonly profile?: string;
+  readonly name?: string;
+}
+
+/** By how many seconds the answer of an operation is behind the books. */
+export function lagOf(
+  { bookLags = {} }: Journey,
+  { method, profile, name = profile?.toLowerCase() ?? '' }: ReadingOperation,
+): number {
+  return method === 'GET' && lateReaders.includes(name) ? (bookLags[name] ?? bookLags['*'] ?? 0) : 0;
+}
 
 /** Takes the trouble that waits for a call, and counts it. */
 export function meetTrouble(

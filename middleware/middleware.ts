@@ -5,8 +5,8 @@ import { supportCentre } from './chat/support-centre.ts';
 import { breachesOf, callFrom, profileOf } from './contract.ts';
 import { picture } from './content/pictures.ts';
 import { identityPages } from './identity-pages.ts';
-import { Journeys, meetTrouble } from './journeys.ts';
-import { jsonPatch, PlainRefusal, Refusal, type Operation } from './operation.ts';
+import { Journeys, lagOf, meetTrouble } from './journeys.ts';
+import { jsonPatch, PlainRefusal, Refusal, type Call, type Operation } from './operation.ts';
 import { operations } from './operations/operations.ts';
 import { Operator } from './state/operator.ts';
 import { international } from './state/subscriber.ts';
@@ -89,7 +89,12 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
     }
     const { id } = call.params;
     if (id && id !== international(call.owner.number)) throw new Refusal(403, 'error.accessDenied');
-    return reply.send((await operation.answer(call)) ?? '');
+    return reply.send((await operation.answer(asKnown(call, lagOf(journey, operation)))) ?? '');
+  }
+
+  /** Some systems of the operator only know the subscriber as he was a while ago. */
+  function asKnown(call: Call, lag: number): Call {
+    return lag ? { ...call, subscriber: operator.books.was(call.subscriber, lag) } : call;
   }
 
   function note(breach: string, request: FastifyRequest): void {

@@ -11,6 +11,8 @@ export interface Operation<Query extends Fields = Fields, Body extends Shape = S
   readonly path: string;
   /** Tells apart the operations of one path. */
   readonly profile?: string;
+  /** By this a journey names it where it has no profile. */
+  readonly name?: string;
   /** Whose token opens it; the token endpoint itself wants the app's own name and password. */
   readonly caller: 'app' | 'anyone' | 'subscriber' | 'owner';
   readonly query?: Query;

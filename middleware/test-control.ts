@@ -11,7 +11,7 @@ type Changes = Partial<Omit<Journey, 'name' | 'breaches' | 'counts' | 'troubles'
  */
 export function testControl(
   server: FastifyInstance,
-  { subscribers, codes, tokens }: Operator,
+  { subscribers, codes, events, tokens }: Operator,
   journeys: Journeys,
 ) {
   /** The last code that was sent to a number or an address. */
@@ -33,6 +33,12 @@ export function testControl(
     '/stand-in/subscribers/:number',
     async ({ params, body }) => Object.assign(subscribers.find(params.number) ?? {}, body),
   );
+
+  /** Time passes at once for some numbers: their orders go on, and what is late catches up. */
+  server.post<{ Body: { numbers: string[]; seconds: number } }>('/stand-in/time', async ({ body }) => {
+    for (const number of body.numbers) events.skip(national(number), body.seconds);
+    return { done: true };
+  });
 
   /** Ends every session of a number, as another phone could. */
   server.delete<{ Params: { number: string } }>('/stand-in/tokens/:number', async ({ params }) => {

@@ -30,7 +30,7 @@ export function accept(
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
   const seconds = journey.orderSeconds ?? (isQuick && !questions ? 0 : undefined);
-  const event = operator.events.start({ carryOut, isFailing, questions, seconds });
+  const event = operator.events.start({ number: subscriber.number, carryOut, isFailing, questions, seconds });
   // whoever is to hear of a long way or a bad end has to ask
   const isNameless = journey.hasNamelessOrders ?? (namelessOrders.includes(code) && !isFailing && !questions);
   return isNameless ? {} : { id: event };

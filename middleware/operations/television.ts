@@ -25,11 +25,15 @@ export const televisionOperations = [
   operation({
     method: 'GET',
     path: subscriptions,
+    name: 'tv',
     caller: 'subscriber',
     query: { msisdn: /^380\d{9}$/ },
-    answer: ({ subscriber, query }) => {
+    answer: ({ subscriber, query, operator }) => {
       checkNumber(subscriber, query.msisdn);
-      return renewTelevision(subscriber).map((subscription) => ({
+      // a period that is over is paid for, however late this list is
+      const payer = operator.subscribers.find(subscriber.number);
+      if (payer) renewTelevision(payer);
+      return subscriber.television.map((subscription) => ({
         ...toAnswer(subscriber, subscription),
         moShortNumber: subscription.tariff,
       }));

@@ -22,7 +22,11 @@ export const lostPhone: Barring = {
   since: inDays(-2),
 };
 
-/** Goes by itself as soon as there is money. */
+/** Go by themselves as soon as there is money. */
+const forWantOfMoney = ['BLKPAY', 'FRFULLBL', 'FRBLKFIN'];
+/** Goes with the next payment, whatever the balance is. */
+const forWantOfPayment = 'FRGRACE';
+
 export const noMoney: Barring = {
   code: 'FRBLKFIN',
   name: { ua: 'Вихідні дзвінки призупинено', en: 'Outgoing calls are on hold' },
@@ -54,8 +58,16 @@ export function isLiftable(code: string): boolean {
 
 /** What blocks a number now. */
 export function openBarrings(subscriber: Subscriber): readonly Barring[] {
-  if (subscriber.mainMoney > 0) {
-    subscriber.barrings = subscriber.barrings.filter(({ code }) => code !== noMoney.code);
-  }
+  if (subscriber.mainMoney > 0) lift(subscriber, forWantOfMoney);
   return subscriber.barrings;
+}
+
+/** Somebody has paid for the number. */
+export function liftByPayment(subscriber: Subscriber): void {
+  lift(subscriber, [forWantOfPayment]);
+}
+
+function lift(subscriber: Subscriber, codes: readonly string[]): void {
+  const others = subscriber.barrings.filter(({ code }) => !codes.includes(code));
+  if (others.length < subscriber.barrings.length) subscriber.barrings = others;
 }

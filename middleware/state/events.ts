@@ -1,18 +1,24 @@
 import { randomUUID } from 'node:crypto';
+import type { Books } from './books.ts';
 
 export type EventStatus = 'STARTED' | 'FINISHED' | 'FAILED';
 
 export interface Change {
+  /** Whose number it changes. */
+  readonly number: string;
   /** What the change does once it is finished. A failed one does nothing. */
-  readonly carryOut?: () => void;
-  readonly isFailing?: boolean;
+  readonly carryOut: () => void;
+  readonly isFailing: boolean;
   /** How many questions find it still running. */
-  readonly questions?: number;
+  readonly questions: number;
   /** Seconds after which it ends, although nobody asks. */
   readonly seconds?: number;
 }
 
 interface Running {
+  readonly number: string;
+  /** On the clock of the number. */
+  readonly endsAt: number;
   questions: number;
   end(): void;
   status: EventStatus;
@@ -21,21 +27,28 @@ interface Running {
 /** Changes that the operator's systems make in the background. */
 export class Events {
   private readonly events = new Map<string, Running>();
+  private readonly books: Books;
+
+  constructor(books: Books) {
+    this.books = books;
+  }
 
   /** Starts a change and gives its id. */
-  start({ carryOut, isFailing = false, questions = 0, seconds = 20 }: Change = {}): string {
+  start({ number, carryOut, isFailing, questions, seconds = 20 }: Change): string {
     const id = randomUUID();
     const event: Running = {
+      number,
+      endsAt: this.books.now(number) + seconds * 1000,
       questions,
       status: 'STARTED',
       end: () => {
         if (event.status !== 'STARTED') return;
         event.status = isFailing ? 'FAILED' : 'FINISHED';
-        if (!isFailing) carryOut?.();
+        if (!isFailing) carryOut();
       },
     };
     this.events.set(id, event);
-    if (seconds) setTimeout(event.end, seconds * 1000).unref();
+    if (seconds) this.wait(event);
     else event.end();
     return id;
   }
@@ -46,5 +59,26 @@ export class Events {
     event.questions -= 1;
     if (event.questions < 0) event.end();
     return event.status;
+  }
+
+  /** Time passes for a number at once: its changes end in their order, each at its own moment. */
+  skip(number: string, seconds: number): void {
+    const { books } = this;
+    const until = books.now(number) + seconds * 1000;
+    const running = [...this.events.values()]
+      .filter((event) => event.number === number && event.status === 'STARTED')
+      .sort((one, other) => one.endsAt - other.endsAt);
+    for (const event of running) {
+      if (event.endsAt > until) this.wait(event, until);
+      else {
+        books.skip(number, Math.max(0, event.endsAt - books.now(number)));
+        event.end();
+      }
+    }
+    books.skip(number, Math.max(0, until - books.now(number)));
+  }
+
+  private wait(event: Running, now = this.books.now(event.number)): void {
+    setTimeout(event.end, event.endsAt - now).unref();
   }
 }

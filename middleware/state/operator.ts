@@ -1,3 +1,4 @@
+import { Books } from './books.ts';
 import { Codes } from './codes.ts';
 import { ESimOrders } from './e-sim-orders.ts';
 import { Events } from './events.ts';
@@ -12,10 +13,11 @@ import { Transfers } from './transfers.ts';
 
 /** Everything that the middleware remembers while it runs. */
 export class Operator {
-  readonly subscribers = new Subscribers();
+  readonly books = new Books();
+  readonly subscribers = new Subscribers(this.books);
   readonly tokens = new Tokens();
   readonly codes = new Codes();
-  readonly events = new Events();
+  readonly events = new Events(this.books);
   readonly eSims = new ESimOrders();
   readonly payments = new Payments(this.subscribers);
   readonly identity = new Identity();

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { liftByPayment } from './barrings.ts';
 import { toppedUp } from './history.ts';
 import { inHryvnias } from './orders.ts';
 import { national, type Subscriber } from './subscriber.ts';
@@ -109,5 +110,6 @@ export class Payments {
     if (!subscriber) return;
     subscriber.mainMoney = inHryvnias(subscriber.mainMoney + amount);
     subscriber.topUps.push(toppedUp(amount));
+    liftByPayment(subscriber);
   }
 }

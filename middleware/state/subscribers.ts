@@ -1,24 +1,24 @@
-import { companyNumbers, plainSubscriber, startingSubscribers } from './starting-subscribers.ts';
+import { companyNumbers, plainSubscriber, startingSubscribers, type Start } from './starting-subscribers.ts';
+import type { Books } from './books.ts';
 import { national, type Subscriber } from './subscriber.ts';
 import { operatorCodes } from '../content/settings.ts';
 
 /** Everybody whom the operator knows. */
 export class Subscribers {
   private readonly byNumber = new Map<string, Subscriber>();
+  private readonly books: Books;
   private created = 0;
 
-  constructor() {
-    for (const start of [...startingSubscribers, ...companyNumbers])
-      this.byNumber.set(start.number, plainSubscriber(start));
+  constructor(books: Books) {
+    this.books = books;
+    for (const start of [...startingSubscribers, ...companyNumbers]) this.register(start);
   }
 
   /** Any number that could be a mobile one is somebody's. */
   find(written: string): Subscriber | undefined {
     const number = national(written);
     if (number.length < 9 || !operatorCodes.split(';').includes(number.slice(0, 2))) return undefined;
-    const known = this.byNumber.get(number) ?? plainSubscriber({ number });
-    this.byNumber.set(number, known);
-    return known;
+    return this.byNumber.get(number) ?? this.register({ number });
   }
 
   isTaken(written: string): boolean {
@@ -33,9 +33,7 @@ export class Subscribers {
   add(start: Partial<Subscriber>): Subscriber {
     this.created += 1;
     const number = start.number ?? `97${String(this.created).padStart(7, '0')}`;
-    const subscriber = plainSubscriber({ ...start, number });
-    this.byNumber.set(number, subscriber);
-    return subscriber;
+    return this.register({ ...start, number });
   }
 
   /** Whether somebody uses the card already; its last twelve digits tell. */
@@ -51,5 +49,11 @@ export class Subscribers {
     for (const other of this.byNumber.values()) {
       other.linked = other.linked.filter((linked) => linked.number !== number);
     }
+  }
+
+  private register(start: Start): Subscriber {
+    const subscriber = this.books.open(plainSubscriber(start));
+    this.byNumber.set(subscriber.number, subscriber);
+    return subscriber;
   }
 }
