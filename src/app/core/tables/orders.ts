@@ -29,6 +29,11 @@ export interface OpenOrder {
   readonly startedAt: number;
   /** Under this name the operator carries it out: it was accepted. Empty where he has named none. */
   readonly workId?: string;
+  /**
+   * When it was first seen to have ended, in milliseconds since 1970: the work was done, or the money was paid. What the
+   * operator's other answers show may still be older.
+   */
+  readonly endedAt?: number;
   /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
   readonly trace?: Readonly<Record<string, string | boolean>>;
   /** After a sign-out there is only what its feature recognises the end by, and that not of every kind. */
