@@ -16,20 +16,20 @@ describe('Kyiv time', () => {
   afterEach(() => {
     vi.useRealTimers();
     vi.unstubAllEnvs();
-    vi.unstubAllGlobals();
   });
 
   it.each([
-    ['2024-03-31T01:00:00Z', '+0200'],
-    ['2024-03-31T01:00:01Z', '+0300'],
-    ['2024-10-27T01:59:59Z', '+0300'],
-    ['2024-10-27T02:00:00Z', '+0200'],
-    ['2025-03-30T00:59:00Z', '+0200'],
-    ['2025-10-26T01:00:00Z', '+0300'],
-    ['2025-12-31T12:00:00Z', '+0200'],
-  ])('on a phone in Kyiv at %s the offset is %s', (moment, offset) => {
-    at('Europe/Kiev', moment);
-    expect(kyivTimezone()).toBe(offset);
+    ['2024-03-31T00:59:59Z', '+0200', '02:59'],
+    ['2024-03-31T01:00:00Z', '+0300', '04:00'],
+    ['2024-10-27T00:59:59Z', '+0300', '03:59'],
+    ['2024-10-27T01:00:00Z', '+0200', '03:00'],
+    ['2025-12-31T23:30:00Z', '+0200', '01:30'],
+  ])('at %s the offset is %s and the clock says %s, wherever the phone is', (moment, offset, time) => {
+    for (const zone of ['Europe/Kiev', 'Asia/Tokyo', 'America/New_York']) {
+      at(zone, moment);
+      expect(kyivTimezone()).toBe(offset);
+      expect(formatInKyiv(new Date(), 'HH:mm')).toBe(time);
+    }
   });
 
   it.each([
@@ -73,13 +73,14 @@ describe('Kyiv time', () => {
   });
 
   it.each([
-    ['Europe/Kiev', 'Europe/Kiev', true],
-    ['Europe/Warsaw', 'Europe/Warsaw', false],
-    ['Europe/Helsinki', undefined, true],
-    ['Europe/Warsaw', undefined, false],
-  ])('a phone in %s that names its zone %s keeps Kyiv time: %s', (zone, timeZone, keeps) => {
-    at(zone, '2024-07-01T12:00:00Z');
-    vi.stubGlobal('Intl', { DateTimeFormat: () => ({ resolvedOptions: () => ({ timeZone }) }) });
-    expect(isKyivTimezone()).toBe(keeps);
+    ['Europe/Kiev', '2024-07-01T12:00:00Z', true],
+    ['Europe/Helsinki', '2024-07-01T12:00:00Z', true],
+    ['Europe/Warsaw', '2024-07-01T12:00:00Z', false],
+    // Egypt kept its winter time all year
+    ['Africa/Cairo', '2020-01-01T12:00:00Z', true],
+    ['Africa/Cairo', '2020-07-01T12:00:00Z', false],
+  ])('a phone in %s shows Kyiv time at %s: %s', (zone, moment, isShown) => {
+    at(zone, moment);
+    expect(isKyivTimezone()).toBe(isShown);
   });
 });

@@ -1,15 +1,13 @@
 import { formatDay, parseMoment } from './dates';
-import { HOUR_MS } from './times';
+import { DAY_MS, HOUR_MINUTES, HOUR_MS } from './times';
 
 const SUMMER_OFFSET = 3;
 const WINTER_OFFSET = 2;
 const ZONE = /(?:Z|[+-]\d\d:?\d\d)$/;
 
-/** Whether the phone itself shows Kyiv time. Under another name of the zone the offset is written out, to the same end. */
-export function isKyivTimezone(): boolean {
-  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
-  if (name) return name === 'Europe/Kiev';
-  return new Date().getTimezoneOffset() === -60 * kyivOffset(new Date());
+/** Whether the phone's own clock reads as the one in Kyiv does. Asking for the name of its zone costs a cheap phone 40 ms. */
+export function isKyivTimezone(moment = new Date()): boolean {
+  return moment.getTimezoneOffset() === -HOUR_MINUTES * kyivOffset(moment);
 }
 
 /** The offset that a date is shown with on a phone that keeps another time. */
@@ -35,7 +33,7 @@ export function convertLocalTimeToKyiv(moment = new Date()): Date {
 export function kyivClock(value: Date | string): Date {
   const moment = parseMoment(value);
   const isWrittenInKyiv = typeof value === 'string' && !ZONE.test(value);
-  return isWrittenInKyiv || isKyivTimezone() ? moment : convertLocalTimeToKyiv(moment);
+  return isWrittenInKyiv || isKyivTimezone(moment) ? moment : convertLocalTimeToKyiv(moment);
 }
 
 /**
@@ -58,12 +56,13 @@ export function getNextMonthFirstDay(): string {
 }
 
 function kyivOffset(moment: Date): number {
-  const [year, march, october] = [moment.getFullYear(), 2, 9];
-  const isSummer = moment > lastSunday(year, march, 3) && moment < lastSunday(year, october, 4);
+  const [year, march, october] = [moment.getUTCFullYear(), 2, 9];
+  const isSummer = moment >= clockChange(year, march) && moment < clockChange(year, october);
   return isSummer ? SUMMER_OFFSET : WINTER_OFFSET;
 }
 
-function lastSunday(year: number, month: number, hour: number): Date {
-  const lastDay = new Date(year, month + 1, 0);
-  return new Date(year, month, lastDay.getDate() - lastDay.getDay(), hour);
+/** Clocks change on the last Sunday of a month: all over Europe in the moment in which it is one in Greenwich. */
+function clockChange(year: number, month: number): Date {
+  const lastDay = new Date(Date.UTC(year, month + 1, 0, 1));
+  return new Date(lastDay.getTime() - lastDay.getUTCDay() * DAY_MS);
 }
