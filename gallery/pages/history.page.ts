@@ -7,7 +7,7 @@ import { ScrollToTopComponent } from '../../src/app/shell/history/scroll-to-top.
 const { CALLS, INTERNET, SERVICE } = ExpenseCategoryType;
 const event = (item: Partial<ExpenseItem>): ExpenseItem => ({
   duration: '',
-  isCurrentMonth: true,
+  day: '2026-03-05',
   paidStatus: '',
   itemDate: '2026-03-05T14:22:00',
   ...item,

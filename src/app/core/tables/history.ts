@@ -43,7 +43,8 @@ export interface HistoryEvent {
 /** The same, ready to be shown. */
 export interface ExpenseItem extends Omit<HistoryEvent, 'duration'> {
   duration: string;
-  isCurrentMonth: boolean;
+  /** "yyyy-MM-dd", by the calendar in Kyiv; empty for an event without a date. */
+  day: string;
   /** The word for paid or free events. */
   paidStatus: string;
   /** Whose number it is, when the phone book knows. */

@@ -9,24 +9,25 @@ import {
 } from './expense-filters';
 
 const words = { paid: 'Paid', free: 'Free' };
-const event = (category: string, amount: number, isCurrentMonth = true): ExpenseItem => ({
+const event = (category: string, amount: number): ExpenseItem => ({
   item: { name: category },
   cost: { amount },
   duration: '',
-  isCurrentMonth,
+  day: '2026-03-05',
   paidStatus: amount ? words.paid : words.free,
 });
 const march = [event('Calls', 0), event('Calls', 4.5), event('Data', 0), event('Plan', 150)];
 const choose = (...keys: string[]) =>
   dropUnfitting(
-    createFilters(march, true, words).map((chip) => ({ ...chip, value: keys.includes(chip.key) })),
+    createFilters(march, march, words).map((chip) => ({ ...chip, value: keys.includes(chip.key) })),
   );
 
 describe('the filters of expenses', () => {
   it('a month with paid events begins with them, another one with everything', () => {
-    const [february, ...rest] = [event('Data', 0, false), ...march];
-    expect(startingKeys(createFilters([february, ...rest], true, words))).toEqual(['Paid']);
-    expect(startingKeys(createFilters([february, ...rest], false, words))).toEqual([]);
+    const february = [event('Data', 0)];
+    const both = [...february, ...march];
+    expect(startingKeys(createFilters(march, both, words))).toEqual(['Paid']);
+    expect(startingKeys(createFilters(february, both, words))).toEqual([]);
   });
 
   it.each([

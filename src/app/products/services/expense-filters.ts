@@ -17,13 +17,12 @@ export interface PaidWords {
   readonly free: string;
 }
 
-/** The chips for a month: both states, then its categories, each as paid, as free or as both. */
+/** The chips for a month: both states, then its categories, each as paid, as free or as both, as either month has it. */
 export function createFilters(
-  items: readonly ExpenseItem[],
-  isCurrentMonth: boolean,
+  ofMonth: readonly ExpenseItem[],
+  ofBothMonths: readonly ExpenseItem[],
   { paid, free }: PaidWords,
 ): ExpensesFilter[] {
-  const ofMonth = items.filter((item) => item.isCurrentMonth === isCurrentMonth);
   const hasPaid = ofMonth.some(isPaid);
   const categories = new Set(ofMonth.flatMap(({ item }) => item?.name ?? []));
   const chip = (key: string, isForPaid: boolean, value = false) => ({ key, value, paid: isForPaid });
@@ -33,7 +32,7 @@ export function createFilters(
     ...[...categories].flatMap((category) =>
       [true, false]
         .filter((isForPaid) =>
-          items.some((item) => item.item?.name === category && isPaid(item) === isForPaid),
+          ofBothMonths.some((item) => item.item?.name === category && isPaid(item) === isForPaid),
         )
         .map((isForPaid) => chip(category, isForPaid)),
     ),

@@ -3,7 +3,7 @@ import { getDuration, getTotalExpenses, groupByDay, maskNumber, nameParties } fr
 
 const item = (fields: Partial<ExpenseItem> = {}): ExpenseItem => ({
   duration: '',
-  isCurrentMonth: true,
+  day: '2026-03-05',
   paidStatus: 'Free',
   ...fields,
 });
@@ -51,7 +51,7 @@ describe('the history of expenses', () => {
 
   it('puts the latest day first and keeps the order within a day', () => {
     const dates = ['2026-03-05T09:00:00', '2026-03-07T10:00:00', '2026-03-05T08:00:00'];
-    const days = groupByDay(dates.map((itemDate) => item({ itemDate })));
+    const days = groupByDay(dates.map((itemDate) => item({ itemDate, day: itemDate.slice(0, 10) })));
     expect(days.map(({ date, items }) => [date, ...items.map(({ itemDate }) => itemDate)])).toEqual([
       ['2026-03-07', dates[1]],
       ['2026-03-05', dates[0], dates[2]],

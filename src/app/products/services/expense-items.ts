@@ -67,9 +67,8 @@ export interface ExpenseDay {
 export function groupByDay(items: readonly ExpenseItem[]): ExpenseDay[] {
   const days = new Map<string, ExpenseItem[]>();
   for (const item of items) {
-    const date = (item.itemDate ?? item.period ?? '').split('T')[0];
-    const day = days.get(date) ?? [];
-    days.set(date, [...day, item]);
+    const ofDay = days.get(item.day) ?? [];
+    days.set(item.day, [...ofDay, item]);
   }
   return [...days]
     .map(([date, ofDay]) => ({ date, items: ofDay }))

@@ -3,7 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, filter, forkJoin, map, merge, of, skip, startWith, switchMap } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
-import { dateParams } from '../../core/common/dates';
+import { SharedService } from '../../core/bus/shared.service';
+import { dateParams, formatMoment, parseMoment } from '../../core/common/dates';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { injectRetries } from '../../core/common/retries';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ExpenseItem } from '../../core/tables/history';
@@ -23,6 +25,9 @@ type Load = History | 'running' | 'failed';
 
 const CURRENT_MONTH = 1;
 
+/** "yyyy-MM" */
+type Month = string;
+
 /** What the expenses tab knows for as long as it is open. */
 @Service({ autoProvided: false })
 export class ExpensesState {
@@ -33,7 +38,11 @@ export class ExpensesState {
   private readonly load = signal<Load>('running');
   private readonly phonebook = signal<readonly PhonebookContact[] | null>(null);
   /** What was applied in the drawer, by month. */
-  private readonly applied = signal<Readonly<Partial<Record<number, readonly ExpensesFilter[]>>>>({});
+  private readonly applied = signal<Readonly<Partial<Record<Month, readonly ExpensesFilter[]>>>>({});
+  /** The last one and the current one, as they were at the latest look at the history. */
+  private readonly shownMonths = signal(lastAndCurrentMonth(), {
+    equal: ([one], [other]) => one === other,
+  });
 
   private readonly history = computed(() => {
     const load = this.load();
@@ -43,6 +52,8 @@ export class ExpensesState {
   /** 0 is the last month, 1 the current one. */
   readonly selectedIndex = signal(CURRENT_MONTH);
 
+  private readonly selectedMonth = computed(() => this.shownMonths()[this.selectedIndex()]);
+
   readonly isTechError = computed(() => {
     const load = this.load();
     return load !== 'running' && (load === 'failed' || this.isSwitchedOff());
@@ -51,11 +62,11 @@ export class ExpensesState {
   /** Both cards of the slider; without amounts until they are known. */
   readonly months = computed(() => {
     const history = this.history();
-    return lastAndCurrentMonth().map((date, index) => ({
-      label: this.labelOf(date),
+    return this.shownMonths().map((month) => ({
+      label: this.labelOf(month),
       ...(history && {
-        expenses: getTotalExpenses(ofMonth(history.charges, index)),
-        payments: getTotalExpenses(ofMonth(history.topUps, index)),
+        expenses: getTotalExpenses(ofMonth(history.charges, month)),
+        payments: getTotalExpenses(ofMonth(history.topUps, month)),
       }),
     }));
   });
@@ -63,18 +74,18 @@ export class ExpensesState {
   /** Of the selected month; null while they load. */
   readonly charges = computed(() => {
     const history = this.history();
-    return history && ofMonth(history.charges, this.selectedIndex());
+    return history && ofMonth(history.charges, this.selectedMonth());
   });
 
   /** There is something to see in the month that is not selected. */
   readonly hasOtherMonth = computed(
-    () => !!ofMonth(this.history()?.charges ?? [], CURRENT_MONTH - this.selectedIndex()).length,
+    () => !!ofMonth(this.history()?.charges ?? [], this.shownMonths()[1 - this.selectedIndex()]).length,
   );
 
   readonly hasPaidEvents = computed(() => this.charges()?.some(isPaid) ?? false);
 
   private readonly startingFilters = computed(() =>
-    createFilters(this.history()?.charges ?? [], this.selectedIndex() === CURRENT_MONTH, {
+    createFilters(this.charges() ?? [], this.history()?.charges ?? [], {
       paid: this.translate.instant('buttons.paid'),
       free: this.translate.instant('buttons.free'),
     }),
@@ -82,11 +93,11 @@ export class ExpensesState {
 
   /** The chips of the drawer. What is tapped there and not applied still shows when it opens again. */
   readonly filters = linkedSignal<readonly ExpensesFilter[]>(
-    () => this.applied()[this.selectedIndex()] ?? this.startingFilters(),
+    () => this.applied()[this.selectedMonth()] ?? this.startingFilters(),
   );
 
   readonly activeFilters = computed(() => {
-    const applied = this.applied()[this.selectedIndex()];
+    const applied = this.applied()[this.selectedMonth()];
     return applied ? chosenKeys(applied) : startingKeys(this.startingFilters());
   });
 
@@ -111,13 +122,23 @@ export class ExpensesState {
           return false;
         }),
       );
-    merge(retries, changes)
+    // whoever left the app open overnight comes back to another month
+    const newMonths = inject(SharedService)
+      .getAppState()
+      .pipe(
+        filter(({ isActive }) => isActive && lastAndCurrentMonth()[0] !== this.shownMonths()[0]),
+        map(() => false),
+      );
+    merge(retries, changes, newMonths)
       .pipe(
         startWith(true),
         switchMap((isFirst) => this.getExpensesAndPaymentsForTwoMonth(isFirst)),
         takeUntilDestroyed(),
       )
-      .subscribe((load) => this.load.set(load));
+      .subscribe((load) => {
+        this.load.set(load);
+        this.shownMonths.set(lastAndCurrentMonth());
+      });
     inject(ContactNamesService)
       .getContacts()
       .pipe(takeUntilDestroyed())
@@ -125,11 +146,11 @@ export class ExpensesState {
   }
 
   apply(filters: readonly ExpensesFilter[]): void {
-    this.applied.update((applied) => ({ ...applied, [this.selectedIndex()]: filters }));
+    this.applied.update((applied) => ({ ...applied, [this.selectedMonth()]: filters }));
   }
 
-  private labelOf(date: Date): string {
-    const { full, year } = dateParams(date);
+  private labelOf(month: Month): string {
+    const { full, year } = dateParams(parseMoment(`${month}-01`));
     return `${this.translate.instant(`months.${full}`)} ${year}`;
   }
 
@@ -148,11 +169,11 @@ export class ExpensesState {
   }
 }
 
-function ofMonth(items: readonly ExpenseItem[], index: number): ExpenseItem[] {
-  return items.filter(({ isCurrentMonth }) => isCurrentMonth === (index === CURRENT_MONTH));
+function ofMonth(items: readonly ExpenseItem[], month: Month): ExpenseItem[] {
+  return items.filter(({ day }) => day.startsWith(month));
 }
 
-function lastAndCurrentMonth(): Date[] {
-  const now = new Date();
-  return [new Date(now.getFullYear(), now.getMonth(), 0), now];
+function lastAndCurrentMonth(): Month[] {
+  const now = kyivClock(new Date());
+  return [new Date(now.getFullYear(), now.getMonth(), 0), now].map((day) => formatMoment(day).slice(0, 7));
 }

@@ -26,13 +26,13 @@ describe('ExpensesService', () => {
   afterEach(() => vi.useRealTimers());
 
   it('asks for the last month and this one, and puts the latest charge first', async () => {
-    const dates = ['2024-12-31T23:00:00', '2025-01-02T10:00:00', '2025-01-02T12:00:00'];
+    const dates = ['2024-12-31T10:00:00', '2024-12-31T23:00:00Z', '2025-01-02T12:00:00'];
     transporter.answer = () => ({ interactionItem: dates.map((itemDate) => ({ itemDate })) });
     const { interactionItem = [] } = await firstValueFrom(service.getBalanceHistoryDetail());
-    expect(interactionItem.map(({ itemDate, isCurrentMonth }) => [itemDate, isCurrentMonth])).toEqual([
-      [dates[2], true],
-      [dates[1], true],
-      [dates[0], false],
+    expect(interactionItem.map(({ itemDate, day }) => [itemDate, day])).toEqual([
+      [dates[2], '2025-01-02'],
+      [dates[1], '2025-01-01'],
+      [dates[0], '2024-12-31'],
     ]);
     expect(transporter.last.request.url).toContain('?startPeriodDate=2024-12-01&endPeriodDate=2025-01-31');
 

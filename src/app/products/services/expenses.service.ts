@@ -6,6 +6,7 @@ import { formatMoment, parseDay, parseMoment } from '../../core/common/dates';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -126,14 +127,13 @@ export class ExpensesService {
   }
 
   private toItem(event: HistoryEvent): ExpenseItem {
-    const date = parseMoment(event.itemDate ?? event.period ?? '');
     return {
       ...event,
       duration: getDuration(event.duration, {
         hours: this.translate.instant('hours_short'),
         minutes: this.translate.instant('minute'),
       }),
-      isCurrentMonth: date.getMonth() === new Date().getMonth(),
+      day: dayInKyiv(event.itemDate ?? event.period ?? ''),
       paidStatus: this.translate.instant(isPaid(event) ? 'buttons.paid' : 'buttons.free'),
     };
   }
@@ -167,7 +167,7 @@ export class ExpensesService {
 
 /** From the first day of the last month to the last day of this one, as "yyyy-MM-dd". */
 function shownPeriod(): [start: string, end: string] {
-  const now = new Date();
+  const now = kyivClock(new Date());
   const [year, month] = [now.getFullYear(), now.getMonth()];
   return [toText(new Date(year, month - 1, 1)), toText(new Date(year, month + 1, 0))];
 }
@@ -176,6 +176,11 @@ function shownPeriod(): [start: string, end: string] {
 function monthFrom(day: string): [start: string, end: string] {
   const start = parseDay(day);
   return [toText(start), toText(new Date(start.getFullYear(), start.getMonth() + 1, 0))];
+}
+
+function dayInKyiv(date: string): string {
+  const clock = kyivClock(date);
+  return Number.isNaN(clock.getTime()) ? '' : toText(clock);
 }
 
 function toText(date: Date): string {
