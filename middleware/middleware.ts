@@ -12,6 +12,7 @@ import { Operator } from './state/operator.ts';
 import { international } from './state/subscriber.ts';
 import { paymentProvider } from './payment-provider.ts';
 import { testControl } from './test-control.ts';
+import { otherSites, withOtherSites } from './web-page.ts';
 
 export interface MiddlewareOptions {
   /** Milliseconds that every answer takes, as a network would. */
@@ -32,6 +33,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
   openToEveryOrigin(server);
   testControl(server, operator, journeys);
   paymentProvider(server, operator);
+  otherSites(server);
   identityPages(server, operator);
   showPictures(server);
   supportCentre(server, journeys);
@@ -89,7 +91,9 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
     }
     const { id } = call.params;
     if (id && id !== international(call.owner.number)) throw new Refusal(403, 'error.accessDenied');
-    return reply.send((await operation.answer(asKnown(call, lagOf(journey, operation)))) ?? '');
+    const body = await operation.answer(asKnown(call, lagOf(journey, operation)));
+    if (typeof body !== 'object') return reply.send(body ?? '');
+    return reply.type('application/json').send(withOtherSites(JSON.stringify(body), call.origin));
   }
 
   /** Some systems of the operator only know the subscriber as he was a while ago. */

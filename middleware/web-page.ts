@@ -1,7 +1,24 @@
-import type { FastifyReply } from 'fastify';
+import type { FastifyInstance, FastifyReply } from 'fastify';
 
 /** Where the phone hands links to the app. */
 const domain = 'https://my.tarnello.example';
+/** Addresses of nobody; the app opens those of its own domain, and short links, by itself. */
+const elsewhere = /https:\/\/(?!my\.|go\.)([\w-]+\.)+example/g;
+
+/** Links that lead out of the app end on a page that says what would be there. */
+export function otherSites(server: FastifyInstance): void {
+  server.get<{ Params: { '*': string } }>('/elsewhere/*', async ({ params }, reply) =>
+    showPage(reply, {
+      title: 'Деінде',
+      text: `Тут була б сторінка ${params['*'].replace(/[^\w./-]/g, '')}`,
+    }),
+  );
+}
+
+/** The same text, with links of this server in place of those that lead nowhere. */
+export function withOtherSites(text: string, origin: string): string {
+  return text.replace(elsewhere, (address) => address.replace('https:/', `${origin}/elsewhere`));
+}
 
 interface WebPage {
   readonly title: string;

@@ -1,5 +1,6 @@
 import { operation, Refusal } from '../operation.ts';
 import { chargesOf, topUpsOf } from '../state/history.ts';
+import { sendMessage } from '../state/messages.ts';
 import { international } from '../state/subscriber.ts';
 import type { HistoryItem } from '../tables/history-item.ts';
 import type { Language } from '../tables/text.ts';
@@ -64,9 +65,7 @@ export const historyOperations = [
       receiver: [{ email: /@/, id: /^ZUZUDUDURI-APP$/ }],
     },
     answer: ({ body, query }) => {
-      console.log(
-        `✉ ${body.receiver[0].email}: expenses from ${query.startPeriodDate} to ${query.endPeriodDate}`,
-      );
+      sendMessage(body.receiver[0].email, `expenses from ${query.startPeriodDate} to ${query.endPeriodDate}`);
       return {};
     },
   }),
@@ -91,7 +90,7 @@ export const historyOperations = [
       if (new Date(body.endDate) > new Date()) {
         throw new Refusal(400, 'error.customer.send.bill.invalid.date.range');
       }
-      console.log(`✉ ${body.email}: the bill of ${body.startDate.slice(0, 7)}`);
+      sendMessage(body.email, `the bill of ${body.startDate.slice(0, 7)}`);
       return {};
     },
   }),

@@ -1,6 +1,7 @@
 import { elementsOf, screens, type PersonalOffer, type Place } from '../content/offer-elements.ts';
 import { personalOffers } from '../content/offers.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
+import { sendMessage } from '../state/messages.ts';
 import { changePlan } from '../state/orders.ts';
 import { planOf } from '../content/plans.ts';
 import type { Language } from '../tables/text.ts';
@@ -92,6 +93,9 @@ export const offerOperations = [
         throw new Refusal(400, 'error.promotion.response.unknown');
       }
       subscriber.offerAnswers.push({ offer: code, result, about: responseDescription ?? '' });
+      if (result === 'CONFIRMED' && responseDescription) {
+        sendMessage(responseDescription, `a gift from 0${subscriber.number}: ${offer.name?.en ?? code}`);
+      }
       if (isFinal) subscriber.offers = subscriber.offers.filter((each) => each !== code);
       return {};
     },

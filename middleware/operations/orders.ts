@@ -1,4 +1,8 @@
+import { addons } from '../content/addons.ts';
+import { gifts } from '../content/gifts.ts';
+import { plans } from '../content/plans.ts';
 import { Refusal, type Call } from '../operation.ts';
+import { sendMessage } from '../state/messages.ts';
 import { international } from '../state/subscriber.ts';
 
 /** Where every change of a number's services is ordered; the profile says which. */
@@ -30,7 +34,18 @@ export function accept(
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
   const seconds = journey.orderSeconds ?? (isQuick && !questions ? 0 : undefined);
-  const event = operator.events.start({ number: subscriber.number, carryOut, isFailing, questions, seconds });
+  const name = [...addons, ...gifts, ...plans].find((sold) => sold.code === code)?.name.en ?? 'your order';
+  const event = operator.events.start({
+    number: subscriber.number,
+    carryOut: () => {
+      carryOut();
+      sendMessage(id, `done: ${name}`);
+    },
+    giveUp: () => sendMessage(id, `we could not carry this out: ${name}`),
+    isFailing,
+    questions,
+    seconds,
+  });
   // whoever is to hear of a long way or a bad end has to ask
   const isNameless = journey.hasNamelessOrders ?? (namelessOrders.includes(code) && !isFailing && !questions);
   return isNameless ? {} : { id: event };

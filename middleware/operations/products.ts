@@ -1,6 +1,5 @@
 import { templateOf } from '../content/templates.ts';
 import { operation } from '../operation.ts';
-import { inDays } from '../state/dates.ts';
 import { planOf } from '../content/plans.ts';
 
 const product = '/product/api/product';
@@ -28,7 +27,7 @@ export const productOperations = [
       };
       return {
         ...subscriber.category,
-        startDate: inDays(-900),
+        startDate: subscriber.since,
         productCharacteristic: Object.entries(characteristics).map(([name, value]) => ({ name, value })),
       };
     },

@@ -1,6 +1,7 @@
 import type { Gift } from '../content/gifts.ts';
 import { inDays } from './dates.ts';
-import type { Subscriber } from './subscriber.ts';
+import { sendMessage } from './messages.ts';
+import { international, type Subscriber } from './subscriber.ts';
 import type { BonusChange } from '../tables/bonus.ts';
 
 /** Who orders this joins the programme. */
@@ -31,5 +32,7 @@ export function restEnd({ code, restDays = 0 }: Gift, { bonusChanges }: Subscrib
 export function exchange(subscriber: Subscriber, { code, name, about, price, promoCode }: Gift): void {
   subscriber.bonuses = (subscriber.bonuses ?? 0) - price;
   subscriber.bonusChanges.push({ at: inDays(0), amount: -price, name, about, gift: code });
-  if (promoCode) subscriber.promoCodes.push({ gift: code, code: promoCode, until: inDays(codeLife) });
+  if (!promoCode) return;
+  subscriber.promoCodes.push({ gift: code, code: promoCode, until: inDays(codeLife) });
+  sendMessage(international(subscriber.number), `${promoCode} is your code: ${name.en}`);
 }

@@ -1,4 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto';
+import { sendMessage } from './messages.ts';
 import { national } from './subscriber.ts';
 
 interface Code {
@@ -19,7 +20,7 @@ export class Codes {
     const digits = String(randomInt(10 ** length)).padStart(length, '0');
     const code = { id: randomUUID(), receiver, purpose, digits, isUsed: false };
     this.codes.push(code);
-    console.log(`✉ ${receiver}: ${digits} is your My Tarnello code`);
+    sendMessage(receiver, `${digits} is your My Tarnello code`);
     return code;
   }
 

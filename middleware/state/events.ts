@@ -6,8 +6,10 @@ export type EventStatus = 'STARTED' | 'FINISHED' | 'FAILED';
 export interface Change {
   /** Whose number it changes. */
   readonly number: string;
-  /** What the change does once it is finished. A failed one does nothing. */
+  /** What the change does once it is finished. */
   readonly carryOut: () => void;
+  /** A failed one does this instead. */
+  readonly giveUp: () => void;
   readonly isFailing: boolean;
   /** How many questions find it still running. */
   readonly questions: number;
@@ -34,7 +36,7 @@ export class Events {
   }
 
   /** Starts a change and gives its id. */
-  start({ number, carryOut, isFailing, questions, seconds = 20 }: Change): string {
+  start({ number, carryOut, giveUp, isFailing, questions, seconds = 20 }: Change): string {
     const id = randomUUID();
     const event: Running = {
       number,
@@ -44,7 +46,7 @@ export class Events {
       end: () => {
         if (event.status !== 'STARTED') return;
         event.status = isFailing ? 'FAILED' : 'FINISHED';
-        if (!isFailing) carryOut();
+        (isFailing ? giveUp : carryOut)();
       },
     };
     this.events.set(id, event);

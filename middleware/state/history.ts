@@ -97,17 +97,17 @@ function daysSoFar(): number[] {
 
 /** What a number has paid for: its orders, its plan and add-ons, and what every day brings. */
 export function chargesOf(subscriber: Subscriber): HistoryItem[] {
-  const { eventsADay, charges } = subscriber;
-  const plan = planOf(subscriber.plan);
+  const { eventsADay, charges, earlierPlans = [] } = subscriber;
   const usual = daysSoFar().flatMap((start, index) => {
     const events = Array.from({ length: eventsADay }, (_, number) => ({
       ...everyday[(index * eventsADay + number) % everyday.length],
       at: written(start + firstCallOfTheDay + (wakingHours / eventsADay) * number + (index % 50) * minute),
     }));
-    const isPlanPaid = eventsADay > 0 && index % 28 === 3;
-    return isPlanPaid
-      ? [...events, { ...paidPlan(plan.name, plan.price), at: written(start + minute) }]
-      : events;
+    if (!eventsADay || index % 28 !== 3) return events;
+    const at = written(start + minute);
+    const inForce = earlierPlans.find(({ until }) => at < written(kyivTime(new Date(until)).getTime()));
+    const plan = planOf(inForce?.code ?? subscriber.plan);
+    return [...events, { ...paidPlan(plan.name, plan.price), at }];
   });
   return [...charges, ...usual].filter(({ at }) => at <= written(kyivTime().getTime()));
 }

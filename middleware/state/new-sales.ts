@@ -1,5 +1,6 @@
-import { plans } from '../content/plans.ts';
+import { allowances, planOf, plans } from '../content/plans.ts';
 import type { NumberOrder } from '../tables/number-order.ts';
+import { inDays } from './dates.ts';
 import { isTooYoung, type Identity, type Source } from './identity.ts';
 import { NumberOrders, outOfOrder, type Refused } from './number-orders.ts';
 import type { Payments } from './payments.ts';
@@ -158,6 +159,13 @@ export class NewSales extends NumberOrders {
       mainMoney: 0,
       extraMoney: 0,
       eventsADay: 0,
+      // nobody has used it yet
+      since: inDays(0),
+      addons: [],
+      bonuses: 0,
+      bonusChanges: [],
+      promoCodes: [],
+      counters: allowances(planOf(values['MYTL-NEW-SALE-RATE-PLAN']), 1),
     });
     const owner = this.subscribers.find(creator);
     if (!owner) return;

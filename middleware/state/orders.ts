@@ -33,6 +33,8 @@ export function inHryvnias(amount: number): number {
 
 export function changePlan(subscriber: Subscriber, plan: Plan): void {
   pay(subscriber, plan.code, plan.transferPrice);
+  const left = { code: subscriber.plan, until: new Date().toISOString() };
+  subscriber.earlierPlans = [...(subscriber.earlierPlans ?? []), left];
   subscriber.plan = plan.code;
   subscriber.schema = plan.schema;
   subscriber.fullPricePlan = plan.code;

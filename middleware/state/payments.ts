@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { liftByPayment } from './barrings.ts';
 import { toppedUp } from './history.ts';
+import { sendMessage } from './messages.ts';
 import { inHryvnias } from './orders.ts';
-import { national, type Subscriber } from './subscriber.ts';
+import { international, national, type Subscriber } from './subscriber.ts';
 import type { Subscribers } from './subscribers.ts';
 import type { SavedCard } from '../tables/saved-card.ts';
 
@@ -111,5 +112,6 @@ export class Payments {
     subscriber.mainMoney = inHryvnias(subscriber.mainMoney + amount);
     subscriber.topUps.push(toppedUp(amount));
     liftByPayment(subscriber);
+    sendMessage(international(subscriber.number), `your account was topped up by ${amount} UAH`);
   }
 }

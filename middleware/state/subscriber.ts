@@ -25,6 +25,8 @@ export interface Subscriber {
   role: Role;
   /** Code of the plan. */
   plan: string;
+  /** Those that it had before, each with its last moment. */
+  earlierPlans?: { readonly code: string; readonly until: string }[];
   /** The plan that the number changed to: discounts are for new numbers and new contracts. */
   fullPricePlan?: string;
   /** Code of a plan that is offered to this number alone. */

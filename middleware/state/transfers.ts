@@ -1,5 +1,6 @@
 import type { Codes } from './codes.ts';
 import { toppedUp, transferred } from './history.ts';
+import { sendMessage } from './messages.ts';
 import { inHryvnias } from './orders.ts';
 import { international, type Subscriber } from './subscriber.ts';
 
@@ -45,6 +46,7 @@ export class Transfers {
     sender.charges.push(transferred(amount + commission, international(receiver.number)));
     receiver.mainMoney = inHryvnias(receiver.mainMoney + amount);
     receiver.topUps.push(toppedUp(amount));
+    sendMessage(international(receiver.number), `${amount} UAH have come from 0${sender.number}`);
     return 'moved';
   }
 
