@@ -1,9 +1,13 @@
 import { Service, inject, signal } from '@angular/core';
-import { isAhead } from '../common/dates';
+import { isAhead, timeSince } from '../common/dates';
+import { MINUTE_MS } from '../common/times';
 import { TokenService } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
+
+/** Until money that was paid shows in the balance. */
+export const BOOKING_TIME = 2 * MINUTE_MS;
 
 /**
  * By these details a feature recognises later that its order was carried out. They name no money and nobody, and outlive a
@@ -32,9 +36,12 @@ export class OpenOrdersService {
 
   /** Those of the subscriber who is signed in, or of a guest. */
   list(): readonly OpenOrder[] {
-    this.revision();
-    const { owner } = this.tokens;
-    return this.read().filter((order) => order.owner === owner);
+    return this.own.filter((order) => !isPaid(order));
+  }
+
+  /** His top-ups that are paid, and whose money the balance may not show yet; they keep nobody from paying again. */
+  get paid(): readonly OpenOrder[] {
+    return this.own.filter((order) => isPaid(order) && isOnItsWay(order));
   }
 
   find(kind: OrderKind, number: string | null, subject = ''): OpenOrder | undefined {
@@ -43,16 +50,28 @@ export class OpenOrdersService {
       : this.list().find((order) => isForSame(order, { kind, number, subject }));
   }
 
+  /** Whose it is, whoever has signed in since; nothing while it is not written down. */
+  ownerOf({ id }: Pick<OpenOrder, 'id'>): string | undefined {
+    return this.stored.find((order) => order.id === id)?.owner;
+  }
+
   put(order: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
     // the answer may come after a sign-out
-    if (order.owner !== this.tokens.owner) return;
-    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [order.id]: order.details });
+    if (order.owner === this.tokens.owner) this.keepDetails(order);
   }
 
   remove({ id }: Pick<OpenOrder, 'id'>): void {
-    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, { ...this.details, [id]: undefined });
+    this.keepDetails({ id });
     this.write(this.read().filter((order) => order.id !== id));
+  }
+
+  /** It was carried out. A top-up stays until its money must have been booked. */
+  complete({ id }: Pick<OpenOrder, 'id'>): void {
+    const order = this.read().find((one) => one.id === id);
+    if (order?.kind !== OrderKind.TOP_UP) this.remove({ id });
+    // whoever learns it later does not make its money newer
+    else if (!isPaid(order)) this.put({ ...order, endedAt: Date.now() });
   }
 
   /** What a guest has ordered belongs to whom he turns out to be. */
@@ -63,6 +82,12 @@ export class OpenOrdersService {
     this.write(
       orders.map((order) => (order.owner ? order : { ...order, owner, number: order.number || owner })),
     );
+  }
+
+  private get own(): readonly OpenOrder[] {
+    this.revision();
+    const { owner } = this.tokens;
+    return this.read().filter((order) => order.owner === owner);
   }
 
   private read(): readonly OpenOrder[] {
@@ -84,13 +109,30 @@ export class OpenOrdersService {
     return this.storage.get(StorageKey.OPEN_ORDER_DETAILS) ?? {};
   }
 
+  /** Those of orders that are gone by themselves go with them. */
+  private keepDetails({ id, details }: Pick<OpenOrder, 'id' | 'details'>): void {
+    const others = this.stored.filter((order) => order.id !== id).map((order) => order.id);
+    const kept = others.map((other) => [other, this.details[other]]);
+    this.storage.set(StorageKey.OPEN_ORDER_DETAILS, Object.fromEntries([...kept, [id, details]]));
+  }
+
   private write(orders: readonly OpenOrder[]): void {
+    const current = orders.filter((order) => !isPaid(order) || isOnItsWay(order));
     this.storage.set(
       StorageKey.OPEN_ORDERS,
-      orders.map((order) => ({ ...order, details: keptDetails(order) })),
+      current.map((order) => ({ ...order, details: keptDetails(order) })),
     );
     this.revision.update((revision) => revision + 1);
   }
+}
+
+/** Work that has ended can still be open: its result may show later. */
+function isPaid({ kind, endedAt }: OpenOrder): boolean {
+  return kind === OrderKind.TOP_UP && endedAt !== undefined;
+}
+
+function isOnItsWay({ endedAt = 0 }: OpenOrder): boolean {
+  return timeSince(endedAt) < BOOKING_TIME;
 }
 
 function keptDetails({ kind, details }: OpenOrder): OrderDetails | undefined {

@@ -141,7 +141,8 @@ export class OrderFollowUpService {
   }
 
   close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
-    this.openOrders.remove(order);
+    if (isDone) this.openOrders.complete(order);
+    else this.openOrders.remove(order);
     this.refresh(order, follower, isDone);
   }
 

@@ -5,8 +5,7 @@ import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone } from '../../core/common/phone-number';
-import { MINUTE_MS } from '../../core/common/times';
-import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { BOOKING_TIME, OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
 import { TokenService } from '../../core/session/token.service';
@@ -14,13 +13,12 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
 
-/** Until money that was paid shows in the balance. */
-export const BOOKING_TIME = 2 * MINUTE_MS;
-
 /** A payment whose outcome nobody knows yet. It outlives the app, and holds nothing of the card. */
 export interface OpenPayment extends PaymentReference {
   /** Its name on this phone; the `id` is empty while the provider has not answered. */
   readonly key: string;
+  /** Who had signed in when it began. */
+  readonly owner: string;
   readonly receiver: string;
   readonly isAccountPayment: boolean;
   /** Nothing is paid before the payer has answered on the provider's page. */
@@ -48,6 +46,7 @@ export class OpenPaymentsService {
     const { receiver, amount, purchaseType, isAccountPayment } = order;
     return {
       key: crypto.randomUUID(),
+      owner: this.tokens.owner,
       id: '',
       purchaseType,
       receiver: isAccountPayment ? receiver : getFormatPhone(receiver),
@@ -80,6 +79,11 @@ export class OpenPaymentsService {
     this.orders.remove({ id });
   }
 
+  /** It is paid, however that was learnt: from now on it stands in nobody's way. */
+  complete({ key: id }: OpenPayment): void {
+    this.orders.complete({ id });
+  }
+
   /** From now on it is asked about until its end is known; a toaster tells that, unless somebody watches. */
   follow(payment: OpenPayment): void {
     this.followUp.follow(this.toOrder(payment));
@@ -106,7 +110,8 @@ export class OpenPaymentsService {
   private toOrder(payment: OpenPayment): OpenOrder {
     const { key, id, receiver, isAccountPayment, purchaseType, hasPage, isRepeated } = payment;
     const { startedAt, amount = 0, balanceBefore } = payment;
-    const { owner } = this.tokens;
+    // its answer may come after a sign-out, and a guest may have signed in since
+    const owner = this.orders.ownerOf({ id: key }) ?? payment.owner;
     const name: string = this.translate.instant(`money-on-its-way.${this.nameTarget(payment)}`, {
       amount: writeAmount(amount),
       account: receiver,
@@ -129,7 +134,8 @@ export class OpenPaymentsService {
   }
 }
 
-export function toPayment({ id: key, number, subject, startedAt, trace, details }: OpenOrder): OpenPayment {
+export function toPayment(order: OpenOrder): OpenPayment {
+  const { id: key, owner, number, subject, startedAt, trace, details } = order;
   const { id, purchaseType, hasPage, isRepeated } = trace as Pick<
     OpenPayment,
     'id' | 'purchaseType' | 'hasPage' | 'isRepeated'
@@ -137,6 +143,7 @@ export function toPayment({ id: key, number, subject, startedAt, trace, details 
   const balanceBefore = typeof details?.before === 'number' ? details.before : undefined;
   return {
     key,
+    owner,
     id,
     purchaseType,
     hasPage,

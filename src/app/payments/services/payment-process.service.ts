@@ -176,7 +176,7 @@ export class PaymentProcessService {
     this.shown.set(payment);
     switch (finding.state) {
       case 'paid':
-        this.openPayments.remove(payment);
+        this.openPayments.complete(payment);
         this.current.set(PaymentStage.PAID);
         return of({ payment, balance: finding.balance, wasAtProvider: payment.hasPage });
       case 'refused':

@@ -1,11 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { EMPTY, Observable, catchError, map, of, switchMap } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
+import { BOOKING_TIME } from '../../core/orders/open-orders.service';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { BOOKING_TIME, OpenPaymentsService, isFresh, toPayment } from './open-payments.service';
+import { OpenPaymentsService, isFresh, toPayment } from './open-payments.service';
 import { PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentProcessService } from './payment-process.service';
 import { TopUpMoneyService } from './top-up-money.service';

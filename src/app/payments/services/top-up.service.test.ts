@@ -8,6 +8,7 @@ import { CachedRowWriterService } from '../../core/common/cached-row-writer.serv
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
+import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { provideMemoryStorage } from '../../core/storage/testing/memory-storage';
@@ -281,6 +282,17 @@ describe('TopUpService', () => {
       expect(open.find(OWNER, false)).toMatchObject({ id: '', purchaseType: 'wallet' });
       expect(JSON.stringify([...stored])).not.toContain(':100');
     });
+  });
+
+  it('belongs to who has begun it, also when the answer comes after he has signed out', () => {
+    const owner = vi.spyOn(TestBed.inject(TokenService), 'owner', 'get').mockReturnValue(OWNER);
+    requestPayment.mockImplementation(() => {
+      owner.mockReturnValue(FRIEND);
+      return named();
+    });
+    readPayment.mockReturnValue(of({ status: 'pending' }));
+    outcome(topUps.pay(order));
+    expect(stored.get('openOrders')).toMatchObject([{ owner: OWNER, trace: { id: 'p1' } }]);
   });
 
   it('shows its page again to who has not answered there, and lets go of it with the drawer', () => {

@@ -1,17 +1,13 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import { afterDone } from '../../../core/common/after-done';
+import { BOOKING_TIME } from '../../../core/orders/open-orders.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { PaymentSchema } from '../../../core/tables/customer';
 import { PaymentStatus } from '../../../core/tables/payment';
 import { OrderCharacteristic, OrderState } from '../../../core/tables/product-order';
 import { SettingKey } from '../../../core/tables/setting-key';
-import {
-  BOOKING_TIME,
-  OpenPaymentsService,
-  isFresh,
-  isUnheardOf,
-} from '../../../payments/services/open-payments.service';
+import { OpenPaymentsService, isFresh, isUnheardOf } from '../../../payments/services/open-payments.service';
 import { PaymentProcessService, PaymentStage } from '../../../payments/services/payment-process.service';
 import { PaymentService } from '../../../payments/services/payment.service';
 import { NewSaleTraceStep } from '../../tables/new-sale-trace-step';
