@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { journeyHeader } from '../middleware/journeys.ts';
 import { noMoney } from '../middleware/state/barrings.ts';
 import { loseAnswers } from './lose-answers.ts';
 import { expectToHear } from './pass-time.ts';
@@ -30,8 +29,6 @@ test.beforeEach(async ({ page, standIn }) => {
 
 test('while the bank still thinks, nobody is asked to pay again; nor after a restart of the app', async ({
   page,
-  request,
-  journey,
   standIn,
   openHome,
 }) => {
@@ -49,9 +46,7 @@ test('while the bank still thinks, nobody is asked to pay again; nor after a res
   await page.reload();
   await order(page, '100');
   await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
-  const id = await page.evaluate(() => JSON.parse(localStorage.getItem('openOrders')!)[0].trace.id);
-  const answer = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/yes`;
-  await request.post(answer, { headers: { [journeyHeader]: journey } });
+  await standIn.answerPayment('yes');
   // the card hears of it by itself
   await page.clock.runFor(20_000);
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');

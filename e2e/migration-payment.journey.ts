@@ -4,7 +4,7 @@ import { drawer, flow, pay, plans, submit, submitContract, waitForAccount } from
 import { hearReminders } from './reminders.ts';
 import { button, payInDrawer } from './sale.ts';
 import { expect, test } from './signed-in.ts';
-import { orderCount, payments, press } from './top-up.ts';
+import { orderCount, press } from './top-up.ts';
 
 const order = '**/productOrderingManagement/v4/productOrder/*';
 const onWeb = { settings: { migrationPrpToPopIsVeroRazTopUpEnabled: 'true' } };
@@ -113,7 +113,6 @@ for (const open of ['page', 'payment']) {
 
 test('an account whose payment was late is not asked for its money again', async ({
   page,
-  request,
   standIn,
   openHome,
 }) => {
@@ -124,16 +123,12 @@ test('an account whose payment was late is not asked for its money again', async
   await waitForAccount(page);
   // the operator does not see the money yet
   await answerOrder(page, 'inProgress');
-  const asked = page.waitForResponse(
-    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
-  );
   await button(page, 'Поповнити').click();
   await payInDrawer(page, 'later');
-  const { correlatorId } = await (await asked).json();
 
   await page.goto('/primary/main/plans');
   await expect(plans(page)).toContainText('Контракт майже готовий');
-  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await standIn.answerPayment('yes');
   // the page hears it from whoever finds out
   await expect(async () => {
     await page.clock.runFor(20_000);

@@ -1,4 +1,4 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expectToHear, passTime } from './pass-time.ts';
 import {
   begin,
@@ -14,17 +14,12 @@ import {
   submit,
 } from './sale.ts';
 import { expect, signIn, test } from './signed-in.ts';
-import { orderCount, payments, press } from './top-up.ts';
+import { orderCount, press } from './top-up.ts';
 
-/** Leaves a payment at the bank; answers what lets the bank say yes to it. */
-async function payLate(page: Page, request: APIRequestContext): Promise<() => Promise<unknown>> {
-  const asked = page.waitForResponse(
-    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
-  );
+/** Leaves a payment at the bank. */
+async function payLate(page: Page): Promise<void> {
   await pay(page, 'later');
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
-  const { correlatorId } = await (await asked).json();
-  return () => request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
 }
 
 /** The operator has ended the order, and says so whenever somebody looks. */
@@ -38,7 +33,6 @@ async function endOrder(page: Page, state: 'rejected' | 'failed'): Promise<void>
 for (const buyer of ['guest', 'owner']) {
   test(`a number that the ${buyer} has paid late is ordered, whatever he does in the app`, async ({
     page,
-    request,
     standIn,
     subscriber,
   }) => {
@@ -54,10 +48,10 @@ for (const buyer of ['guest', 'owner']) {
       await chooseNumber(page);
       await button(page, 'Далі').click();
     } else await orderNumber(page, 'Легко');
-    const sayYes = await payLate(page, request);
+    await payLate(page);
     await page.goto(isOwner ? '/primary/main/home' : '/primary/auth/sign-in');
     await expect(button(page, 'Продовжити покупку номера')).toBeVisible();
-    await sayYes();
+    await standIn.answerPayment('yes');
     // the first try to hand the order over does not arrive
     await page.route(/operations\/submit/, (route) => route.abort(), { times: 1 });
     await expectToHear(page, 'Готово: перша оплата нового номера');
@@ -71,14 +65,13 @@ for (const buyer of ['guest', 'owner']) {
 
 test('who has paid for a number that comes to nothing hears of it where he is, and again where he goes on', async ({
   page,
-  request,
   standIn,
 }) => {
   await orderNumber(page, 'Легко');
-  const sayYes = await payLate(page, request);
+  await payLate(page);
   await page.goto('/primary/auth/sign-in');
   await endOrder(page, 'rejected');
-  await sayYes();
+  await standIn.answerPayment('yes');
   await expectToHear(page, 'Не вдалося оформити номер');
   await expect(page.locator('rk-drawer')).toBeHidden();
   await button(page, 'Продовжити покупку номера').click();

@@ -102,18 +102,10 @@ test('a paid number that cannot be made is told of, after looks that failed, and
   await expect(button(page, 'Купити новий номер')).toBeVisible();
 });
 
-test('who closes the app at the bank, and says yes there after all, pays once', async ({
-  page,
-  request,
-  standIn,
-}) => {
+test('who closes the app at the bank, and says yes there after all, pays once', async ({ page, standIn }) => {
   await orderNumber(page, 'Легко');
   await button(page, 'Поповнити').click();
-  const asked = page.waitForResponse(
-    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
-  );
   await press(page, 'Далі').click();
-  const { correlatorId } = await (await asked).json();
   await expect(provider(page).locator('#yes')).toBeVisible();
   await reopen(page);
   // the tap comes before anybody has heard of the yes
@@ -124,7 +116,7 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
     await route.fallback();
   });
   await button(page, 'Поповнити').click();
-  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await standIn.answerPayment('yes');
   answer();
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
   const counts = await standIn.counts();
@@ -133,17 +125,12 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
 
 test('what a guest has paid late is told to him after a restart, and once he has signed in', async ({
   page,
-  request,
   standIn,
   subscriber,
 }) => {
   await page.clock.resume();
   await orderNumber(page, 'Легко');
-  const asked = page.waitForResponse(
-    (answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST',
-  );
   await pay(page, 'later');
-  const { correlatorId } = await (await asked).json();
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
   await page.goto('/primary/auth/sign-in');
   await page.locator('app-sign-in input').fill(subscriber.number);
@@ -151,6 +138,6 @@ test('what a guest has paid late is told to him after a restart, and once he has
   await page.locator('app-otp input').fill(await standIn.code(subscriber.number));
   await button(page, 'Пропустити').click();
   await expect(page.locator('app-home')).toBeVisible();
-  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await standIn.answerPayment('yes');
   await expectToHear(page, 'Готово: перша оплата нового номера');
 });

@@ -15,7 +15,7 @@ import {
   reopen,
   submit,
 } from './sale.ts';
-import { amount, orderCount, payments, press } from './top-up.ts';
+import { amount, orderCount, press } from './top-up.ts';
 
 test('a guest buys a prepaid number for a card from the shop: it is paid once and works', async ({
   page,
@@ -106,13 +106,9 @@ test('a second tap leads no further back, and the back key closes a question, no
 
 test('a payment that the bank still looks at is waited for, and not asked for again', async ({
   page,
-  request,
   standIn,
 }) => {
   await orderNumber(page, 'Легко');
-  const started = page
-    .waitForResponse((answer) => answer.url().endsWith(payments) && answer.request().method() === 'POST')
-    .then((answer) => answer.json());
   await pay(page, 'later');
   await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
   await expect(button(page, /Оновити за 0\d:\d\d/)).toBeDisabled();
@@ -123,8 +119,7 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   await button(page, 'Оновити').click();
   // each wait is longer than the one before
   await expect(button(page, /Оновити за 1\d:\d\d/)).toBeDisabled();
-  const { correlatorId } = await started;
-  await request.post(`${process.env['MIDDLEWARE_URL']}/provider/payments/${correlatorId}/yes`);
+  await standIn.answerPayment('yes');
   // nobody has to tap for it
   await passTime(page, async () => !!(await standIn.counts())[submit]);
   await expect(page.locator('app-completion, app-greeting').last()).toContainText(/Вмикаємо номер|Вітаємо/);

@@ -1,5 +1,6 @@
 import { expect, type APIRequestContext } from '@playwright/test';
 import { journeyHeader, type Journey, type Trouble } from '../middleware/journeys.ts';
+import type { Payment, ProviderAnswer } from '../middleware/state/payments.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 
 /** Both lives are in seconds. */
@@ -86,6 +87,24 @@ export class StandIn {
   /** Ends the sessions of a number, as another phone could. */
   async revokeTokens(number: string): Promise<void> {
     await this.ask('DELETE', `tokens/${number}`);
+  }
+
+  /** What was paid in this journey, or may yet be, in the order in which it began. */
+  payments(): Promise<Payment[]> {
+    return this.ask('GET', 'payments');
+  }
+
+  /** Hryvnias that have left the cards. */
+  async charged(): Promise<number[]> {
+    return (await this.payments()).filter(({ status }) => status === 'success').map(({ amount }) => amount);
+  }
+
+  /** Says it in the bank's own app, whatever became of the page: of the first payment, unless it is another one. */
+  async answerPayment(answer: ProviderAnswer, which = 0): Promise<void> {
+    const { id } = (await this.payments())[which];
+    const path = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/${answer}`;
+    const response = await this.request.post(path);
+    if (!response.ok()) throw new Error(`No payment ${which}: ${await response.text()}`);
   }
 
   /** How often each operation was called. */

@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify';
+import type { Payment, ProviderWord } from './state/payments.ts';
 
 /** How the next calls of one operation go wrong. */
 export interface Trouble {
@@ -46,6 +47,11 @@ export interface Journey {
   bookLags?: Record<string, number>;
   /** How many questions find a payment still on its way after its payer has agreed. */
   paymentQuestions: number;
+  /**
+   * What the provider says of each payment, in the order in which they began, whatever is true: one word for each question, the
+   * last one for all that follow.
+   */
+  paymentWords?: ProviderWord[][];
   /** Nobody can use the support chat. */
   isChatClosed?: boolean;
   /** The test plays the agent of the support chat. */
@@ -118,6 +124,16 @@ export function lagOf(
   { method, profile, name = profile?.toLowerCase() ?? '' }: ReadingOperation,
 ): number {
   return method === 'GET' && lateReaders.includes(name) ? (bookLags[name] ?? bookLags['*'] ?? 0) : 0;
+}
+
+/** What the provider says of a payment this time. */
+export function wordOn(
+  payment: Payment,
+  { paymentWords = [] }: Journey,
+  all: readonly Payment[],
+): ProviderWord {
+  const words = paymentWords[all.indexOf(payment)] ?? [];
+  return (words.length > 1 ? words.shift() : words[0]) ?? 'truth';
 }
 
 /** Takes the trouble that waits for a call, and counts it. */

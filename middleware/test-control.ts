@@ -11,7 +11,7 @@ type Changes = Partial<Omit<Journey, 'name' | 'breaches' | 'counts' | 'troubles'
  */
 export function testControl(
   server: FastifyInstance,
-  { subscribers, codes, events, tokens }: Operator,
+  { subscribers, codes, events, payments, tokens }: Operator,
   journeys: Journeys,
 ) {
   /** The last code that was sent to a number or an address. */
@@ -45,6 +45,9 @@ export function testControl(
     tokens.revoke(({ subscriber }) => subscriber?.number === national(params.number));
     return { done: true };
   });
+
+  /** What was paid in this journey, or may yet be. */
+  server.get('/stand-in/payments', async (request) => payments.of(journeys.of(request).name));
 
   /** What the journey met so far: requests that the contract lacks, and how often it asked for what. */
   server.get('/stand-in/journey', async (request) => journeys.of(request));

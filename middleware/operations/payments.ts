@@ -1,4 +1,5 @@
 import { technicalAccount } from '../content/settings.ts';
+import { wordOn } from '../journeys.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import { international } from '../state/subscriber.ts';
 
@@ -71,8 +72,8 @@ export const paymentOperations = [
       const { payments } = call.operator;
       if (account.id !== payerOf(call)) throw new Refusal(403, 'error.accessDenied');
       if (paymentMethod['@type'] === 'wallet') savedCard(call, paymentMethod.id);
-      const questions = call.journey.paymentQuestions;
-      const payment = payments.start(relatedParty[0].id, totalAmount.value, questions);
+      const { name: journey, paymentQuestions: questions } = call.journey;
+      const payment = payments.start(relatedParty[0].id, totalAmount.value, { questions, journey });
       // a bank wants to hear of new cards, and of larger amounts from saved ones
       const isAsked = paymentMethod['@type'] === 'new_wallet' || totalAmount.value > largestWithoutCode;
       if (isAsked) {
@@ -98,8 +99,9 @@ export const paymentOperations = [
       relatedParty: [{ '@referredType': /^Customer$/, id: /^380\d{9}$/ }],
       channel: { id: /^ZUZUDUDURI-APP$/ },
     },
-    answer: ({ body, operator }) => {
-      const payment = operator.payments.start(body.relatedParty[0].id, Number(body.totalAmount.value));
+    answer: ({ body, operator, journey: { name: journey } }) => {
+      const { relatedParty, totalAmount } = body;
+      const payment = operator.payments.start(relatedParty[0].id, Number(totalAmount.value), { journey });
       payment.walletId = `recurrent_id-${payment.id}`;
       operator.payments.answer(payment, 'yes');
       return { correlatorId: payment.id, paymentMethod: { id: payment.walletId } };
@@ -111,9 +113,12 @@ export const paymentOperations = [
     caller: 'anyone',
     headers: { 'x-on-behalf-of': methods },
     query: { accountType },
-    answer: ({ params, operator }) => {
+    answer: ({ params, operator, journey }) => {
       const payment = operator.payments.find(params['payment']);
       if (!payment) throw new Refusal(404, 'error.payment.not.found');
+      const word = wordOn(payment, journey, operator.payments.of(journey.name));
+      if (typeof word === 'number') throw new Refusal(word, 'error.payment.not.found');
+      if (word !== 'truth') return { status: word };
       const { status, statusCode, transactionId, walletId } = operator.payments.look(payment);
       return { status, statusCode, transactionId, ...(walletId && { paymentMethod: { id: walletId } }) };
     },

@@ -9,6 +9,8 @@ import type { SavedCard } from '../tables/saved-card.ts';
 
 export interface Payment {
   readonly id: string;
+  /** In which it was begun; none on the web. */
+  readonly journey?: string;
   /** A phone number, or the number of an account. */
   readonly receiver: string;
   readonly amount: number;
@@ -30,6 +32,14 @@ export interface Payment {
 /** What a subscriber, or his bank, says on the provider's page. */
 export type ProviderAnswer = 'yes' | 'no' | 'poor' | 'later';
 
+/** An answer to a question about a payment: how it stands, a status and no more, or the status code of an error. */
+export type ProviderWord = 'truth' | Payment['status'] | number;
+
+interface Beginning {
+  readonly questions?: number;
+  readonly journey?: string;
+}
+
 const outcomes = {
   yes: { status: 'success' },
   no: { status: 'failure', statusCode: 'DECLINED' },
@@ -47,9 +57,10 @@ export class Payments {
     this.subscribers = subscribers;
   }
 
-  start(receiver: string, amount: number, questions = 0): Payment {
+  start(receiver: string, amount: number, { questions = 0, journey }: Beginning = {}): Payment {
     const payment: Payment = {
       id: randomUUID(),
+      journey,
       receiver,
       amount,
       at: Date.now(),
@@ -62,6 +73,11 @@ export class Payments {
 
   find(id: string): Payment | undefined {
     return this.payments.get(id);
+  }
+
+  /** Those of one journey, in the order in which they began. */
+  of(journey: string): Payment[] {
+    return [...this.payments.values()].filter((payment) => payment.journey === journey);
   }
 
   /** A question about the payment; one that its payer has agreed to moves on with it. */
