@@ -19,6 +19,7 @@ import { AvatarConfig, IconConfig } from './list-item-config';
     '[class.bordered]': 'isShowBorder()',
     '[class.hover]': 'isHover()',
     '[class.large-padding]': 'isLargePadding()',
+    '[class.one-line]': 'isOneLine()',
     '[class.selected]': 'isSelectedItem()',
     '[style.height]': 'heightList()',
   },
@@ -58,6 +59,8 @@ export class RkListItemComponent {
   readonly isShowBorder = input(true, { transform: booleanAttribute });
   readonly isSelectedItem = input(false, { transform: booleanAttribute });
   readonly heightList = input('auto');
+  /** No text takes a second line: all rows of a long list are equally high. */
+  readonly isOneLine = input(false, { transform: booleanAttribute });
 
   readonly triggerList = output();
   readonly triggerIconClick = output();
