@@ -90,6 +90,11 @@ describe('RelatedPartyService', () => {
     ]);
   });
 
+  it('an account that lists no numbers has its own', async () => {
+    server = { id: OWNER, relatedParty: null };
+    expect(await shownNumbers()).toEqual([OWNER]);
+  });
+
   it('lists a number that is looked at without being part of the account, for as long as that lasts', async () => {
     session.setSession({ id: NEW });
     expect(await shownNumbers()).toEqual([OWNER, MOM, '673333333']);

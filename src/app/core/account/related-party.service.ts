@@ -131,9 +131,9 @@ export class RelatedPartyService {
   }
 
   /** Nobody is told what the middleware calls the owner; the active number is there in any case. */
-  private toDisplayList({ id: owner, relatedParty = [] }: RelatedPartyRecord): Entries {
+  private toDisplayList({ id: owner, relatedParty }: RelatedPartyRecord): Entries {
     const active = this.session.getSession();
-    const others = relatedParty.filter(({ id }) => !sameNumber(id, owner));
+    const others = (relatedParty ?? []).filter(({ id }) => !sameNumber(id, owner));
     const entries = [
       { id: owner, text: this.translate.instant('my-numbers.my-number') },
       ...orderPhones(others, 'text'),

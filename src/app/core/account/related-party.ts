@@ -15,7 +15,7 @@ export interface RelatedPartyEntry {
 /** The number that signed in, and the numbers that it may look at. */
 export interface RelatedPartyRecord {
   readonly id: string;
-  readonly relatedParty?: readonly RelatedPartyEntry[];
+  readonly relatedParty?: readonly RelatedPartyEntry[] | null;
   readonly [field: string]: unknown;
 }
 

@@ -47,7 +47,7 @@ export class HomePresentationService {
   }
 
   /** Describes the account to the analytics service, once for each that signs in. */
-  setFirebaseUserProperties({ relatedParty = [] }: RelatedPartyRecord): Observable<unknown> {
+  setFirebaseUserProperties({ relatedParty }: RelatedPartyRecord): Observable<unknown> {
     const owner = this.session.getParentSession();
     if (owner === this.describedOwner) return EMPTY;
     this.describedOwner = owner;
@@ -60,7 +60,7 @@ export class HomePresentationService {
         AnalyticsUserProperty.ACCOUNT_TYPE,
         this.session.isPOP ? segment.POP : segment.PRP,
       ),
-      analytics.setUserProperty(AnalyticsUserProperty.SUB_NUMBERS, String(relatedParty.length > 1)),
+      analytics.setUserProperty(AnalyticsUserProperty.SUB_NUMBERS, String((relatedParty?.length ?? 0) > 1)),
     );
   }
 }
