@@ -4,6 +4,9 @@ import { IconRegistry } from '../icons/icon-registry';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
 
+/** So many letters leave something of the picture. */
+const LONG_TITLE = 40;
+
 /** The cover of a story, in a bright ring until the story is read. Without a title it is still loading. */
 @Component({
   selector: 'rk-story-card',
@@ -17,7 +20,9 @@ import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
           } @else {
             <img alt="" draggable="false" [src]="icon()" (error)="hasLoadingError.set(true)" />
           }
-          <p>{{ title() }}</p>
+          <p [class.long]="title().length > longTitle">
+            <span>{{ title() }}</span>
+          </p>
         </div>
       </div>
     } @else {
@@ -36,6 +41,7 @@ export class RkStoryCardComponent {
   /** Stands for a picture that cannot be loaded. */
   readonly placeholderIcon = input('gallery');
 
+  protected readonly longTitle = LONG_TITLE;
   protected readonly hasLoadingError = linkedSignal({
     source: () => `${this.title()} ${this.icon()}`,
     computation: () => false,
