@@ -95,16 +95,22 @@ test('on a network that keeps silent the last figures show; who has none is told
   await expect(again).toBeVisible({ timeout: 14_000 });
 });
 
-test('the page of a portal is no balance: the last one stays', async ({ page, standIn, openHome }) => {
-  await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
-  await expect(page.locator('#available_balance')).toHaveText('184.50');
-  await expect.poll(() => isCacheFilled(page)).toBe(true);
-  const portal = { method: 'GET', path: buckets, status: 200, body: '<!doctype html>Wi-Fi', times: 9 };
-  await standIn.trouble(portal);
-  await page.clock.fastForward('05:00');
-  await page.reload();
-  await expect(page.locator('#available_balance')).toHaveText('184.50');
-});
+for (const [name, body] of [
+  ['the page of a portal', '<!doctype html>Wi-Fi'],
+  ['an answer that has lost its content', ''],
+]) {
+  test(`${name} is no balance: the last figures stay`, async ({ page, standIn, openHome }) => {
+    await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
+    await expect(page.locator('#available_balance')).toHaveText('184.50');
+    await expect(page.locator('#available_GB_home')).toHaveText('12.4');
+    await expect.poll(() => isCacheFilled(page)).toBe(true);
+    await standIn.trouble({ method: 'GET', path: buckets, status: 200, body, times: 9 });
+    await page.clock.fastForward('05:00');
+    await page.reload();
+    await expect(page.locator('#available_balance')).toHaveText('184.50');
+    await expect(page.locator('#available_GB_home')).toHaveText('12.4');
+  });
+}
 
 test('a damaged cache is replaced by a new one', async ({ page, standIn, openHome }) => {
   const subscriber = await standIn.addSubscriber({ mainMoney: 184.5, counters });

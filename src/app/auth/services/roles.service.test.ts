@@ -98,6 +98,8 @@ describe('RolesService', () => {
     expect(read()).toBe('User');
     answer = null;
     expect(read()).toBe('User');
+    answer = {};
+    expect(read()).toBe('User');
     handPicked = { msisdn: '380501112255' };
     expect(read()).toBeUndefined();
   });

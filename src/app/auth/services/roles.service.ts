@@ -75,7 +75,7 @@ export class RolesService {
     return defer(() => {
       const number = this.callNumber.of(request);
       return this.transporter
-        .of<RoleRecord>(HttpMethod.GET, request, this.cache(MwProfile.USER_ROLE))
+        .of<RoleRecord>(HttpMethod.GET, request, { ...this.cache(MwProfile.USER_ROLE), canBeEmpty: true })
         .pipe(map((record) => this.keepRole(record, number)));
     });
   }
@@ -95,10 +95,9 @@ export class RolesService {
     });
   }
 
-  /** Without an answer the role is as it was, but not that of another number. */
+  /** Without an answer, or with an empty one, the role is as it was, but not that of another number. */
   private keepRole(record: RoleRecord | null, number: string | null): UserRole | undefined {
-    if (record) this.userRole = toUserRole(record);
-    else if (number !== this.roleOwner) this.userRole = undefined;
+    if (record?.name || number !== this.roleOwner) this.userRole = record ? toUserRole(record) : undefined;
     this.roleOwner = number;
     return this.userRole;
   }

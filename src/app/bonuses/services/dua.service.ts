@@ -202,7 +202,7 @@ export class DuaService {
 
   private ask(context: RtmContext, contactPoint: RtmContactPoint, key: string): Observable<DuaAnswer | null> {
     return defer(() => {
-      const cache = { key, expired: this.freshness.minutes() };
+      const cache = { key, expired: this.freshness.minutes(), canBeEmpty: true } as const;
       const request = this.request(context, contactPoint, this.session.getSession());
       return this.transporter.of<DuaAnswer>(HttpMethod.GET, request, cache);
     });

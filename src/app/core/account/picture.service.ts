@@ -28,7 +28,7 @@ export class PictureService {
       headers: { accept: ContentType.JSON },
       isParentRequest: true,
     };
-    const cache = { key: `${number}.${MwProfile.AVATAR}`, expired: CACHE_MINUTES };
+    const cache = { key: `${number}.${MwProfile.AVATAR}`, expired: CACHE_MINUTES, canBeEmpty: true } as const;
     return this.transporter.of<{ content?: string }>(HttpMethod.GET, request, cache).pipe(
       catchError(() => of(null)),
       map((answer) => (answer?.content ? this.base64(answer.content) : NO_PICTURE)),

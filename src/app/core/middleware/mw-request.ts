@@ -29,6 +29,8 @@ export interface MwCacheOptions {
   expired?: number;
   /** How long it may stand in for a failed call; with it a failed call is repeated once. */
   ttl?: number;
+  /** An answer without a body says that there is none of this. Elsewhere it has lost what it should tell. */
+  canBeEmpty?: true;
 }
 
 /** What a failed call ends with. */

@@ -25,6 +25,15 @@ describe('MwResponseService', () => {
     expect(await read({ status: 204 })).toEqual({});
   });
 
+  it('fails without a body where there must be one, unless the server says that there is nothing', async () => {
+    const ask = (answer: Partial<HttpAnswer>) =>
+      firstValueFrom(service.of(of({ status: 200, headers: {}, data: '', url: '', ...answer }), '', true));
+    await expect(ask({})).rejects.toMatchObject({ status: -1 });
+    await expect(ask({ data: 'null' })).rejects.toMatchObject({ status: -1 });
+    expect(await ask({ data: '{}' })).toEqual({});
+    expect(await ask({ status: 204 })).toEqual({});
+  });
+
   it('fails on a page that comes in the place of an answer', async () => {
     const page = '<!doctype html><title>Увійдіть до Wi-Fi</title>';
     await expect(read({ data: page })).rejects.toEqual({ status: -1, error: page });

@@ -10,6 +10,7 @@ import { StorageKey } from '../tables/storage-key';
 import { HttpAnswer, NO_ANSWER } from './http.service';
 import { MwFailure } from './mw-request';
 
+const NO_CONTENT = 204;
 const CLIENT_DISABLED = 'error.service.unavailable.disabled.client';
 const CLIENT_DISABLED_TEXT = 'Service currently unavailable for given client: ';
 
@@ -19,10 +20,10 @@ export class MwResponseService {
   private readonly navigation = inject(NavController);
   private readonly storage = inject(StorageService);
 
-  of<T>(pending: Observable<HttpAnswer>, logName: string): Observable<T> {
+  of<T>(pending: Observable<HttpAnswer>, logName: string, needsBody = false): Observable<T> {
     return pending.pipe(
       tap((answer) => this.storeTotals(answer, logName)),
-      map((answer): T => readBody(answer)),
+      map((answer): T => readBody(answer, needsBody)),
       catchError((failure: MwFailure) => {
         if (failure.status === 503) this.leaveWhenDisabled(failure);
         return throwError(() => failure);
@@ -50,14 +51,16 @@ export class MwResponseService {
 
 /**
  * The parsed body; a record without fields for an answer without one. What is no JSON, such as the page of a portal or
- * a proxy, did not come from the middleware, whatever its status says.
+ * a proxy, did not come from the middleware, whatever its status says. Nor did nothing where there must be something.
  */
-function readBody({ data }: HttpAnswer): ReturnType<typeof JSON.parse> {
-  if (!data) return {};
+function readBody({ data, status }: HttpAnswer, needsBody: boolean): ReturnType<typeof JSON.parse> {
+  const lost: MwFailure = { status: NO_ANSWER, error: data };
+  let body = null;
   try {
-    return JSON.parse(data) ?? {};
+    if (data) body = JSON.parse(data);
   } catch {
-    const failure: MwFailure = { status: NO_ANSWER, error: data };
-    throw failure;
+    throw lost;
   }
+  if (body === null && needsBody && status !== NO_CONTENT) throw lost;
+  return body ?? {};
 }

@@ -98,6 +98,16 @@ describe('TransporterService', () => {
       expect(road.server.tokenCalls).toEqual([]);
     });
 
+    it('after an answer without a body, which tells nothing and is asked for again', async () => {
+      vi.advanceTimersByTime(3 * MINUTE_MS);
+      for (const nothing of [undefined, null]) {
+        road.server.answer = () => nothing;
+        expect(await get(cache)).toEqual({ count: 1 });
+      }
+      road.server.answer = () => ({ count: 'new' });
+      expect(await get(cache)).toEqual({ count: 'new' });
+    });
+
     it('after a failure, while the row may stand in', async () => {
       road.server.answer = () => refuse(500);
       vi.advanceTimersByTime(10 * MINUTE_MS);
@@ -105,6 +115,18 @@ describe('TransporterService', () => {
       vi.advanceTimersByTime(30 * MINUTE_MS);
       expect(await get(cache)).toMatchObject({ status: 500 });
     });
+  });
+
+  it.each<[string, HttpMethod, MwCacheOptions?]>([
+    ['where there may be nothing to tell', HttpMethod.GET, { key: 'OFFERS', canBeEmpty: true }],
+    ['to what is not kept', HttpMethod.GET],
+    ['to what was ordered', HttpMethod.POST, { key: 'ORDER' }],
+  ])('takes an answer without a body as one %s', async (_, method, cache) => {
+    const { server } = setUpRoad();
+    signIn(server);
+    server.answer = () => undefined;
+    const call = { url: 'https://middleware/balance', headers: {} };
+    expect(await outcome(TestBed.inject(TransporterService).of(method, call, cache))).toEqual({});
   });
 
   it.each([

@@ -216,7 +216,7 @@ export class TransporterService {
   }
 
   private exchange<T>(journey: Journey, token: MwToken): Observable<T> {
-    const { method, request, logName } = journey;
+    const { method, request, cache, row, logName } = journey;
     journey.token = token.access_token;
     const call: HttpCall = {
       method,
@@ -225,7 +225,9 @@ export class TransporterService {
       ...content(method, request),
     };
     this.logger.saveRequestLog(logName, { ...call, url: toAddress(call.url, call.params), body: call.json });
-    return this.response.of<T>(this.http.send(call), logName);
+    // what the phone knows must not give way to nothing
+    const needsBody = !!row && method === HttpMethod.GET && !cache.canBeEmpty;
+    return this.response.of<T>(this.http.send(call), logName, needsBody);
   }
 
   private headers({ headers, xDevMode }: MwRequest, token: MwToken): Record<string, string> {

@@ -29,7 +29,7 @@ export class AgreementService {
     return defer(() => {
       const profile = MwProfile.AGREEMENT;
       const request = { url: `${HTTP_PATHS.CUSTOMER}/self`, headers: { profile } };
-      const cache = { key: profile, expired: this.freshness.minutes() };
+      const cache = { key: profile, expired: this.freshness.minutes(), canBeEmpty: true } as const;
       return this.transporter.of<Answer>(HttpMethod.GET, request, cache);
     }).pipe(map((answer) => (answer?.[0] ? toAgreement(answer[0]) : null)));
   }
