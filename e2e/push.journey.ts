@@ -26,3 +26,15 @@ test('a push that is tapped during a story opens its page, not something under t
   await page.locator('app-settings').getByRole('button', { name: 'Закрити' }).click();
   await expect(page).toHaveURL(/home$/);
 });
+
+for (const { push, pushId, name } of [
+  { push: 'MobAppTariffsList', pushId: 'SPACE250', name: 'Простір' },
+  { push: 'MobAppBonuses', pushId: 'GIFT1GB', name: '1 ГБ на 7 днів' },
+]) {
+  test(`a push about one thing opens that thing: ${pushId}`, async ({ page, subscriber, openHome }) => {
+    await providePhone(page, { push, pushId });
+    await openHome(subscriber);
+    await expect(page).toHaveURL(new RegExp(`${pushId}$`));
+    await expect(page.getByRole('heading', { name }).first()).toBeVisible();
+  });
+}

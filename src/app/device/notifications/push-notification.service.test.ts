@@ -28,10 +28,10 @@ const pushes: [string, string][] = [
   ['MobAppExpenses', 'products #expenses'],
   ['MobAppMyService', 'products #add-ons'],
   ['MobAppMyTariff', 'products #plan'],
-  ['MobAppServices', 'addons #add-ons +ID=ID'],
-  ['MobAppTariffsList', 'plans +ID=ID'],
+  ['MobAppServices', 'addons #add-ons +services-details=ID'],
+  ['MobAppTariffsList', 'plans +tariff-details=ID'],
   ['MobAppTariffs', '!plan FINISHED'],
-  ['MobAppBonuses', 'bonuses +ID=ID'],
+  ['MobAppBonuses', 'bonuses +bonus-details=ID'],
   ['MobAppBonusesPartner', 'bonuses/partners'],
   ['MobAppBonusesPromocodes', 'bonuses/promocode'],
   ['MobAppOffers', 'offers !MobAppToChild 672222222'],
@@ -153,8 +153,9 @@ describe('PushNotificationService', () => {
   });
 
   it.each([
-    [{ channal: 'MobAppBonuses', rtmOfferId: 'OFFER' }, 'bonuses +OFFER=OFFER'],
+    [{ channal: 'MobAppBonuses', rtmOfferId: 'OFFER' }, 'bonuses'],
     [{ channal: 'MobAppBonuses' }, 'bonuses'],
+    [{ channal: 'MobAppServices', rtmOfferId: 'OFFER' }, 'addons #add-ons +services-details=OFFER'],
     ['no JSON', ''],
     [undefined, ''],
   ])('reads the payload %o', async (additionalData, target) => {

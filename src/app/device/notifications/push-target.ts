@@ -1,5 +1,6 @@
 import { ProductsTabData } from '../../core/bus/messages';
 import { Routes } from '../../core/tables/routes';
+import { DeepLinkPath } from '../links/tables/deep-link-path';
 import { Step, Target } from '../links/target';
 import { PushActionCode } from './tables/push-action-code';
 
@@ -27,10 +28,10 @@ const page =
   (url: string): TargetOf =>
   () => ({ url });
 
-/** The page, with the thing that the push names. */
+/** The page, with the thing that the push names; it would look in vain for an offer that stands in for a missing id. */
 const pageOfId =
-  (url: string): TargetOf =>
-  ({ id }) => ({ url, redirect: id ? { name: id, value: id } : undefined });
+  (url: string, name: DeepLinkPath): TargetOf =>
+  ({ id, offerId }) => ({ url, redirect: id === offerId ? undefined : { name, value: id } });
 
 const productsTab =
   (tab: string, rest: Omit<ProductsTabData, 'tab'> = {}): TargetOf =>
@@ -77,13 +78,14 @@ const targets: Readonly<Partial<Record<string, TargetOf>>> = {
   [PushActionCode.EXPENSES]: productsTab('products.tabs.expenses'),
   [PushActionCode.SERVICE]: productsTab('products.tabs.add-ons'),
   [PushActionCode.TARIFF]: productsTab('products.tabs.plan'),
-  [PushActionCode.AVAILABLE_SERVICES]: (push) => ({
-    ...pageOfId(addons.url)(push),
+  [PushActionCode.AVAILABLE_SERVICES]: ({ id }) => ({
+    url: addons.url,
+    redirect: id ? { name: DeepLinkPath.AVAILABLE_SERVICE_DETAILS, value: id } : undefined,
     tab: { tab: 'products.tabs.add-ons' },
   }),
-  [PushActionCode.TARIFFS_LIST]: pageOfId(plans.url),
+  [PushActionCode.TARIFFS_LIST]: pageOfId(plans.url, DeepLinkPath.TARIFF_DETAILS),
   [PushActionCode.AVAILABLE_TARIFFS]: () => ({ steps: [{ do: 'plan-changed' }] }),
-  [PushActionCode.BONUSES]: pageOfId(bonuses.url),
+  [PushActionCode.BONUSES]: pageOfId(bonuses.url, DeepLinkPath.BONUS_DETAILS),
   [PushActionCode.BONUSES_PARTNER]: page(bonuses.pages.partner.url),
   [PushActionCode.BONUSES_PROMO_CODES]: page(bonuses.pages.promocode.url),
   [PushActionCode.OFFERS]: toOffers,
