@@ -227,8 +227,7 @@ describe('PushNotificationService', () => {
     async ({ push, operatorStatus = 'offline', covered = false, shows }) => {
       isCovered.set(covered);
       chat.operatorStatus = operatorStatus;
-      create().getPushNotificationPermissions().subscribe();
-      await vi.runAllTimersAsync();
+      create();
       listeners.get('pushNotificationReceived')?.(push);
       await vi.advanceTimersByTimeAsync(4000);
       expect(toaster.mock.lastCall?.[0].content).toBe(shows);
@@ -237,8 +236,7 @@ describe('PushNotificationService', () => {
   );
 
   it('shows nothing of a push before the PIN is right', async () => {
-    create().getPushNotificationPermissions().subscribe();
-    await vi.runAllTimersAsync();
+    create();
     opening.router.url = '/primary/biometric/pin-touch';
     listeners.get('pushNotificationReceived')?.({ body: 'Hello' });
     await vi.runAllTimersAsync();

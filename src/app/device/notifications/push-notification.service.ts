@@ -145,10 +145,13 @@ export class PushNotificationService {
     this.navigator.homeAction$.next(action);
   }
 
-  /** Follows taps from the very start, so that the one that opened the app counts. */
+  /** Follows pushes from the very start, so that the tap that opened the app counts. */
   handlePushNotificationActionPerformed(): void {
     this.listen(
       this.push.addListener('pushNotificationActionPerformed', ({ notification }) => this.tap(notification)),
+    );
+    this.listen(
+      this.push.addListener('pushNotificationReceived', (notification) => this.receive(notification)),
     );
   }
 
@@ -175,9 +178,6 @@ export class PushNotificationService {
   private async follow(): Promise<void> {
     await this.push.removeAllListeners();
     this.handlePushNotificationActionPerformed();
-    this.listen(
-      this.push.addListener('pushNotificationReceived', (notification) => this.receive(notification)),
-    );
     const known = this.storage.get<string>(PUSH_ID);
     if (known && !this.storage.get(REDIRECTED_TO_SETTINGS)) {
       if (this.tokens.isParentTokenExist && !this.isAccepted(known)) {
