@@ -30,6 +30,8 @@ export interface ServiceReminder {
   readonly isRead: boolean;
   /** Opens the add-on's own page. */
   readonly isServiceDetail?: boolean;
+  /** When the add-on ends, if that is what the reminder is about. */
+  readonly dateTo?: string;
   readonly [field: string]: unknown;
 }
 

@@ -36,7 +36,7 @@ export class AddonNotificationService {
     for (const addon of myServices) {
       const { dateTo } = addon.productCharacteristics;
       const templateId = Number(addon.templateId);
-      if (!dateTo || !templateId || excluded.includes(addon.id)) continue;
+      if (!dateTo || isOver(dateTo) || !templateId || excluded.includes(addon.id)) continue;
       if (known.some((reminder) => reminder.templateId === templateId && isStillTrue(reminder, dateTo)))
         continue;
       added.push({ id: addon.id, templateId, isRead: false, dateTo });
@@ -44,7 +44,8 @@ export class AddonNotificationService {
     }
     const isReplaced = ({ templateId }: ServiceReminder) =>
       added.some((one) => one.templateId === templateId);
-    const kept = known.filter((reminder) => !reminder.isRead && !isReplaced(reminder));
+    const isDone = ({ isRead, dateTo }: ServiceReminder) => isRead && (!dateTo || isOver(dateTo));
+    const kept = known.filter((reminder) => !isDone(reminder) && !isReplaced(reminder));
     this.storage.set(StorageKey.SERVICE_NOTIFICATION, [...added, ...kept]);
   }
 
@@ -66,6 +67,11 @@ export class AddonNotificationService {
   private hourOf(key: SettingKey, initial: number): number {
     return readPrice(this.catalog.settings()[key]) || initial;
   }
+}
+
+/** Until the last day is over a reminder stays known: else whoever has read it would get it again. */
+function isOver(dateTo: string): boolean {
+  return parseMoment(dateTo).setHours(24, 0, 0, 0) <= Date.now();
 }
 
 /** An add-on that was prolonged needs another reminder. What others remind of has no end. */

@@ -152,5 +152,19 @@ describe('reminders', () => {
         { id: 'FILMS', templateId: 3, isRead: false, dateTo: '2026-04-15T22:15:00' },
       ]);
     });
+
+    it('do not come again when they were read, until the add-on is over and also after that', async () => {
+      const films = addon('FILMS', '3', '2026-03-11T08:00:00');
+      await show(films);
+      waiting.clear();
+      const [reminder] = stored.get('servicesNotification') as object[];
+      stored.set('servicesNotification', [{ ...reminder, isRead: true }]);
+      for (const day of [10, 10, 11, 12, 12]) {
+        vi.setSystemTime(new Date(2026, 2, day, 13));
+        await show(films);
+      }
+      expect(waiting.size).toBe(0);
+      expect(stored.get('servicesNotification')).toEqual([]);
+    });
   });
 });
