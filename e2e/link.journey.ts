@@ -45,6 +45,23 @@ test('a short link that starts the app waits for the settings, which say where i
   await expect(page).toHaveURL(/main\/end-sessions$/);
 });
 
+for (const { excluded, shown } of [
+  { excluded: '1080', shown: 'Автопоповнення' },
+  { excluded: '1733', shown: 'Ця послуга недоступна для вашого номера' },
+]) {
+  test(`a link to automatic top-ups waits until it is known whether the number may have them: ${shown}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await standIn.change({ settings: { showAutopaymentMarkCat: excluded } });
+    await standIn.trouble({ method: 'GET', path: '/entity/api/functions/MYTL-SETTINGS', delay: 1500 });
+    await page.addInitScript(() => localStorage.setItem('redirectUrl', '"/auto-payment"'));
+    await openHome(await standIn.addSubscriber({ schema: 'POP', plan: 'CONTRACT550' }));
+    await expect(page.locator('app-auto-payment, rk-toaster')).toContainText(shown);
+  });
+}
+
 test('a page of another site leads back into the open app by a link', async ({
   page,
   context,

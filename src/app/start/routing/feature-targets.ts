@@ -6,9 +6,9 @@ export const featureTargets = () => {
   const injector = inject(Injector);
   return {
     'auto-payment': async () => {
-      const { AutoPaymentPresentationService } =
-        await import('../../payments/services/auto-payment-presentation.service');
-      injector.get(AutoPaymentPresentationService).redirectToAutoPayment();
+      const { AutoPaymentLinkService } =
+        await import('../../auto-payments/services/auto-payment-link.service');
+      await injector.get(AutoPaymentLinkService).follow();
     },
     'buy-number': async () => injector.get(NumberPurchaseService).open(),
     'diia-return': async () => {

@@ -1,0 +1,40 @@
+import { Service, inject } from '@angular/core';
+import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
+import { MarketingCategoryService } from '../../core/account/marketing-category.service';
+import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
+import { CatalogService } from '../../core/settings/catalog.service';
+import { WordingService } from '../../core/settings/wording.service';
+import { LinkKey } from '../../core/tables/link-key';
+import { RedirectionService } from '../../device/links/redirection.service';
+import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
+
+/** Nobody expects a page any more that opens later. */
+const PATIENCE = 10_000;
+
+/** Follows links and pushes to the automatic top-ups, which not every number may have. */
+@Service()
+export class AutoPaymentLinkService {
+  private readonly autoPayment = inject(AutoPaymentPresentationService);
+  private readonly catalog = inject(CatalogService);
+  private readonly categories = inject(MarketingCategoryService);
+  private readonly errors = inject(ErrorToasterService);
+  private readonly redirection = inject(RedirectionService);
+  private readonly wording = inject(WordingService);
+
+  async follow(): Promise<void> {
+    if (!(await this.isKnown())) this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+    else if (this.autoPayment.isAutoPaymentAvailable) this.autoPayment.redirectToAutoPayment();
+    else this.redirection.entityNotFound(LinkKey.NOT_AVAILABLE_SERVICE_FROM_PUSH);
+  }
+
+  /** A link may open the app, before the settings and the category of the number have come. */
+  private isKnown(): Promise<boolean> {
+    const known$ = this.catalog.whenLoaded().pipe(
+      switchMap((isLoaded) => (isLoaded ? this.categories.getCategory() : of(null))),
+      timeout({ first: PATIENCE }),
+      catchError(() => of(null)),
+      map((category) => !!category),
+    );
+    return firstValueFrom(known$);
+  }
+}
