@@ -150,3 +150,26 @@ for (const { title, chosen, seen, sent } of [
     expect(offerAnswers.map(({ result, about }) => [result, about])).toEqual(sent);
   });
 }
+
+test('a gift that was taken while another step is on view is not offered again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ offers: ['QUIZ'] });
+  await openHome(await standIn.subscriber(number));
+  await card(page, quizCard).click();
+  const next = player(page).getByRole('button', { name: /Наступне питання|Перейти до результатів/ });
+  for (const answer of answers) {
+    await player(page).getByRole('button', { name: answer }).click();
+    await next.click();
+  }
+  const path = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
+  await standIn.trouble({ method: 'POST', path, profile: 'DUA', delay: 2000 });
+  await player(page).getByRole('button', { name: 'Забрати подарунок' }).click();
+  await player(page).click({ position: { x: 20, y: 700 } });
+  await expect(page.locator('rk-toaster')).toBeVisible();
+  await next.click();
+  await expect(player(page)).toContainText('2 ГБ уже ваші.');
+  await expect(player(page).getByRole('button', { name: 'Забрати подарунок' })).toHaveCount(0);
+});

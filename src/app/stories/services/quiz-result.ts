@@ -1,3 +1,4 @@
+import { RtmOffer } from '../../core/tables/offers';
 import { CompletedQuiz, StoryStep } from '../tables/story';
 import { QuizResult } from '../tables/story-content';
 
@@ -21,4 +22,11 @@ export function isPlayed(steps: readonly StoryStep[], answers: readonly Complete
   const gift = steps[place]?.template.find(({ isReward }) => isReward);
   const isWon = !!gift && resultOf(answers, gift.totalCorrectAnswers) === QuizResult.SUCCESS;
   return steps.every(isAnswered) && !isWon;
+}
+
+/** Whoever comes back to the step of a gift that is his already reads so, and cannot take it again. */
+export function asTaken({ promotion }: RtmOffer): RtmOffer {
+  const { characteristic } = promotion;
+  const thanks = { textGift: characteristic['offerAgreeText'], offerAgreeButton: '' };
+  return { promotion: { ...promotion, characteristic: { ...characteristic, ...thanks } } };
 }

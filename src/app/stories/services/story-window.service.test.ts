@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Observable, Subject, VirtualTimeScheduler, of, throwError } from 'rxjs';
+import { EMPTY, Observable, Subject, VirtualTimeScheduler, of, throwError } from 'rxjs';
 import { OffersService } from '../../bonuses/services/offers.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
@@ -122,6 +122,7 @@ describe('StoryWindowService', () => {
           provide: OffersService,
           useValue: {
             quizRtm: [{ promotion }],
+            removed$: EMPTY,
             sendDuaResponse: (button: string) => of(answers.push(button)),
           },
         },

@@ -35,6 +35,7 @@ import {
   StoryPlaybackCommand,
   StoryWindowData,
 } from '../tables/story-window';
+import { asTaken } from './quiz-result';
 import { StoriesService } from './stories.service';
 import { targetOf } from './story-moves';
 import { StoryPicturesService } from './story-pictures.service';
@@ -111,6 +112,14 @@ export class StoryWindowService {
   /** The campaign whose story was shown last: the operator hears of each visit once. */
   private visitedCampaign?: string;
   private readonly closed$ = new Subject<void>();
+
+  constructor() {
+    this.offers.removed$.subscribe(({ campaignId }) => {
+      this.rewards = this.rewards.map((reward) =>
+        reward.promotion.campaignId === campaignId ? asTaken(reward) : reward,
+      );
+    });
+  }
 
   private get story(): Story {
     return this.stories[this.storyIndex];
