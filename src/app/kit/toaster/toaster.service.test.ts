@@ -56,6 +56,20 @@ describe('ToasterService', () => {
     expect(texts()).toEqual([]);
   });
 
+  it('waits for whoever is elsewhere, and then has its whole time left', () => {
+    const visibility = vi.spyOn(document, 'visibilityState', 'get');
+    onTestFinished(() => visibility.mockRestore());
+    service.init({ content: 'your order is done' });
+    vi.advanceTimersByTime(3000);
+    visibility.mockReturnValue('hidden');
+    vi.advanceTimersByTime(60_000);
+    visibility.mockReturnValue('visible');
+    vi.advanceTimersByTime(4999);
+    expect(texts()).toEqual(['your order is done']);
+    vi.advanceTimersByTime(1);
+    expect(texts()).toEqual([]);
+  });
+
   it('takes an old failure away when a new try starts, but not with the tap that has brought it', () => {
     const field = document.body.appendChild(document.createElement('input'));
     service.init({ content: 'sent', duration: 15000 });

@@ -8,7 +8,7 @@ import { findRoom, isNextTry } from './toaster-room';
 
 const TIME_ON_SCREEN = 8000;
 /** Pages come and go under a toaster, and change. */
-const LOOK_INTERVAL = 400;
+const LOOK_INTERVAL = 500;
 /** The second half of a double tap is no new try. */
 const READING_TIME = 700;
 
@@ -16,7 +16,7 @@ interface Notice {
   readonly component: ComponentRef<RkToasterComponent>;
   readonly options: ToasterOptions;
   readonly since: number;
-  readonly timers: readonly ReturnType<typeof setTimeout>[];
+  readonly timer: ReturnType<typeof setInterval>;
   readonly makeRoom: () => void;
 }
 
@@ -34,7 +34,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     questions.observe(this.document.body, { childList: true });
     inject(DestroyRef).onDestroy(() => {
       questions.disconnect();
-      this.notices.forEach(({ timers }) => timers.forEach(clearTimeout));
+      this.notices.forEach(({ timer }) => clearInterval(timer));
     });
   }
 
@@ -62,11 +62,14 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     component.injector.get(RkMotionDirective).enter();
     const makeRoom = () => element.style.setProperty('--shift', `${findRoom(element)}px`);
     makeRoom();
-    const timers = [
-      setTimeout(() => this.close(component), duration || TIME_ON_SCREEN),
-      setInterval(makeRoom, LOOK_INTERVAL),
-    ];
-    this.notices = [...this.notices, { component, options, since: Date.now(), timers, makeRoom }];
+    let timeLeft = duration || TIME_ON_SCREEN;
+    const timer = setInterval(() => {
+      makeRoom();
+      // who has put the phone aside still wants to know how the order has ended
+      if (this.document.visibilityState === 'visible') timeLeft -= LOOK_INTERVAL;
+      if (timeLeft <= 0) this.close(component);
+    }, LOOK_INTERVAL);
+    this.notices = [...this.notices, { component, options, since: Date.now(), timer, makeRoom }];
   }
 
   /** Closes the toaster on screen, if there is one; what tells of money or an order stays its time. */
@@ -98,7 +101,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   private close(component: ComponentRef<RkToasterComponent>): void {
     const closed = this.notices.find((notice) => notice.component === component);
     this.notices = this.notices.filter((notice) => notice !== closed);
-    closed?.timers.forEach(clearTimeout);
+    clearInterval(closed?.timer);
     this.destroyComponentRef(component);
   }
 }
