@@ -117,8 +117,7 @@ export class DoubleDataSimService {
   }
 
   private toError(end: OrderEnd): SimChangeError {
-    // he has just said so himself
-    if (end.state === 'withdrawn') return { type: SimChangeErrorView.TOASTER };
+    if (end.state === 'withdrawn') return { type: SimChangeErrorView.WITHDRAWN };
     const text = this.words.describe(OrderKind.DOUBLE_SIM, end);
     const params = text
       ? { icon: 'warning_hi_light', title: text.name, description: text.link }

@@ -94,8 +94,7 @@ export class SimChangeTextsService {
 
   /** The same for the order itself, which was not accepted. */
   handleOrderErrors(end: OrderEnd): SimChangeError {
-    // he has just said so himself
-    if (end.state === 'withdrawn') return { type: SimChangeErrorView.TOASTER };
+    if (end.state === 'withdrawn') return { type: SimChangeErrorView.WITHDRAWN };
     const failure = end.state === 'refused' ? end.failure : null;
     if (failure && !this.refusals.isUnsent(failure)) {
       const error = this.handleErrors(failure);

@@ -120,7 +120,7 @@ describe('SimChangeService', () => {
     vi.spyOn(TestBed.inject(OrderLedgerService), 'place').mockReturnValue(of({ state: 'withdrawn' }));
     let error: unknown;
     sim.getChangeSimType(request).subscribe({ error: (thrown: unknown) => (error = thrown) });
-    expect(error).toEqual({ type: SimChangeErrorView.TOASTER });
+    expect(error).toEqual({ type: SimChangeErrorView.WITHDRAWN });
   });
 
   it('counts the wrong codes down, and anew with the next code', () => {

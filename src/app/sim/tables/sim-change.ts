@@ -23,6 +23,8 @@ export enum SimChangeErrorView {
   INPUT_ERROR,
   /** The subscriber was told, and may enter the code again. */
   TOASTER,
+  /** The subscriber has taken the order back at the last question. */
+  WITHDRAWN,
 }
 
 /** What a failed step of the flow ends with. */
@@ -33,7 +35,7 @@ export type SimChangeError =
       /** The same may be sent again. */
       readonly isRepeatable?: boolean;
     }
-  | { readonly type: SimChangeErrorView.TOASTER };
+  | { readonly type: SimChangeErrorView.TOASTER | SimChangeErrorView.WITHDRAWN };
 
 export function isSimChangeError(failure: unknown): failure is SimChangeError {
   return typeof failure === 'object' && failure !== null && 'type' in failure;

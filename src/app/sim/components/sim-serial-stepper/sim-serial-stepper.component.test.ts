@@ -13,7 +13,7 @@ import { DrawerRef } from '../../../kit/drawer/drawer-ref';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { DoubleDataSimService } from '../../services/double-data-sim.service';
 import { SimChangeService } from '../../services/sim-change.service';
-import { SimSerialStep } from '../../tables/sim-change';
+import { SimChangeErrorView, SimSerialStep } from '../../tables/sim-change';
 import { SimSerialStepperComponent } from './sim-serial-stepper.component';
 
 const { SIM_CHANGE, DOUBLE_DATA_SIM } = OperationServiceGroup;
@@ -22,6 +22,7 @@ const code = '87654321';
 
 describe('SimSerialStepperComponent', () => {
   const ask = vi.fn((_question: unknown) => of(undefined));
+  const logEvent = vi.fn();
   const scan = vi.fn();
   const getOtp = vi.fn(() => of({ id: 5 }));
   const getChangeSimType = vi.fn((_request: unknown): Observable<unknown> => order$);
@@ -57,7 +58,7 @@ describe('SimSerialStepperComponent', () => {
       providers: [
         provideRouter([]),
         provideTranslateService(),
-        { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: AnalyticsService, useValue: { logEvent } },
         { provide: BarcodeScannerService, useValue: { scan, stopScanBarcode: vi.fn() } },
         { provide: CallNumberService, useValue: { of: () => number } },
         { provide: DrawerRef, useValue: { dismiss: vi.fn() } },
@@ -115,6 +116,17 @@ describe('SimSerialStepperComponent', () => {
     fixture.destroy();
     order$.next({});
     expect(ask.mock.lastCall![0]).toMatchObject({ confirmationProperties: [{ description: 'at result' }] });
+  });
+
+  it('takes an order back as if it had not been made: no wrong code is counted, and "Next" can be tapped', async () => {
+    const { element, fixture, type, submit, next } = await open(DOUBLE_DATA_SIM);
+    await type(serial);
+    await submit();
+    order$.error({ type: SimChangeErrorView.WITHDRAWN });
+    await fixture.whenStable();
+    expect(element.querySelector('input')!.value).toBe('1234 5678 9012');
+    expect(next().disabled).toBe(false);
+    expect(logEvent).not.toHaveBeenCalled();
   });
 
   it('ends on a warning when a failure has no words', async () => {

@@ -162,6 +162,10 @@ export class SimSerialStepperComponent implements OnInit {
         return this.currentStep.set(step);
       case SimChangeErrorView.TOASTER:
         this.analytics.logEvent(SimChangeEvent.ERROR_OTP);
+        return this.currentStep.set(step);
+      case SimChangeErrorView.WITHDRAWN:
+        // nothing was sent: the same card may be ordered after all
+        this.isRefused.set(false);
         this.currentStep.set(step);
     }
   }
