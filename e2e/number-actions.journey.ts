@@ -9,9 +9,9 @@ const customers = '/customer/api/customerManagement/v3/customer';
 const linkedNumbers = '/customer/api/customerManagement/v3.1/customer/self';
 const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 const contract = '300000000017';
-/** One grey dot. */
+/** Three grey dots, one above the other: a portrait. */
 const photo = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAADCAAAAAB3tjpeAAAADElEQVR42mNoYABCAASGAYEjZES7AAAAAElFTkSuQmCC',
   'base64',
 );
 
@@ -214,6 +214,10 @@ test.describe('a linked number', () => {
     await (await choice).setFiles({ name: 'mum.png', mimeType: 'image/png', buffer: photo });
     const pictures = async () => Object.keys((await standIn.subscriber(own.number)).pictures);
     await expect.poll(pictures).toEqual([`subscribers/380${own.number}/380${mum.number}/avatar`]);
+    const picture = details(page).locator('rk-avatar img');
+    await expect(picture).toBeVisible();
+    const { width, height } = (await picture.boundingBox())!;
+    expect(height).toBe(width);
   });
 
   test('stays in the account when the operator could not remove it', async ({ page, standIn }) => {

@@ -24,6 +24,9 @@ describe('PhoneNameComponent', () => {
     fixture.detectChanges();
     element.querySelector<HTMLElement>('rk-button button')!.click();
     expect(submitted).toBe(name);
+    submitted = undefined;
+    field.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter' }));
+    expect(submitted).toBe(name);
     expect(element.textContent.includes('error-add-name')).toBe(error !== '');
   });
 });

@@ -21,12 +21,13 @@ const ALLOWED = /^[A-ZА-ЯЁІЇЄҐ0-9 !@#$%^&*+/]+$/i;
       (valueChange)="onChange($event)"
       (triggerBlur)="onChange(name())"
       (triggerClear)="onChange('')"
+      (triggerSubmit)="submit()"
     />
     <rk-button
       rk-primary
       [disabled]="!isValid() || isSaving()"
       [isWorking]="isSaving()"
-      (triggerClick)="handleSubmit.emit(name())"
+      (triggerClick)="submit()"
       >{{ 'buttons.next' | translate }}</rk-button
     >
   `,
@@ -54,5 +55,9 @@ export class PhoneNameComponent {
     this.name.set(name);
     this.isValid.set(isAllowed);
     this.hasWrongLetter.set(name !== '' && !isAllowed);
+  }
+
+  protected submit(): void {
+    if (this.isValid() && !this.isSaving()) this.handleSubmit.emit(this.name());
   }
 }
