@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expectToHear, passTime } from './pass-time.ts';
 import {
   begin,
@@ -14,7 +14,7 @@ import {
   submit,
 } from './sale.ts';
 import { expect, signIn, test } from './signed-in.ts';
-import { orderCount, press } from './top-up.ts';
+import { answerProvider, closePage, orderCount, press } from './top-up.ts';
 
 /** Leaves a payment at the bank. */
 async function payLate(page: Page): Promise<void> {
@@ -118,6 +118,24 @@ test('an order that cannot be read keeps nobody from paying', async ({ page }) =
   );
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
+});
+
+test('while the order of a number is looked at once more, nobody closes its payment by a tap or a key', async ({
+  page,
+}) => {
+  await orderNumber(page, 'Легко');
+  await button(page, 'Поповнити').click();
+  const isAsked = new Promise<Route>((ask) => void page.route('**/v4/productOrder/*', ask, { times: 1 }));
+  await press(page, 'Далі').click();
+  const order = await isAsked;
+  await expect(page.locator('.rk-cover')).toHaveCSS('opacity', '1');
+  const { x, y, width, height } = (await press(page, 'Закрити').boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.keyboard.press('Escape');
+  await order.continue();
+  await answerProvider(page, 'yes');
+  await closePage(page);
+  await press(page, 'ОК').click();
 });
 
 test('a contract that is paid is not asked for its money by a phone that has forgotten that', async ({

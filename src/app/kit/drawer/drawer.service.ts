@@ -5,6 +5,10 @@ import { DrawerDismissResult, DrawerOptions } from './drawer-options';
 import { DynamicComponentService } from './dynamic-component.service';
 import { RkDrawerComponent } from './rk-drawer.component';
 
+/** The pages of the app, and all that lies beside its root. The cover spinner in that root takes taps over a drawer, too. */
+const BEHIND = 'ion-app, body > :not(:has(> ion-app), rk-toaster, script, style)';
+const COVER = '.rk-cover';
+
 /** Shows any component as a bottom sheet over the page. Drawers stack; only the top one can be reached. */
 @Service()
 export class DrawerService extends DynamicComponentService<RkDrawerComponent, DrawerDismissResult> {
@@ -16,7 +20,9 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     fromEvent<KeyboardEvent>(this.document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event.key === 'Escape' && !event.defaultPrevented) this.goBack();
+        if (event.key !== 'Escape' || event.defaultPrevented) return;
+        // what is being sent cannot be left
+        if (!this.document.querySelector(COVER)) this.goBack();
       });
   }
 
@@ -73,7 +79,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
   /** What lies under the top drawer takes no taps and no keys, and screen readers pass it by. */
   private lockBehind(): void {
     const top: Element | undefined = this.areAside ? undefined : this.current?.location.nativeElement;
-    for (const element of this.document.querySelectorAll('body > :not(rk-toaster, script, style)')) {
+    for (const element of this.document.querySelectorAll(BEHIND)) {
       element.toggleAttribute('inert', top !== undefined && element !== top);
     }
   }
