@@ -19,7 +19,8 @@ const usage = `npm run screens -- ADDRESS…
                        A text in both languages: --tap 'text=/Ще|More/'; into a field: --tap 'app-otp input << 1234'
   --fail CALL          every call fails whose path has this in it, or whose profile this is
   --to FILE            where the picture goes
-  --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down`;
+  --theme light|dark   --language ua|en   --width 360   --height 1600   narrow it down;
+                       1440 is a window on a desk, with a mouse`;
 
 const { values: chosen, positionals: addresses } = parseArgs({
   allowPositionals: true,
@@ -56,6 +57,7 @@ const linkDelay = 1500;
 const quiet = 300;
 const longestWait = 15_000;
 const sideBySide = 4;
+const widestTablet = 1200;
 
 const site = await serveBuild();
 process.env['MIDDLEWARE_URL'] = site.middleware;
@@ -85,11 +87,12 @@ function looks(): Look[] {
 /** The pages in one look, one after the other. */
 async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
   const { width, language } = look;
+  const isWindow = width > widestTablet;
   const context = await browser.newContext({
     baseURL: site.app,
     viewport: { width, height: Number(chosen.height) },
-    hasTouch: true,
-    isMobile: true,
+    hasTouch: !isWindow,
+    isMobile: !isWindow,
     locale: language === 'ua' ? 'uk-UA' : 'en-GB',
     timezoneId: 'Europe/Kyiv',
     colorScheme: look.theme, // guests follow their phone

@@ -49,6 +49,7 @@ import { StartUpService } from './start/start-up.service';
   `,
   styles: `
     ion-app {
+      container: app / inline-size;
       transition: opacity 300ms var(--ease-standard);
     }
     .behind-camera {

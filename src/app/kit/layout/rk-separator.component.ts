@@ -21,7 +21,7 @@ import { Component, input } from '@angular/core';
       height: 1px;
       background: currentColor;
     }
-    @media (min-width: 820px) {
+    @container app (width >= 820px) {
       :host {
         gap: var(--space-12);
         margin: var(--space-32) 0;

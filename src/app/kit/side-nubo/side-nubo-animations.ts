@@ -38,7 +38,8 @@ export const sideNuboAnimations = {
       [NuboMoveState.START]: {
         width: '68px',
         height: '68px',
-        transform: 'translate(calc(50px - 50vw), calc(100vh - var(--sat) - var(--sab) - 170px))',
+        transform:
+          'translate(calc(50px - var(--app-width) / 2), calc(100vh - var(--sat) - var(--sab) - 170px))',
       },
     },
     changes: { 'start => end': lasting(500) },

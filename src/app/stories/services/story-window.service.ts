@@ -1,4 +1,4 @@
-import { InjectionToken, Service, inject } from '@angular/core';
+import { DOCUMENT, InjectionToken, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
@@ -75,6 +75,7 @@ const CONTROLS = [
 export class StoryWindowService {
   private readonly analytics = inject(AnalyticsService);
   private readonly clock = inject(STORY_CLOCK);
+  private readonly document = inject(DOCUMENT);
   private readonly drawers = inject(ModuleDrawerInjectorService);
   private readonly errors = inject(ErrorToasterService);
   private readonly offers = inject(OffersService);
@@ -180,7 +181,12 @@ export class StoryWindowService {
    */
   handleClickEvent(event: Event): void {
     if (this.isTouch || (event.target instanceof Element && event.target.closest(CONTROLS))) return;
-    this.move(event instanceof MouseEvent && event.detail > 0 && event.clientX < BACK_ZONE);
+    this.move(event instanceof MouseEvent && event.detail > 0 && event.clientX - this.leftEdge < BACK_ZONE);
+  }
+
+  /** In a wide window the app is a column in the middle. */
+  private get leftEdge(): number {
+    return this.document.body.getBoundingClientRect().left;
   }
 
   /** Ends the running segment, which leads to the step before or after it. Between two stories nothing happens. */
