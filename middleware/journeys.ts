@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { Payment, ProviderWord } from './state/payments.ts';
+import type { Prices } from './tables/prices.ts';
 
 /** How the next calls of one operation go wrong. */
 export interface Trouble {
@@ -29,6 +30,7 @@ export interface Journey {
   readonly troubles: Trouble[];
   readonly settings: Record<string, string | null>;
   readonly wordings: Record<string, { name: string; link: string }>;
+  prices: Prices;
   /** Seconds that a new token lives. */
   tokenLife: number;
   refreshLife: number;
@@ -75,6 +77,7 @@ export class Journeys {
       troubles: [],
       settings: {},
       wordings: {},
+      prices: {},
       tokenLife: hour,
       refreshLife: 30 * 24 * hour,
       failingOrders: [],

@@ -1,5 +1,6 @@
 import { inAddress } from './pictures.ts';
 import { televisionTariffs } from './television-tariffs.ts';
+import type { Prices } from '../tables/prices.ts';
 import type { TelevisionTariff } from '../tables/television.ts';
 import type { Language, Text } from '../tables/text.ts';
 
@@ -91,10 +92,12 @@ export function televisionPage(language: Language, address: string) {
 }
 
 /** What is written about one tariff: its card, or everything in it. */
-export function televisionTariffTemplate(template: string, language: Language) {
+export function televisionTariffTemplate(template: string, language: Language, prices: Prices) {
   const tariff = televisionTariffs.find(({ id }) => [prefix + id, prefix + id + details].includes(template));
   if (!tariff) return undefined;
-  const data = template.endsWith(details) ? inFull(tariff, language) : inShort(tariff, language);
+  const data = template.endsWith(details)
+    ? inFull(tariff, language)
+    : inShort({ ...tariff, price: prices[tariff.id] ?? tariff.price }, language);
   return { name: `Tarnello TV ${tariff.name}`, data };
 }
 

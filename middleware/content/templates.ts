@@ -5,6 +5,7 @@ import { televisionPage, televisionTariffTemplate } from './television.ts';
 import { plans } from './plans.ts';
 import { televisionAddon } from './television-tariffs.ts';
 import type { Plan } from '../tables/plan.ts';
+import type { Prices } from '../tables/prices.ts';
 import type { Language, Text } from '../tables/text.ts';
 
 /** What the operator writes about a product: rows with figures, and texts to unfold. */
@@ -33,12 +34,13 @@ export function templateOf(
   id: string,
   language: Language,
   address: string,
+  prices: Prices,
 ): { name?: string; data: Template } {
   const plan = plans.find(({ code }) => code === id);
   if (plan) return { data: planTemplate(plan, language) };
   const gift = giftOfTemplate(id);
   if (gift) return { data: giftTemplate(gift, language) };
-  const tariff = televisionTariffTemplate(id, language);
+  const tariff = televisionTariffTemplate(id, language, prices);
   if (tariff) return tariff;
   const addon = addons[Number(id) - firstAddonTemplate];
   if (addon?.code === televisionAddon) return { data: televisionPage(language, address) };

@@ -19,12 +19,14 @@ export const addonOperations = [
     profile: 'SERVICES',
     caller: 'subscriber',
     headers: { channel: /^ZUZUDUDURI$/, schema: /^(PRP|POP)$/, 'marketing-category?': 'text' },
-    answer: ({ subscriber, language, address }) => ({
+    answer: ({ subscriber, language, address, journey }) => ({
       characteristic: [{ name: 'roaming', value: String(isRoaming(subscriber)) }],
       relatedParty: [{ id: `380${subscriber.number}` }],
       productOfferingQualificationItem: addons
         .filter((addon) => isOffered(addon, subscriber))
-        .map((addon) => item(addon, subscriber, language, address)),
+        .map((addon) =>
+          item(addon, subscriber, priceOf(addon, subscriber, journey.prices), language, address),
+        ),
     }),
   }),
   operation({
@@ -39,7 +41,7 @@ export const addonOperations = [
       serviceCharacteristic: [{ name: /^serviceCode$/, value: 'text' }],
     },
     answer: (call) => {
-      const { subscriber, body } = call;
+      const { subscriber, body, journey } = call;
       const code = body.serviceCharacteristic[0].value.replace(new RegExp(`(${anew}|${again})$`), '');
       if (code === bonusProgramme && subscriber.bonuses === null) {
         const id = body.relatedParty[0].id;
@@ -50,20 +52,21 @@ export const addonOperations = [
         throw new Refusal(400, 'error.activation.product.not.available');
       }
       const isSwitchedOn = body.state === 'active';
-      if (isSwitchedOn) check(addon, subscriber);
+      const price = priceOf(addon, subscriber, journey.prices);
+      if (isSwitchedOn) check(addon, subscriber, price);
       return accept(call, {
         code,
         id: body.relatedParty[0].id,
-        carryOut: () => (isSwitchedOn ? switchOn(subscriber, addon) : switchOff(subscriber, code)),
+        carryOut: () => (isSwitchedOn ? switchOn(subscriber, addon, price) : switchOff(subscriber, code)),
         isQuick: true,
       });
     },
   }),
 ];
 
-function check(addon: Addon, subscriber: Subscriber): void {
+function check(addon: Addon, subscriber: Subscriber, price: number): void {
   if (activeExclusions(addon, subscriber).length) throw new Refusal(400, 'error.activation.product.excluded');
-  if (!canPay(subscriber, priceOf(addon, subscriber), addon.isFromExtraMoney)) {
+  if (!canPay(subscriber, price, addon.isFromExtraMoney)) {
     throw new Refusal(400, 'error.activation.balance.insufficient');
   }
 }
@@ -86,11 +89,10 @@ function activeExclusions({ excludes = [] }: Addon, subscriber: Subscriber): Add
 
 const flows = ['OPERATIONSsim', 'MONEY'];
 
-function item(addon: Addon, subscriber: Subscriber, language: Language, address: string) {
+function item(addon: Addon, subscriber: Subscriber, price: number, language: Language, address: string) {
   const { code, category } = addon;
   const active = subscriber.addons.find((ordered) => ordered.code === code);
   const isFlow = flows.includes(category) || addon.isForUnregistered;
-  const price = priceOf(addon, subscriber);
   const cost = (priceType: string, value: number, period: string) => ({
     priceType,
     price: { taxIncludedAmount: { unit: 'UAH', value }, recurreingChargePeriod: period },
@@ -117,10 +119,10 @@ function item(addon: Addon, subscriber: Subscriber, language: Language, address:
       },
       productPrice: [
         cost('one-time', price, addon.monthly ? '' : 'ONCE'),
-        cost('recurrent', addon.monthly ?? 0, addon.monthly ? 'MONTH' : ''),
+        cost('recurrent', addon.monthly ? price : 0, addon.monthly ? 'MONTH' : ''),
       ],
       productCharacteristics: characteristics(addon, active),
-      ...(active?.isSuspended && { ultra: suspension(addon, subscriber, active, language) }),
+      ...(active?.isSuspended && { ultra: suspension(addon, subscriber, active, price, language) }),
       channel: [
         {
           characteristics: [
@@ -157,9 +159,14 @@ function characteristics(addon: Addon, active: ActiveAddon | undefined) {
 }
 
 /** The price tells that money is missing; without it, the add-on can be had back at once. */
-function suspension(addon: Addon, subscriber: Subscriber, { nextPayment }: ActiveAddon, language: Language) {
+function suspension(
+  addon: Addon,
+  subscriber: Subscriber,
+  { nextPayment }: ActiveAddon,
+  price: number,
+  language: Language,
+) {
   const ua = language === 'ua';
-  const price = priceOf(addon, subscriber);
   return {
     code: addon.code + again,
     name: addon.name[language],

@@ -17,7 +17,7 @@ export const bonusOperations = [
     profile: 'GIFTS',
     caller: 'subscriber',
     query: { bonusQuantity: /^\d*$/ },
-    answer: ({ language, address }) => ({
+    answer: ({ language, address, journey }) => ({
       productOfferingQualificationItem: gifts.map((gift, index) => ({
         productOffering: {
           id: gift.code,
@@ -34,7 +34,7 @@ export const bonusOperations = [
             { characteristics: [{ name: 'templateId', value: giftTemplateIdOf(gift) }] },
             ...(gift.url ? [{ characteristics: [{ name: 'url', value: gift.url }] }] : []),
           ],
-          productOfferingPrice: [{ price: { taxIncludedAmount: gift.price } }],
+          productOfferingPrice: [{ price: { taxIncludedAmount: journey.prices[gift.code] ?? gift.price } }],
         },
         productCharacteristic: [{ name: 'name', value: gift.about[language] }],
       })),
@@ -53,18 +53,19 @@ export const bonusOperations = [
       serviceCharacteristic: [{ name: /^giftCode$/, value: 'text' }],
     },
     answer: (call) => {
-      const { subscriber, body } = call;
+      const { subscriber, body, journey } = call;
       const gift = gifts.find(({ code }) => code === body.serviceCharacteristic[0].value);
       if (!gift || gift.isPartner) throw new Refusal(400, 'error.activation.product.not.available');
       const blockEndDate = restEnd(gift, subscriber);
       if (blockEndDate) throw new Refusal(400, 'error.activation.order.gift.blocked', '', { blockEndDate });
-      if ((subscriber.bonuses ?? 0) < gift.price) {
+      const price = journey.prices[gift.code] ?? gift.price;
+      if ((subscriber.bonuses ?? 0) < price) {
         throw new Refusal(400, 'error.activation.balance.insufficient');
       }
       return accept(call, {
         code: gift.code,
         id: body.relatedParty[0].id,
-        carryOut: () => exchange(subscriber, gift),
+        carryOut: () => exchange(subscriber, { ...gift, price }),
         isQuick: true,
       });
     },

@@ -2,7 +2,7 @@ import { settings } from '../content/settings.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import { isLiftable, openBarrings, ownBlock } from '../state/barrings.ts';
 import { bonusProgramme } from '../state/bonuses.ts';
-import { canPay, pay, renewPackage } from '../state/orders.ts';
+import { canPay, pay, planAt, renewPackage } from '../state/orders.ts';
 import { international } from '../state/subscriber.ts';
 import { accept, orders } from './orders.ts';
 import { planOf } from '../content/plans.ts';
@@ -94,7 +94,7 @@ export const diagnosticsOperations = [
 /** A package that is still in use begins anew before its time. */
 function orderPackage(call: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>) {
   const { subscriber, journey } = call;
-  const { code, price } = planOf(subscriber.plan);
+  const { code, price } = planAt(planOf(subscriber.plan), journey.prices);
   const { eOKNoManualActivation: setting } = { ...settings, ...journey.settings };
   if (subscriber.package === 'unavailable' || setting?.split(',').includes(code)) {
     return { state: 'ManualActivationIsNotPossible' };

@@ -1,5 +1,5 @@
 import { operation, Refusal } from '../operation.ts';
-import { canPay, changePlan } from '../state/orders.ts';
+import { canPay, changePlan, planAt } from '../state/orders.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
 import { planOf, plans } from '../content/plans.ts';
 import type { Plan } from '../tables/plan.ts';
@@ -16,8 +16,8 @@ export const planOperations = [
     caller: 'subscriber',
     headers: { 'channel.id': /^ZUZUDUDURI$/ },
     query: { 'fields?': /^priceWithDiscount$/ },
-    answer: ({ subscriber, query, language }) => {
-      const plan = planOf(subscriber.plan);
+    answer: ({ subscriber, query, language, journey }) => {
+      const plan = planAt(planOf(subscriber.plan), journey.prices);
       const discount = subscriber.fullPricePlan === plan.code ? undefined : plan.discount;
       return {
         id: plan.code,
@@ -31,7 +31,7 @@ export const planOperations = [
         },
         productCharacteristic: [
           { name: 'templateId', value: plan.code },
-          { name: 'priority', value: String(plans.indexOf(plan) + 1) },
+          { name: 'priority', value: placeOf(plan) },
           { name: 'monthlyPackageActive', value: subscriber.package === 'active' },
           { name: 'monthlyPackageAvailable', value: subscriber.package !== 'unavailable' },
           { name: 'monthlyPackageEndDate', value: subscriber.packageEnd },
@@ -48,7 +48,7 @@ export const planOperations = [
       processType: /^(RATE-PLAN-SWAP|prp-to-pop-migration|new-sale)$/,
       'paymentSchema?': /^(PRP|POP)$/,
     },
-    answer: ({ query, token, language }) => {
+    answer: ({ query, token, language, journey }) => {
       const offered = plans.filter((plan) => {
         if (query.processType === 'new-sale') return true;
         if (!token?.subscriber) throw new Refusal(401, 'invalid_token');
@@ -57,7 +57,9 @@ export const planOperations = [
       });
       return [
         {
-          productOfferingQualificationItem: offered.map((plan) => ({ product: offeredPlan(plan, language) })),
+          productOfferingQualificationItem: offered.map((plan) => ({
+            product: offeredPlan(planAt(plan, journey.prices), language),
+          })),
         },
       ];
     },
@@ -75,12 +77,13 @@ export const planOperations = [
       state: /^active$/,
     },
     answer: (call) => {
-      const { subscriber, body } = call;
+      const { subscriber, body, journey } = call;
       const code = body.serviceCharacteristic.find(({ name }) => name === 'TARGET_TARIFF_PLAN_CODE')?.value;
-      const plan = plans.find((offered) => offered.code === code);
-      if (!plan || plan.schema !== subscriber.schema || plan.code === subscriber.plan) {
+      const wanted = plans.find((offered) => offered.code === code);
+      if (!wanted || wanted.schema !== subscriber.schema || wanted.code === subscriber.plan) {
         throw new Refusal(400, 'error.activation.product.not.available');
       }
+      const plan = planAt(wanted, journey.prices);
       if (!canPay(subscriber, plan.transferPrice)) {
         throw new Refusal(400, 'error.activation.balance.insufficient');
       }
@@ -92,6 +95,10 @@ export const planOperations = [
     },
   }),
 ];
+
+function placeOf({ code }: Plan): string {
+  return String(plans.findIndex((plan) => plan.code === code) + 1);
+}
 
 /** The order of the prices tells what they are for. */
 function offeredPlan(plan: Plan, language: Language) {
@@ -113,7 +120,7 @@ function offeredPlan(plan: Plan, language: Language) {
     ],
     productCharacteristic: [
       { name: 'templateId', value: plan.code },
-      { name: 'priority', value: String(plans.indexOf(plan) + 1) },
+      { name: 'priority', value: placeOf(plan) },
       { name: 'isAllowedPrpToPop', value: plan.schema === 'POP' ? 'true' : '' },
       { name: 'isAllowedForNewSale', value: plan.isForOwnCustomers ? '' : 'true' },
     ],

@@ -38,6 +38,7 @@ export const productOperations = [
     profile: 'MYTL-TEMPLATE',
     caller: 'anyone',
     query: { id: 'text' },
-    answer: ({ query, language, address }) => templateOf(query.id, language, address),
+    answer: ({ query, language, address, journey }) =>
+      templateOf(query.id, language, address, journey.prices),
   }),
 ];

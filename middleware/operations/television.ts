@@ -2,6 +2,7 @@ import { operation, Refusal, type Call } from '../operation.ts';
 import { international, type Subscriber } from '../state/subscriber.ts';
 import { renewTelevision, switchTelevisionOn } from '../state/television.ts';
 import { televisionTariffs } from '../content/television-tariffs.ts';
+import type { Prices } from '../tables/prices.ts';
 import type { TelevisionSubscription } from '../tables/television.ts';
 
 const subscriptions = '/subscription/api/subscriptions';
@@ -28,11 +29,11 @@ export const televisionOperations = [
     name: 'tv',
     caller: 'subscriber',
     query: { msisdn: /^380\d{9}$/ },
-    answer: ({ subscriber, query, operator }) => {
+    answer: ({ subscriber, query, operator, journey }) => {
       checkNumber(subscriber, query.msisdn);
       // a period that is over is paid for, however late this list is
       const payer = operator.subscribers.find(subscriber.number);
-      if (payer) renewTelevision(payer);
+      if (payer) renewTelevision(payer, journey.prices);
       return subscriber.television.map((subscription) => ({
         ...toAnswer(subscriber, subscription),
         moShortNumber: subscription.tariff,
@@ -44,13 +45,13 @@ export const televisionOperations = [
     path: `${subscriptions}/activation`,
     caller: 'subscriber',
     body: change,
-    answer: ({ subscriber, body }) => {
+    answer: ({ subscriber, body, journey }) => {
       checkNumber(subscriber, body.msisdn);
       const tariff = televisionTariffs.find(({ id }) => id === String(body.serviceId));
       if (!tariff) throw new Refusal(400, '', 'There is no such tariff');
-      const running = findRunning(subscriber, body.serviceId);
+      const running = findRunning(subscriber, body.serviceId, journey.prices);
       if (running && running.state !== 'SUSPENDED') throw new Refusal(400, '', 'The tariff is on already');
-      const subscription = switchTelevisionOn(subscriber, tariff);
+      const subscription = switchTelevisionOn(subscriber, tariff, journey.prices);
       if (subscription) return toResult(subscriber, subscription);
       // what waits for money goes on waiting
       if (running) return toResult(subscriber, running);
@@ -62,9 +63,9 @@ export const televisionOperations = [
     path: `${subscriptions}/deactivation`,
     caller: 'subscriber',
     body: change,
-    answer: ({ subscriber, body }) => {
+    answer: ({ subscriber, body, journey }) => {
       checkNumber(subscriber, body.msisdn);
-      const running = findRunning(subscriber, body.serviceId);
+      const running = findRunning(subscriber, body.serviceId, journey.prices);
       if (!running) throw new Refusal(400, '', 'The tariff is off already');
       running.state = 'DEACTIVATED';
       return toResult(subscriber, running);
@@ -72,8 +73,8 @@ export const televisionOperations = [
   }),
 ];
 
-function findRunning(subscriber: Subscriber, id: number): TelevisionSubscription | undefined {
-  return renewTelevision(subscriber).find(
+function findRunning(subscriber: Subscriber, id: number, prices: Prices): TelevisionSubscription | undefined {
+  return renewTelevision(subscriber, prices).find(
     ({ tariff, state }) => tariff === String(id) && state !== 'DEACTIVATED',
   );
 }

@@ -5,11 +5,22 @@ import type { ActiveAddon, Subscriber } from './subscriber.ts';
 import { allowances, planOf } from '../content/plans.ts';
 import type { Counter } from '../tables/counter.ts';
 import type { Plan } from '../tables/plan.ts';
+import type { Prices } from '../tables/prices.ts';
 
 const monthInDays = 30;
 
-export function priceOf({ price, monthly }: Addon, subscriber: Subscriber): number {
-  return price === 'plan' ? planOf(subscriber.plan).price : (price ?? monthly ?? 0);
+export function priceOf(
+  { code, price, monthly }: Addon,
+  subscriber: Subscriber,
+  prices: Prices = {},
+): number {
+  const usual = price === 'plan' ? planAt(planOf(subscriber.plan), prices).price : (price ?? monthly ?? 0);
+  return prices[code] ?? usual;
+}
+
+/** The plan with what its package costs by now, and the change to it, which then costs the same. */
+export function planAt(plan: Plan, { [plan.code]: price }: Prices): Plan {
+  return price === undefined ? plan : { ...plan, price, transferPrice: price };
 }
 
 /** Postpaid numbers may go below zero as far as their limit. */
@@ -53,8 +64,8 @@ export function renewPackage(subscriber: Subscriber): void {
 const dataAbroad = 'BGPRSR';
 
 /** Switches an add-on on, or anew when it was there already. */
-export function switchOn(subscriber: Subscriber, addon: Addon): void {
-  pay(subscriber, addon.code, priceOf(addon, subscriber), addon.isFromExtraMoney);
+export function switchOn(subscriber: Subscriber, addon: Addon, price = priceOf(addon, subscriber)): void {
+  pay(subscriber, addon.code, price, addon.isFromExtraMoney);
   if (addon.renewsPackage) return renewPackage(subscriber);
   switchOff(subscriber, addon.code);
   subscriber.addons.push(activeAddon(addon));

@@ -2,16 +2,17 @@ import { inDays } from './dates.ts';
 import { canPay, pay } from './orders.ts';
 import type { Subscriber } from './subscriber.ts';
 import { televisionAddon, televisionTariffs } from '../content/television-tariffs.ts';
+import type { Prices } from '../tables/prices.ts';
 import type { TelevisionSubscription, TelevisionTariff } from '../tables/television.ts';
 
 const month = 30;
 
 /** What became of the subscriptions by now: a period that is over is paid for again, or the tariff is suspended. */
-export function renewTelevision(subscriber: Subscriber): TelevisionSubscription[] {
+export function renewTelevision(subscriber: Subscriber, prices: Prices): TelevisionSubscription[] {
   for (const subscription of subscriber.television) {
     const isRunning = subscription.state === 'TRIAL' || subscription.state === 'ACTIVE';
     if (!isRunning || !isOver(subscription)) continue;
-    if (!payFor(subscriber, subscription)) subscription.state = 'SUSPENDED';
+    if (!payFor(subscriber, subscription, prices)) subscription.state = 'SUSPENDED';
   }
   return subscriber.television;
 }
@@ -20,6 +21,7 @@ export function renewTelevision(subscriber: Subscriber): TelevisionSubscription[
 export function switchTelevisionOn(
   subscriber: Subscriber,
   { id, trial }: TelevisionTariff,
+  prices: Prices,
 ): TelevisionSubscription | null {
   const known = subscriber.television.find(({ tariff }) => tariff === id);
   const subscription = known ?? { tariff: id, state: 'DEACTIVATED', end: inDays(trial ?? 0) };
@@ -27,7 +29,7 @@ export function switchTelevisionOn(
     subscription.state = 'TRIAL';
   } else if (known && !isOver(known)) {
     subscription.state = 'ACTIVE';
-  } else if (!payFor(subscriber, subscription)) {
+  } else if (!payFor(subscriber, subscription, prices)) {
     return null;
   }
   for (const other of subscriber.television) if (other !== subscription) other.state = 'DEACTIVATED';
@@ -35,8 +37,9 @@ export function switchTelevisionOn(
   return subscription;
 }
 
-function payFor(subscriber: Subscriber, subscription: TelevisionSubscription): boolean {
-  const price = televisionTariffs.find(({ id }) => id === subscription.tariff)?.price ?? 0;
+function payFor(subscriber: Subscriber, subscription: TelevisionSubscription, prices: Prices): boolean {
+  const { tariff } = subscription;
+  const price = prices[tariff] ?? televisionTariffs.find(({ id }) => id === tariff)?.price ?? 0;
   if (!canPay(subscriber, price, true)) return false;
   pay(subscriber, televisionAddon, price, true);
   subscription.state = 'ACTIVE';
