@@ -2,10 +2,9 @@ import { settings } from '../content/settings.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import { isLiftable, openBarrings, ownBlock } from '../state/barrings.ts';
 import { bonusProgramme } from '../state/bonuses.ts';
-import { canPay, pay, planAt, renewPackage } from '../state/orders.ts';
+import { canPay, ownPlan, pay, renewPackage } from '../state/orders.ts';
 import { international } from '../state/subscriber.ts';
 import { accept, orders } from './orders.ts';
-import { planOf } from '../content/plans.ts';
 
 /** By this name the middleware says that a payment lifts a block. */
 const topUp = 'Пополнение';
@@ -94,7 +93,7 @@ export const diagnosticsOperations = [
 /** A package that is still in use begins anew before its time. */
 function orderPackage(call: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>) {
   const { subscriber, journey } = call;
-  const { code, price } = planAt(planOf(subscriber.plan), journey.prices);
+  const { code, price } = ownPlan(subscriber, journey.prices);
   const { eOKNoManualActivation: setting } = { ...settings, ...journey.settings };
   if (subscriber.package === 'unavailable' || setting?.split(',').includes(code)) {
     return { state: 'ManualActivationIsNotPossible' };

@@ -1,8 +1,9 @@
 import { operation, Refusal } from '../operation.ts';
-import { canPay, changePlan, planAt } from '../state/orders.ts';
+import { canPay, changePlan, ownPlan } from '../state/orders.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
-import { planOf, plans } from '../content/plans.ts';
+import { plans } from '../content/plans.ts';
 import type { Plan } from '../tables/plan.ts';
+import type { Prices } from '../tables/prices.ts';
 import type { Language } from '../tables/text.ts';
 
 const inHryvnias = (value: number) => ({ taxIncludedAmount: { value, unit: 'UAH' } });
@@ -17,7 +18,7 @@ export const planOperations = [
     headers: { 'channel.id': /^ZUZUDUDURI$/ },
     query: { 'fields?': /^priceWithDiscount$/ },
     answer: ({ subscriber, query, language, journey }) => {
-      const plan = planAt(planOf(subscriber.plan), journey.prices);
+      const plan = ownPlan(subscriber, journey.prices);
       const discount = subscriber.fullPricePlan === plan.code ? undefined : plan.discount;
       return {
         id: plan.code,
@@ -58,7 +59,7 @@ export const planOperations = [
       return [
         {
           productOfferingQualificationItem: offered.map((plan) => ({
-            product: offeredPlan(planAt(plan, journey.prices), language),
+            product: offeredPlan(withChangeAt(plan, journey.prices), language),
           })),
         },
       ];
@@ -83,7 +84,7 @@ export const planOperations = [
       if (!wanted || wanted.schema !== subscriber.schema || wanted.code === subscriber.plan) {
         throw new Refusal(400, 'error.activation.product.not.available');
       }
-      const plan = planAt(wanted, journey.prices);
+      const plan = withChangeAt(wanted, journey.prices);
       if (!canPay(subscriber, plan.transferPrice)) {
         throw new Refusal(400, 'error.activation.balance.insufficient');
       }
@@ -95,6 +96,11 @@ export const planOperations = [
     },
   }),
 ];
+
+/** The plan with what the change to it costs by now. */
+function withChangeAt(plan: Plan, prices: Prices): Plan {
+  return { ...plan, transferPrice: prices[plan.code] ?? plan.transferPrice };
+}
 
 function placeOf({ code }: Plan): string {
   return String(plans.findIndex((plan) => plan.code === code) + 1);

@@ -14,13 +14,14 @@ export function priceOf(
   subscriber: Subscriber,
   prices: Prices = {},
 ): number {
-  const usual = price === 'plan' ? planAt(planOf(subscriber.plan), prices).price : (price ?? monthly ?? 0);
+  const usual = price === 'plan' ? ownPlan(subscriber, prices).price : (price ?? monthly ?? 0);
   return prices[code] ?? usual;
 }
 
-/** The plan with what its package costs by now, and the change to it, which then costs the same. */
-export function planAt(plan: Plan, { [plan.code]: price }: Prices): Plan {
-  return price === undefined ? plan : { ...plan, price, transferPrice: price };
+/** The plan of a number, with what its package costs by now. */
+export function ownPlan({ plan: code }: Subscriber, prices: Prices): Plan {
+  const plan = planOf(code);
+  return { ...plan, price: prices[code] ?? plan.price };
 }
 
 /** Postpaid numbers may go below zero as far as their limit. */

@@ -13,6 +13,7 @@ import { PriceType } from '../../core/tables/plan';
 import { SettingKey } from '../../core/tables/setting-key';
 import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { AcceptanceAdditions, AcceptanceRequest } from './acceptance-request';
+import { endOf } from './addon-orders';
 
 /** What is to be accepted, as the checks read it. */
 export interface Acceptance {
@@ -25,6 +26,8 @@ export interface Acceptance {
   readonly price: number;
   /** What follows; nothing for what is paid once, or not with money. */
   readonly later?: { readonly price: number; readonly period: string };
+  /** When what the number has of it ends; nothing while it has none. */
+  readonly end?: string;
   /** It may be ordered with an empty balance, too. */
   readonly isFree: boolean;
   readonly isRoaming: boolean;
@@ -46,6 +49,7 @@ export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings
         exclusions: exclusions.map((exclusion) => exclusion.name),
         price: priceBySetting(id, settings) ?? readPrice(price) ?? 0,
         later: { price: product.price.recurrent.value, period: product.price.recurrent.period },
+        end: endOf(product),
         isRoaming: category?.type === ServiceGroup.ROAMING,
         purpose: { productCharacteristics },
       };
@@ -69,6 +73,17 @@ export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings
         price: readPrice(product.price.cost) ?? 0,
       };
   }
+}
+
+/** What has become of a product since it was shown. */
+export type AcceptanceChange = 'switched-on' | 'priced-anew';
+
+/** Nothing where the yes to what was shown holds. */
+export function changeOf(shown: Acceptance, now: Acceptance): AcceptanceChange | undefined {
+  // somebody else has ordered it, maybe anew
+  if (now.end !== undefined && now.end !== shown.end) return 'switched-on';
+  const isSame = now.price === shown.price && now.later?.price === shown.later?.price;
+  return isSame ? undefined : 'priced-anew';
 }
 
 /** What a yes costs, line by line: now and, where it differs, later. `currency` is "грн". */

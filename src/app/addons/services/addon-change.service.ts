@@ -2,12 +2,13 @@ import { Service, inject } from '@angular/core';
 import { Observable, map, tap } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { DoubleDataSimService } from '../../sim/services/double-data-sim.service';
 import { AddonChange } from '../tables/addon-change';
-import { AcceptanceAdditions, CarryOut } from './acceptance-request';
+import { AcceptanceAdditions } from './acceptance-request';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ConfirmationService } from './confirmation.service';
 
@@ -32,29 +33,40 @@ export class AddonChangeService {
 
   change(change: AddonChange, additions: AcceptanceAdditions): Observable<AddonChangeResult> {
     const { addon, isUltraActivation, isReactivation } = change;
-    const params = this.addons.buildChangeServiceParams(change);
-    const isDeactivation = params.state === ServiceOrderField.REMOVE;
+    const isDeactivation = this.addons.buildChangeServiceParams(change).state === ServiceOrderField.REMOVE;
     let isOrdered = false;
     const onAccepted = () => {
       this.storage.remove(ROAMING_MIRROR_COUNTER);
       // what it reminded of has been dealt with
       this.addons.removeLocalNotificationService(addon).subscribe();
     };
-    const carryOut: CarryOut = (closed$) => {
+    const carryOut = (closed$: Observable<unknown> | undefined, product: AddonItem) => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
+      // somebody else may have switched it on since it was shown
+      const isAnew = isActive(product) && !isActive(addon);
+      const order = isAnew ? { addon: product, isReactivation: true } : change;
       return this.addons
-        .changeService(params, addon, { closed$, onAccepted })
+        .changeService(this.addons.buildChangeServiceParams(order), product, { closed$, onAccepted })
         .pipe(tap((isAccepted) => (isOrdered = isAccepted)));
     };
     // a suspended card comes back with the add-on, and needs no number again
     const specificService = isUltraActivation || isReactivation ? undefined : additions.specificService;
     const flags = { ...additions, specificService, isDeactivation };
     const isSecondSim = this.secondSim.isDoubleDataSim(specificService);
-    const order: CarryOut = isSecondSim ? (closed$) => this.secondSim.switchOff(addon.id, closed$) : carryOut;
+    const order = isSecondSim
+      ? (closed$: Observable<unknown> | undefined) => this.secondSim.switchOff(addon.id, closed$)
+      : carryOut;
+    const product = isReactivation ? orderedAnew(addon) : addon;
     return this.confirmation
-      .handleAcceptance(isReactivation ? orderedAnew(addon) : addon, ConfirmationKind.ADD_ONS, flags, order)
+      .handleAcceptance(product, ConfirmationKind.ADD_ONS, flags, order, (shown: AddonItem) =>
+        this.addons.renew(shown),
+      )
       .pipe(map((result) => ({ isOrdered, isESim: result?.event === ModalRole.SKIP })));
   }
+}
+
+function isActive({ qualificationItemResult }: AddonItem): boolean {
+  return qualificationItemResult === ServiceState.ACTIVE;
 }
 
 /** Before its end it costs what it did at first, and not what recurs. */

@@ -20,7 +20,11 @@ export function toOrder(
 }
 
 /** When the add-on ended before it was ordered anew; nothing when the number did not have it in use. */
-function endOf({ productCharacteristics, qualificationItemResult, ultra }: OrderedAddon): string | undefined {
+export function endOf({
+  productCharacteristics,
+  qualificationItemResult,
+  ultra,
+}: OrderedAddon): string | undefined {
   const isInUse = qualificationItemResult === ServiceState.ACTIVE && !ultra;
   const { dateTo, cycleEndDate = '' } = productCharacteristics ?? {};
   return isInUse ? (dateTo ?? cycleEndDate) : undefined;

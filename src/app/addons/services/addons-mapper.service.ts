@@ -2,10 +2,10 @@ import { Service, inject } from '@angular/core';
 import { characteristicToObject } from '../../core/common/lists';
 import { readFlag, sortByOrder } from '../../core/common/readers';
 import { SessionService } from '../../core/session/session.service';
-import { ServiceCode } from '../../core/tables/addon';
+import { ServiceCode, ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../../core/tables/addon-services';
-import { QualificationAnswer, QualificationItem } from '../tables/qualification';
+import { QualificationAnswer } from '../tables/qualification';
 import { AddonAvailabilityService } from './addon-availability.service';
 import { getFilteredCategories } from './addon-category';
 import { AddonMapperService } from './addon-mapper.service';
@@ -28,7 +28,7 @@ export class AddonsMapperService {
     return {
       roaming: {
         isRoamingMode: readFlag(characteristicToObject(answer.characteristic)['roaming']),
-        activationService: this.findRoaming(items),
+        activationService: this.findRoaming(answer),
       },
       relatedParty: answer.relatedParty?.[0],
       myServices: own.filter(({ ultra }) => !ultra),
@@ -44,10 +44,18 @@ export class AddonsMapperService {
     };
   }
 
-  /** It is found even where another form of it stands in the list. */
-  private findRoaming(items: readonly QualificationItem[]): AddonItem | undefined {
-    const roaming = items.filter(({ product }) => product.id === ServiceCode.INTERNATIONAL_ROAMING);
-    return this.availability.checkIndividualAvailability(this.mapper.mapItems(roaming).qualified)[0];
+  /** One of them, even where another form of it stands in the list. */
+  find(
+    { productOfferingQualificationItem: items = [] }: QualificationAnswer,
+    code: string,
+  ): AddonItem | undefined {
+    const { active, qualified } = this.mapper.mapItems(items.filter(({ product }) => product.id === code));
+    return this.availability.checkIndividualAvailability([...active, ...qualified]).at(0);
+  }
+
+  private findRoaming(answer: QualificationAnswer): AddonItem | undefined {
+    const roaming = this.find(answer, ServiceCode.INTERNATIONAL_ROAMING);
+    return roaming?.qualificationItemResult === ServiceState.QUALIFIED ? roaming : undefined;
   }
 }
 

@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 import { StorageService } from '../../core/storage/storage.service';
 import { LocalNotificationService } from '../../device/notifications/local-notification.service';
 import { AddonChange } from '../tables/addon-change';
+import { AddonRenewalService } from './addon-renewal.service';
 import { AddonRowService } from './addon-row.service';
 import { AddonUltraService } from './addon-ultra.service';
 import { AddonsApiService } from './addons-api.service';
@@ -22,7 +23,13 @@ describe('AddonsPresentationService', () => {
     ],
     ['never switches off who wants it again', active, { isReactivation: true }, 'TV active'],
   ])('%s', (_what, productCharacteristics, flags, expected) => {
-    const none = [AddonRowService, AddonUltraService, LocalNotificationService, StorageService];
+    const none = [
+      AddonRenewalService,
+      AddonRowService,
+      AddonUltraService,
+      LocalNotificationService,
+      StorageService,
+    ];
     TestBed.configureTestingModule({
       providers: [
         { provide: AddonsApiService, useValue: { changed$: new Subject() } },

@@ -13,6 +13,7 @@ import {
 } from '../../device/notifications/local-notification.service';
 import { AddonChange, ChangeServiceParams } from '../tables/addon-change';
 import { OrderedAddon } from './addon-orders';
+import { AddonRenewalService } from './addon-renewal.service';
 import { AddonRowService } from './addon-row.service';
 import { AddonUltraService } from './addon-ultra.service';
 import { AddonsApiService, ChangeOptions } from './addons-api.service';
@@ -24,6 +25,7 @@ const ROAMING_SETTING = 'BGPRSR';
 export class AddonsPresentationService {
   private readonly api = inject(AddonsApiService);
   private readonly notifications = inject(LocalNotificationService);
+  private readonly renewals = inject(AddonRenewalService);
   private readonly row = inject(AddonRowService);
   private readonly storage = inject(StorageService);
   private readonly ultra = inject(AddonUltraService);
@@ -39,6 +41,11 @@ export class AddonsPresentationService {
   /** The add-ons of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {
     return this.api.getServices(phone);
+  }
+
+  /** The add-on as it can be ordered now; see `AddonRenewalService`. */
+  renew(shown: AddonItem): Observable<AddonItem | null> {
+    return this.renewals.renew(shown);
   }
 
   /** Orders the change. Answers whether the middleware has accepted it; whatever else has come of it was explained. */

@@ -290,6 +290,51 @@ describe('ConfirmationService', () => {
     expect(shown()).toBe(expected);
   });
 
+  describe('looks once more at what was shown', () => {
+    const dearer = { ...addon, productPrice: [price('one-time', '95')] };
+    const had = { ...addon, qualificationItemResult: 'active' as AddonItem['qualificationItemResult'] };
+    const asksAnew =
+      'acceptance.priced-anew | Switch on Television for 95, number <span>067 111 22 33</span>?';
+    let now: AddonItem | null;
+    const request: AcceptanceRequest = [addon, ConfirmationKind.ADD_ONS, null, accepted, () => of(now)];
+
+    it.each<[what: string, renewed: AddonItem | null, balance: number, expected: string]>([
+      ['as it was', addon, 100, `${asksToOrder} | ok | cancel`],
+      ['dearer', dearer, 100, `${asksAnew} | ok | cancel`],
+      ['too dear by now', dearer, 90, 'AddServiceNotEnoughMoney |  | top-up | cancel'],
+      [
+        'switched on',
+        had,
+        100,
+        'acceptance.switched-on.title | acceptance.switched-on.text | orders.again.repeat | cancel',
+      ],
+      ['gone', null, 100, 'acceptance.gone.title | acceptance.gone.text | ok'],
+    ])('at the tap, and after the yes: it is %s', async (_what, renewed, balance, expected) => {
+      now = renewed;
+      world.balance = balance;
+      accept(request);
+      expect(shown()).toBe(expected);
+      answers[0].complete();
+
+      now = addon;
+      world.balance = 100;
+      accept(request);
+      const { findChange } = ask.mock.lastCall![0];
+      now = renewed;
+      world.balance = balance;
+      const change = await firstValueFrom(findChange!());
+      change?.().subscribe();
+      expect(shown()).toBe(expected);
+    });
+
+    it('asks with what is shown where nobody can tell, and orders nothing then', async () => {
+      const failure = new Error('No answer');
+      accept([addon, ConfirmationKind.ADD_ONS, null, accepted, () => throwError(() => failure)]);
+      expect(shown()).toBe(`${asksToOrder} | ok | cancel`);
+      await expect(firstValueFrom(ask.mock.lastCall![0].findChange!())).rejects.toBe(failure);
+    });
+  });
+
   it('tops up what is missing, once the drawer has gone', () => {
     world.balance = 12.4;
     const results = accept(ofAddon(addon));

@@ -1,31 +1,33 @@
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
-import { Observable, catchError, defaultIfEmpty, defer, finalize, of, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 import { ON_DEMAND_FEATURES } from '../../core/common/module-injector.service';
-import { fillText } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
-import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
-import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ConfirmationKind, ModalRole } from '../../core/tables/modal-role';
 import { OrderKind } from '../../core/tables/orders';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ConfirmEvent } from '../../device/analytics/tables/confirm-event';
 import { SimChangeEvent } from '../../device/analytics/tables/sim-event';
-import { ThemeService } from '../../device/appearance/theme.service';
 import { DrawerService } from '../../kit/drawer/drawer.service';
-import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
-import { Acceptance, costsOf, needsESimPage, needsSimNumber, toAcceptance, wordingsOf } from './acceptance';
+import {
+  Acceptance,
+  AcceptanceChange,
+  changeOf,
+  needsESimPage,
+  needsSimNumber,
+  toAcceptance,
+} from './acceptance';
 import { AcceptanceEventsService } from './acceptance-events.service';
 import { AcceptanceObstaclesService, AcceptanceResult } from './acceptance-obstacles.service';
-import { AcceptanceRequest, CarryOut } from './acceptance-request';
-import { orderSteps, warning } from './acceptance-steps';
+import { AcceptanceQuestionService } from './acceptance-question.service';
+import { AcceptanceRequest, CarryOut, toWish } from './acceptance-request';
+import { warning } from './acceptance-steps';
 
 /** The one road to every change of a plan or an add-on, and to every exchange of bonuses. */
 @Service()
@@ -37,21 +39,19 @@ export class ConfirmationService {
   private readonly errors = inject(ErrorToasterService);
   private readonly events = inject(AcceptanceEventsService);
   private readonly features = inject(ON_DEMAND_FEATURES);
-  private readonly formatPhone = inject(FormatPhonePipe);
   private readonly obstacles = inject(AcceptanceObstaclesService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly router = inject(Router);
-  private readonly session = inject(SessionService);
-  private readonly theme = inject(ThemeService);
-  private readonly translate = inject(TranslateService);
+  private readonly steps = inject(AcceptanceQuestionService);
   private readonly wording = inject(WordingService);
   private readonly words = inject(OrderWordsService);
 
   private isUnderWay = false;
 
   /**
-   * Shows what stands in the way of the change or asks for the final word, and then runs `carryOut` once. An order that
-   * fails is explained here; one that answers false was explained by the page.
+   * Shows what stands in the way of the change or asks for the final word, and then runs `carryOut` once. Whoever says yes
+   * to what is no longer so is asked anew. An order that fails is explained here; one that answers false was explained by
+   * the page.
    *
    * Answers with how the last drawer was closed, and with "skip" when the page of the eSIM takes over. Nothing while
    * another acceptance is under way, when the page was left during the checks, and after the offer of a top-up.
@@ -63,12 +63,14 @@ export class ConfirmationService {
       const number = this.asked.current;
       this.isUnderWay = true;
       const { page } = this;
-      const acceptance = toAcceptance(request, this.catalog.settings());
-      this.events.log(ConfirmEvent.CONFIRM_BUTTON, acceptance);
-      return this.obstacles.find(acceptance).pipe(
-        defaultIfEmpty(() => this.askFinally(acceptance, number, this.onlyFor(number, request[3]))),
-        // what was found out of one number says nothing of another, and who has gone on wants no question any more
-        switchMap((show) => (this.asked.isOnView(number) && this.page === page ? show() : of(undefined))),
+      this.events.log(ConfirmEvent.CONFIRM_BUTTON, toAcceptance(request, this.catalog.settings()));
+      return this.findChange(request, number).pipe(
+        // what cannot be learnt now is asked for again after the yes
+        catchError(() => of(null)),
+        switchMap((change) => {
+          if (this.page !== page) return of(undefined);
+          return change ? change() : this.accept(request, number);
+        }),
         catchError((failure: unknown) => {
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
           return of(undefined);
@@ -96,6 +98,38 @@ export class ConfirmationService {
     );
   }
 
+  private accept(
+    request: AcceptanceRequest,
+    number: string,
+    change?: AcceptanceChange,
+  ): Observable<AcceptanceResult> {
+    const { page } = this;
+    const acceptance = toAcceptance(request, this.catalog.settings());
+    return this.obstacles.find(acceptance).pipe(
+      defaultIfEmpty(() => this.askFinally(acceptance, number, request, change)),
+      // what was found out of one number says nothing of another, and who has gone on wants no question any more
+      switchMap((show) => (this.asked.isOnView(number) && this.page === page ? show() : of(undefined))),
+    );
+  }
+
+  /** How to go on where the product is no longer what the subscriber has seen; null where it is. */
+  private findChange(
+    request: AcceptanceRequest,
+    number: string,
+  ): Observable<(() => Observable<AcceptanceResult>) | null> {
+    return toWish(request)
+      .renew()
+      .pipe(
+        map((renewed) => {
+          const settings = this.catalog.settings();
+          const shown = toAcceptance(request, settings);
+          if (!renewed) return () => this.questions.ask(this.steps.gone(shown.product.name));
+          const change = changeOf(shown, toAcceptance(renewed, settings));
+          return change ? () => this.accept(renewed, number, change) : null;
+        }),
+      );
+  }
+
   private get page(): string {
     return this.router.url.split('?')[0];
   }
@@ -108,21 +142,24 @@ export class ConfirmationService {
   private askFinally(
     acceptance: Acceptance,
     number: string,
-    carryOut: CarryOut,
+    request: AcceptanceRequest,
+    change?: AcceptanceChange,
   ): Observable<AcceptanceResult> {
     if (needsESimPage(acceptance)) return of({ event: ModalRole.SKIP });
     const { kind, additions } = acceptance;
     const isDeactivation = !!additions.isDeactivation;
+    const carryOut = this.onlyFor(number, toWish(request).order);
     if (kind === ConfirmationKind.ADD_ONS) {
       const action = isDeactivation ? 'deactivation' : 'activation';
       this.events.log(ConfirmEvent.ACTION_DRAWER, acceptance, { action });
     }
     const question: Question = {
-      confirmationProperties: this.stepsOf(acceptance),
+      confirmationProperties: this.steps.of(acceptance, number, change),
       type: kind,
       isDeactivation,
       isDismissible: true,
       isWanted: () => this.asked.isOnView(number),
+      findChange: () => this.findChange(request, number),
       carryOut: (closed$) =>
         defer(() => carryOut(closed$)).pipe(
           // the ledger has explained whatever became of an order: this one never began
@@ -153,27 +190,6 @@ export class ConfirmationService {
           ? this.drawers.init(component, { bindings: { ...question, isDismissible: false } })
           : of(undefined),
       ),
-    );
-  }
-
-  private stepsOf(acceptance: Acceptance): ConfirmationStep[] {
-    const { additions, product, price } = acceptance;
-    const { question, success } = wordingsOf(acceptance, this.catalog.settings());
-    const { name: title, link } = this.wording.getWording(question);
-    const phone = `<span>${this.formatPhone.transform(this.session.getSession() ?? '')}</span>`;
-    const description = fillText(link, { name: product.name, count: price, phone });
-    const theme = this.theme.isDarkTheme ? 'dark' : 'light';
-    const animation = additions.isPatriotic ? 'patriotic_check' : `check_${theme}`;
-    return orderSteps(
-      {
-        title,
-        description,
-        costs: costsOf(acceptance, this.translate.instant('currency')),
-        product,
-        serviceAdditions: additions,
-      },
-      this.wording.getWording(success),
-      `assets/jsons/${animation}.json`,
     );
   }
 }

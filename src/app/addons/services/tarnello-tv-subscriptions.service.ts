@@ -82,14 +82,23 @@ export class TarnelloTvSubscriptionsService {
 
   /** Asks the operator, whatever is stored. A failure leaves what is known. */
   refresh(): Observable<unknown> {
-    return defer(() => {
-      const known = this.allSubscriptions;
-      const number = this.callNumber.of();
-      this.rows.distrust(rowOf(number));
-      return this.getTarnelloTvSubscriptions().pipe(
-        tap({ error: () => this.callNumber.of() === number && this.hold(known) }),
-      );
+    return this.keepOnFailure((row) => {
+      this.rows.distrust(row);
+      return this.getTarnelloTvSubscriptions();
     });
+  }
+
+  /** The same for who is about to order: asks only where what is known is no longer fresh, and fails without an answer. */
+  renew(): Observable<unknown> {
+    return this.keepOnFailure((row) =>
+      this.rows
+        .askIfOld(row, () => this.getTarnelloTvSubscriptions())
+        .pipe(
+          tap((subscriptions) => {
+            if (!subscriptions) throw new Error('The subscriptions are not known');
+          }),
+        ),
+    );
   }
 
   /** What the operator has just said of a number, to whoever followed its order. */
@@ -112,6 +121,16 @@ export class TarnelloTvSubscriptionsService {
 
   findSubscription(tariff: number): TarnelloTvSubscription | undefined {
     return this.allSubscriptions.find(({ moShortNumber }) => String(moShortNumber) === String(tariff));
+  }
+
+  private keepOnFailure<T>(load: (row: string) => Observable<T>): Observable<T> {
+    return defer(() => {
+      const known = this.allSubscriptions;
+      const number = this.callNumber.of();
+      return load(rowOf(number)).pipe(
+        tap({ error: () => this.callNumber.of() === number && this.hold(known) }),
+      );
+    });
   }
 
   private keep(subscriptions: readonly TarnelloTvSubscription[]): void {

@@ -57,7 +57,8 @@ export interface TarnelloTvPlan {
   readonly order: number;
   /** A moment, or nothing. */
   readonly activatedTo: string;
-  /** The template of its details. */
+  /** The templates of its card and of its details. */
+  readonly cardId: string;
   readonly templateId: string;
   readonly hasLibrary: boolean;
   /** The number has never had it, so it begins without payment. */

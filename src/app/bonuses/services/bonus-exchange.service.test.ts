@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Observable, Subject, of, switchMap } from 'rxjs';
 import { AcceptanceResult } from '../../addons/services/acceptance-obstacles.service';
-import { CarryOut } from '../../addons/services/acceptance-request';
+import { CarryOut, toWish } from '../../addons/services/acceptance-request';
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { BlockService } from '../../blocks/services/block.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
@@ -26,7 +26,7 @@ describe('BonusExchangeService', () => {
   const answer = (toResult: (carryOut: CarryOut) => Observable<AcceptanceResult>) =>
     vi
       .spyOn(TestBed.inject(ConfirmationService), 'handleAcceptance')
-      .mockImplementation((...[, , , carryOut]) => toResult(carryOut));
+      .mockImplementation((...request) => toResult(toWish(request).order));
 
   beforeEach(async () => {
     vi.useFakeTimers();

@@ -29,6 +29,7 @@ import { OperationResultEvent } from '../../device/analytics/tables/common-event
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { BonusGift, BonusesBefore } from '../tables/bonus';
+import { BonusGiftsService } from './bonus-gifts.service';
 import { BonusProgrammeService } from './bonus-programme.service';
 import { BonusService } from './bonus.service';
 
@@ -55,6 +56,7 @@ export class BonusExchangeService {
   private readonly confirmation = inject(ConfirmationService);
   private readonly eventStatus = inject(EventStatusService);
   private readonly errors = inject(ErrorToasterService);
+  private readonly gifts = inject(BonusGiftsService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly programme = inject(BonusProgrammeService);
   private readonly session = inject(SessionService);
@@ -73,16 +75,23 @@ export class BonusExchangeService {
       const number = this.session.getSession() ?? '';
       let isOrdered = false;
       let outcome: Outcome = { isSettled: false, explain: () => of(null) };
-      const carryOut = (closed$: Observable<unknown> = NEVER) => {
+      const carryOut = (closed$: Observable<unknown> = NEVER, product = gift) => {
         isOrdered = true;
-        return this.ledger.place(this.toOrder(gift, number)).pipe(
+        return this.ledger.place(this.toOrder(product, number)).pipe(
           takeUntil(closed$),
           tap((end) => (outcome = this.toOutcome(end))),
           map(({ state }) => state === 'accepted'),
         );
       };
       const isPatriotic = ARMY_CATEGORIES.includes(gift.categories?.name ?? '');
-      return this.confirmation.handleAcceptance(gift, ConfirmationKind.BONUS, { isPatriotic }, carryOut).pipe(
+      const acceptance$ = this.confirmation.handleAcceptance(
+        gift,
+        ConfirmationKind.BONUS,
+        { isPatriotic },
+        carryOut,
+        (shown: BonusGift) => this.gifts.renew(shown, number),
+      );
+      return acceptance$.pipe(
         switchMap((result) => {
           if (isOrdered) return of(outcome);
           // the yes was meant for the number that was asked

@@ -1,10 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, take } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { Characteristic, characteristicToObject, groupByKey, split } from '../../core/common/lists';
 import { readOrder, readPrice, sortByOrder } from '../../core/common/readers';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
+import { rowOf } from '../../core/tables/cached-rows';
 import { HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { BonusGift, BonusGiftGroup } from '../tables/bonus';
@@ -33,7 +35,20 @@ interface GiftItem {
 @Service()
 export class BonusGiftsService {
   private readonly freshness = inject(FreshnessService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly transporter = inject(TransporterService);
+
+  /** The same gift as it can be had by now, or null. What is kept of the gifts will do while it is fresh. */
+  renew(shown: BonusGift, number: string): Observable<BonusGift | null> {
+    return this.rows
+      .askIfOld(rowOf(number, MwProfile.GIFTS), () => this.getGifts())
+      .pipe(
+        map((gifts) => {
+          if (!gifts) throw new Error('The gifts are not known');
+          return gifts.find(({ id }) => id === shown.id) ?? null;
+        }),
+      );
+  }
 
   /** All gifts in the operator's order, whatever the balance. */
   getGifts(balance?: number): Observable<BonusGift[]> {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap } from 'rxjs';
+import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap, timeout } from 'rxjs';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 import { OldRowsService } from '../storage/old-rows.service';
@@ -7,6 +7,8 @@ import { MINUTE_MS } from './times';
 
 /** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
 export const EXPIRED = -1;
+/** On a busy phone the cache opens late. */
+const LOOKUP_PATIENCE = 500;
 
 /** Changes cached rows, one writer after another, so that none undoes what another has just written. */
 @Service()
@@ -50,6 +52,18 @@ export class CachedRowWriterService {
       this.distrust(key);
       return ask();
     }).pipe(map((answer) => (this.oldRows.find(key) === undefined ? answer : null)));
+  }
+
+  /** The same for what the row may still tell: as long as it is fresh, the operator is asked nothing. */
+  askIfOld<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
+    return this.db.find(key).pipe(
+      timeout({ first: LOOKUP_PATIENCE, with: () => of(null) }),
+      switchMap((row) => {
+        const isFresh =
+          !!row && Date.parse(row.expireTime) > Date.now() && this.oldRows.find(key) === undefined;
+        return isFresh ? ask() : this.askOperator(key, ask);
+      }),
+    );
   }
 
   private write<T>(key: string, change: (data: T) => T, freshMinutes?: number): Observable<T | null> {

@@ -1,10 +1,12 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defaultIfEmpty, filter, switchMap } from 'rxjs';
+import { Observable, ReplaySubject, defaultIfEmpty, defer, filter, of, switchMap, take, tap } from 'rxjs';
 import { DrawerDismissResult, DrawerOptions } from '../../kit/drawer/drawer-options';
 import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ConfirmationStep } from '../tables/confirmation-step';
 import { ConfirmationKind } from '../tables/modal-role';
 import { fetchOnce } from './fetch-once';
+
+type Answer = Observable<DrawerDismissResult | undefined>;
 
 export interface Question {
   /** The question; when its primary button orders something, also the card that tells of the success. */
@@ -16,6 +18,11 @@ export interface Question {
    * looks any more.
    */
   readonly carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>;
+  /**
+   * Looks once more after the yes, as a question may lie open over night: answers with how to go on where it no longer says
+   * what is so, and with null where it does. Only then is anything ordered. Its failure reaches whoever asks.
+   */
+  readonly findChange?: () => Observable<(() => Answer) | null>;
   /** Asked when the question could open, as its files may come late: else it ends without an answer. */
   readonly isWanted?: () => boolean;
   /** There is nothing left to ask: the question closes without an answer. */
@@ -38,16 +45,47 @@ export class QuestionDrawerService {
   private readonly drawers = inject(DrawerService);
   private readonly drawer$ = fetchOnce(() => import('../../shell/confirmation/confirmation.component'));
 
-  ask(
-    { isWanted, ...question }: Question,
-    drawer: Omit<DrawerOptions, 'bindings'> = {},
-  ): Observable<DrawerDismissResult | undefined> {
-    return this.drawer$.pipe(
-      filter(() => !isWanted || isWanted()),
-      switchMap(({ ConfirmationComponent }) =>
-        this.drawers.init(ConfirmationComponent, { ...drawer, bindings: question }),
-      ),
-      defaultIfEmpty(undefined),
-    );
+  ask({ isWanted, findChange, ...question }: Question, drawer: Omit<DrawerOptions, 'bindings'> = {}): Answer {
+    return defer(() => {
+      const look = findChange && new SecondLook(findChange);
+      const { carryOut } = question;
+      const bindings = look && carryOut ? { ...question, carryOut: look.before(carryOut) } : question;
+      return this.drawer$.pipe(
+        filter(() => !isWanted || isWanted()),
+        switchMap(({ ConfirmationComponent }) =>
+          this.drawers.init(ConfirmationComponent, { ...drawer, bindings }),
+        ),
+        defaultIfEmpty(undefined),
+        switchMap((result) => look?.goOn(result) ?? of(result)),
+      );
+    });
+  }
+}
+
+/** Stands between a yes and its order. */
+class SecondLook {
+  private readonly change$ = new ReplaySubject<(() => Answer) | null>(1);
+  private readonly findChange: NonNullable<Question['findChange']>;
+  private isBegun = false;
+
+  constructor(findChange: NonNullable<Question['findChange']>) {
+    this.findChange = findChange;
+  }
+
+  before(carryOut: NonNullable<Question['carryOut']>): Question['carryOut'] {
+    return (closed$) => {
+      this.isBegun = true;
+      return defer(this.findChange).pipe(
+        take(1),
+        tap(this.change$),
+        switchMap((change) => (change ? of(false) : carryOut(closed$))),
+      );
+    };
+  }
+
+  /** Whoever has closed the drawer meanwhile hears of a change, too. */
+  goOn(result: DrawerDismissResult | undefined): Answer {
+    if (!this.isBegun) return of(result);
+    return this.change$.pipe(switchMap((change) => (change ? change() : of(result))));
   }
 }

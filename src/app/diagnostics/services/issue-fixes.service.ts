@@ -175,10 +175,16 @@ export class IssueFixesService {
     if (!isAddon(addon)) return EMPTY;
     this.analytics.logEvent(EokEvent.CONFIRM_GBA);
     const change = { serviceCode: addon.id, state: ServiceOrderField.ADD } as const;
-    return this.confirmation.handleAcceptance(addon, ConfirmationKind.ADD_ONS, null, (closed$) => {
-      this.events.analyticsParams = { addons_name: addon.name };
-      return this.addons.changeService(change, addon, { closed$ });
-    });
+    return this.confirmation.handleAcceptance(
+      addon,
+      ConfirmationKind.ADD_ONS,
+      null,
+      (closed$: Observable<unknown> | undefined, product: AddonItem) => {
+        this.events.analyticsParams = { addons_name: addon.name };
+        return this.addons.changeService(change, product, { closed$ });
+      },
+      (shown: AddonItem) => this.addons.renew(shown),
+    );
   }
 
   private tell(key: LinkKey): void {

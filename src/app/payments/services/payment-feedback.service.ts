@@ -4,6 +4,7 @@ import { isOffline, readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
+import { unlessSaid } from '../../core/common/unless-said';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationCost } from '../../core/tables/confirmation-step';
@@ -109,8 +110,8 @@ export class PaymentFeedbackService {
   ): readonly ConfirmationCost[] {
     if (isAccountPayment && receiver === this.constants.newSaleTechnicalPersonalAccount()) return [];
     const amount = isAccountPayment ? receiver : this.formatPhone.transform(receiver);
-    if (`${title} ${description}`.replaceAll('\u00a0', ' ').includes(amount)) return [];
-    return [{ text: isAccountPayment ? 'refill.receiver.account' : 'refill.receiver.number', amount }];
+    const text = isAccountPayment ? 'refill.receiver.account' : 'refill.receiver.number';
+    return unlessSaid([title, description], { text, amount });
   }
 
   private explain(failure: unknown, usual: LinkKey): Pick<PaymentFeedback, 'title' | 'description'> {

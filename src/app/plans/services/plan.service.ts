@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, filter, map, of, switchMap, tap } from 'rxjs';
+import { Observable, Subject, defer, filter, map, of, switchMap, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan, PlanProduct } from '../../core/account/plan';
 import { PlanMapperService, PlanQualification } from '../../core/account/plan-mapper.service';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { SharedLoad } from '../../core/common/shared-load';
@@ -13,6 +14,7 @@ import { Segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { rowOf } from '../../core/tables/cached-rows';
 import { CHANNEL_NAME, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { SettingKey } from '../../core/tables/setting-key';
@@ -32,6 +34,7 @@ export class PlanService {
   private readonly freshness = inject(FreshnessService);
   private readonly mapper = inject(PlanMapperService);
   private readonly offers = inject(DuaService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
@@ -74,6 +77,27 @@ export class PlanService {
     return this.availablePlans.getForCurrent(
       () => this.callNumber.of(),
       (number) => this.loadAvailablePlans(number),
+    );
+  }
+
+  /**
+   * The same plan while a change to it costs as much as is shown; null when the number in use cannot change to it any more. The
+   * operator is asked where what is known is no longer fresh; it fails when he does not answer.
+   */
+  renew(shown: Plan): Observable<Plan | null> {
+    return defer(() => {
+      const number = this.callNumber.of() ?? '';
+      const row = rowOf(number, MwProfile.SWAP_AVAILABLE_PLANS);
+      return this.rows.askIfOld(row, () => this.askAvailablePlans(number, this.session.getSegment(number)));
+    }).pipe(
+      map((plans) => {
+        if (!plans) throw new Error('The plans are not known');
+        const now = plans.find(({ id }) => id === shown.id);
+        if (JSON.stringify(now?.productPrice) === JSON.stringify(shown.productPrice)) return shown;
+        // the pages under the question show it, too
+        this.changes.changed$.next(this.session.getSession() ?? '');
+        return now ? { ...shown, ...now } : null;
+      }),
     );
   }
 

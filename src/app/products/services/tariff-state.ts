@@ -19,6 +19,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { Plan } from '../../core/account/plan';
 import { readFlag } from '../../core/common/readers';
 import { injectRetries } from '../../core/common/retries';
+import { injectReturns } from '../../core/common/returns';
 import { segment } from '../../core/session/session-account';
 import { EOkDashboardCard } from '../../core/tables/e-ok';
 import { HomeDiagnosticsService } from '../../home/services/home-diagnostics.service';
@@ -75,7 +76,8 @@ export class TariffState {
   constructor() {
     this.migration.followOrder();
     const retries = injectRetries();
-    merge(this.plans.refreshPlan, this.reloads, retries)
+    const returns = injectReturns();
+    merge(this.plans.refreshPlan, this.reloads, retries, returns)
       .pipe(
         startWith(true),
         switchMap(() => this.load()),
@@ -87,6 +89,7 @@ export class TariffState {
         // the plan is drawn first
         filter(Boolean),
         take(1),
+        switchMap(() => returns.pipe(startWith(true))),
         switchMap(() => merge(this.checks.check(), this.learnOffer())),
         takeUntilDestroyed(),
       )

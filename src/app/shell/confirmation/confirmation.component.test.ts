@@ -1,6 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
-import { EMPTY, NEVER, Observable, Subject, map, of, switchMap, take, tap, throwError, timer } from 'rxjs';
+import {
+  EMPTY,
+  NEVER,
+  Observable,
+  Subject,
+  defer,
+  map,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { SessionService } from '../../core/session/session.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -144,6 +158,26 @@ describe('ConfirmationComponent', () => {
     expect(done).toHaveBeenCalledTimes(1);
     expect(shownText()).toContain('Next');
     expect(vibrate).not.toHaveBeenCalled();
+  });
+
+  it('orders what was said yes to, also when the drawer is closed before the order can leave', async () => {
+    vi.useRealTimers();
+    const looked$ = new Subject<null>();
+    const order = vi.fn(() => of(true));
+    TestBed.inject(QuestionDrawerService)
+      .ask({
+        confirmationProperties: [question, success],
+        findChange: () => looked$,
+        carryOut: (closed$ = EMPTY) => defer(order).pipe(takeUntil(closed$)),
+      })
+      .subscribe((answer) => answers.push(answer));
+    await vi.waitFor(() => expect(document.querySelectorAll('rk-drawer')).toHaveLength(1));
+    button(0, 'submit')!.click();
+    TestBed.inject(DrawerService).dismiss();
+    expect(order).not.toHaveBeenCalled();
+    looked$.next(null);
+    expect(order).toHaveBeenCalledTimes(1);
+    expect(answers).toEqual([undefined]);
   });
 
   it.each([

@@ -3,7 +3,6 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
   EMPTY,
-  Observable,
   ReplaySubject,
   catchError,
   defaultIfEmpty,
@@ -11,6 +10,7 @@ import {
   delay,
   filter,
   forkJoin,
+  from,
   of,
   switchMap,
   take,
@@ -58,6 +58,7 @@ export class ConfirmationComponent {
   readonly isDismissible = input(false);
   readonly isNoPaddingContent = input(false);
 
+  private readonly closed$ = new ReplaySubject<void>(1);
   private readonly destroyRef = inject(DestroyRef);
   private readonly drawer: DrawerRef = inject(DrawerRef);
   private readonly events = inject(ConfirmationEventsService);
@@ -70,6 +71,7 @@ export class ConfirmationComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CloseIcon]);
+    this.destroyRef.onDestroy(() => this.closed$.next());
     toObservable(this.outdated$)
       .pipe(
         switchMap((outdated$) => outdated$ ?? EMPTY),
@@ -95,8 +97,8 @@ export class ConfirmationComponent {
   private order(carryOut: NonNullable<Question['carryOut']>): void {
     this.logEvent(ConfirmEvent.CONFIRM);
     const outcome = new ReplaySubject<boolean>();
-    // what has been ordered runs to its end, also when the drawer is closed meanwhile
-    const closed$ = new Observable((subscriber) => this.destroyRef.onDestroy(() => subscriber.next(null)));
+    // what has been ordered runs to its end, also when the drawer is closed meanwhile, even before it could leave
+    const closed$ = from(Promise.resolve()).pipe(switchMap(() => this.closed$));
     defer(() => carryOut(closed$))
       .pipe(
         defaultIfEmpty(false),

@@ -20,7 +20,11 @@ export interface TvSection {
 /** What is written about each tariff. */
 export interface TvTariffContents {
   readonly title: string;
-  readonly tariffs: readonly { readonly id: number; readonly template: ProductTemplate | null }[];
+  readonly tariffs: readonly {
+    readonly id: number;
+    readonly cardId: string;
+    readonly template: ProductTemplate | null;
+  }[];
 }
 
 export type TemplateBlocks = NonNullable<NonNullable<ProductTemplate['data']>['templates']>;

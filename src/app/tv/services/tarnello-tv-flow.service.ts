@@ -19,13 +19,9 @@ import {
 } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvAction, TarnelloTvPlan } from '../../addons/tables/tarnello-tv';
-import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
-import { parseMoment } from '../../core/common/dates';
-import { roundNumber } from '../../core/common/numbers';
-import { readPrice } from '../../core/common/readers';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -36,7 +32,9 @@ import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
 import { TarnelloTvLoggingService } from './tarnello-tv-logging.service';
 import { TarnelloTvModalService } from './tarnello-tv-modal.service';
+import { TarnelloTvMoneyService } from './tarnello-tv-money.service';
 import { TarnelloTvOrderService } from './tarnello-tv-order.service';
+import { TarnelloTvPresentationService } from './tarnello-tv-presentation.service';
 
 const { ACTIVATE, DEACTIVATE } = TarnelloTvAction;
 const { OK, NO, CLOSE, TOP_UP, DOWNLOAD, TARIFF_ACTIVATION, TARIFF_DEACTIVATION } = TvEventValue;
@@ -46,16 +44,17 @@ const { tarnelloTv } = Routes.main.pages.addons.pages;
 @Service()
 export class TarnelloTvFlowService {
   private readonly asked = inject(AskedNumberService);
-  private readonly balance = inject(BalanceService);
   private readonly errors = inject(ErrorToasterService);
   private readonly logging = inject(TarnelloTvLoggingService);
   private readonly modals = inject(TarnelloTvModalService);
+  private readonly money = inject(TarnelloTvMoneyService);
   private readonly orders = inject(TarnelloTvOrderService);
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
   private readonly spinner = inject(SpinnerService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
+  private readonly tariffs = inject(TarnelloTvPresentationService);
   private readonly wording = inject(WordingService);
 
   private readonly busy = signal(false);
@@ -65,22 +64,19 @@ export class TarnelloTvFlowService {
 
   /** Activates the tariff, after a top-up where the balance does not cover it. */
   getBalanceInfo(tariff: TarnelloTvPlan): Observable<boolean> {
-    return this.alone((number) => {
-      const isPaidFor = tariff.isTrial || this.isStillPaid(tariff);
-      const missing$ = isPaidFor ? of(null) : this.getSuspendTariffNotEnoughCost(tariff);
-      return missing$.pipe(
-        switchMap((missing) => {
-          if (!this.isAwaited(number)) return of(false);
-          return missing ? this.offerTopUp(tariff, missing, number) : this.ask(ACTIVATE, tariff, number);
-        }),
-      );
-    });
+    return this.alone((number) =>
+      this.findChange(tariff, number).pipe(
+        // what cannot be learnt now is asked for again after the yes
+        catchError(() => of(null)),
+        switchMap((change) => change?.() ?? this.activate(tariff, number)),
+      ),
+    );
   }
 
   /** Brings a suspended tariff back: by a top-up, or at once where the money is there by now. */
   resume(tariff: TarnelloTvPlan): Observable<boolean> {
     return this.alone((number) =>
-      this.getSuspendTariffNotEnoughCost(tariff).pipe(
+      this.money.findMissingForPeriod(tariff).pipe(
         switchMap((missing) => {
           if (!this.isAwaited(number)) return of(false);
           if (!missing) return this.ask(ACTIVATE, tariff, number);
@@ -95,14 +91,26 @@ export class TarnelloTvFlowService {
     return this.alone((number) => this.ask(DEACTIVATE, tariff, number));
   }
 
-  /** What the balance lacks for another period; null when it is enough. */
-  getSuspendTariffNotEnoughCost({ price }: TarnelloTvPlan): Observable<number | null> {
-    return this.balance.getBalanceInfo({ price }).pipe(
-      take(1),
-      map((balance) => {
-        if (!Number.isFinite(balance)) throw new Error('The balance is not known');
-        const missing = roundNumber((readPrice(price.value) ?? 0) - balance);
-        return missing > 0 ? missing : null;
+  private activate(tariff: TarnelloTvPlan, number: string, isNews = false): Observable<boolean> {
+    return this.money.findMissing(tariff).pipe(
+      switchMap((missing) => {
+        if (!this.isAwaited(number)) return of(false);
+        return missing
+          ? this.offerTopUp(tariff, missing, number)
+          : this.ask(ACTIVATE, tariff, number, isNews);
+      }),
+    );
+  }
+
+  /** How to go on where the tariff is no longer what the subscriber has seen; null where it is. */
+  private findChange(shown: TarnelloTvPlan, number: string): Observable<(() => Observable<boolean>) | null> {
+    return this.tariffs.renew(shown).pipe(
+      map((now) => {
+        if (now === shown) return null;
+        const isSwitchedOn = !!now.state && !shown.state;
+        return isSwitchedOn
+          ? () => this.modals.tellGone(shown).pipe(map(() => false))
+          : () => this.activate(now, number, true);
       }),
     );
   }
@@ -136,7 +144,7 @@ export class TarnelloTvFlowService {
         ({ moShortNumber }) => String(moShortNumber) !== String(tariff.id),
       );
       if (isReplacement) return this.ask(ACTIVATE, tariff, number);
-      const [, success] = this.modals.getActivationSteps(tariff);
+      const [, success] = this.modals.getActivationSteps(tariff, number);
       this.spinner.spinner = true;
       return this.orders.setTarnelloTvAction(ACTIVATE, tariff, number, this.asked.whenLeft(number)).pipe(
         finalize(() => (this.spinner.spinner = false)),
@@ -164,21 +172,36 @@ export class TarnelloTvFlowService {
       );
   }
 
-  private ask(action: TarnelloTvAction, tariff: TarnelloTvPlan, number: string): Observable<boolean> {
+  private ask(
+    action: TarnelloTvAction,
+    tariff: TarnelloTvPlan,
+    number: string,
+    isNews = false,
+  ): Observable<boolean> {
     const isActivation = action === ACTIVATE;
     const outcome$ = new AsyncSubject<boolean>();
     let isOrdered = false;
+    let change: (() => Observable<boolean>) | null = null;
+    const findChange = () =>
+      this.findChange(tariff, number).pipe(
+        tap((found) => (change = found)),
+        map((found) => found && (() => of(undefined))),
+      );
     const carryOut = (closed$?: Observable<unknown>) => {
       isOrdered = true;
       this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, OK);
       return this.orders.setTarnelloTvAction(action, tariff, number, closed$).pipe(tap(outcome$));
     };
     this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW, action, tariff);
-    const steps = isActivation ? this.modals.getActivationSteps(tariff) : this.modals.getDeactivationSteps();
+    const steps = isActivation
+      ? this.modals.getActivationSteps(tariff, number, isNews)
+      : this.modals.getDeactivationSteps(number);
+    const order = { carryOut, ...(isActivation && { findChange }) };
     return this.modals
-      .openConfirmationModal(steps, { carryOut, isWanted: () => this.isAwaited(number) })
+      .openConfirmationModal(steps, { ...order, isWanted: () => this.isAwaited(number) })
       .pipe(
         switchMap((result) => {
+          if (change) return change();
           if (!isOrdered) {
             this.log(TvEvent.TARNELLO_TV_TARIFF_FLOW_ACTION, action, tariff, NO);
             return of(false);
@@ -197,11 +220,6 @@ export class TarnelloTvFlowService {
   private log(event: TvEvent, action: TarnelloTvAction, tariff: TarnelloTvPlan, answer?: TvEventValue): void {
     const flow = action === ACTIVATE ? TARIFF_ACTIVATION : TARIFF_DEACTIVATION;
     this.logging.logActivationDeactivationModal(event, tariff, flow, answer);
-  }
-
-  private isStillPaid({ id }: TarnelloTvPlan): boolean {
-    const { end } = this.subscriptions.findSubscription(id) ?? {};
-    return !!end && parseMoment(end).getTime() > Date.now();
   }
 
   /** Whoever has left the TV pages, or gone on to another number, is asked nothing any more. */

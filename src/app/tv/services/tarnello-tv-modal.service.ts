@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
+import { AcceptanceQuestionService } from '../../addons/services/acceptance-question.service';
 import { offer, orderSteps } from '../../addons/services/acceptance-steps';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvPlan, TarnelloTvTariff } from '../../addons/tables/tarnello-tv';
@@ -23,6 +24,7 @@ type Answer = Observable<DrawerDismissResult | undefined>;
 /** What is asked and told around a change of the TV subscription. */
 @Service()
 export class TarnelloTvModalService {
+  private readonly acceptance = inject(AcceptanceQuestionService);
   private readonly bridge = inject(BRIDGE);
   private readonly catalog = inject(CatalogService);
   private readonly market = inject(MarketService);
@@ -32,8 +34,12 @@ export class TarnelloTvModalService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** The question, and the success that follows it. */
-  getActivationSteps({ id, name, price, isTrial }: TarnelloTvPlan): ConfirmationStep[] {
+  /** The question, and the success that follows it. `isNews`: it was asked before, and the price was another one. */
+  getActivationSteps(
+    { id, name, price, isTrial }: TarnelloTvPlan,
+    number: string,
+    isNews = false,
+  ): ConfirmationStep[] {
     const [current] = this.subscriptions.activeTarnelloTvSubscriptions;
     const currentName = Object.entries<string>(TarnelloTvTariff).find(
       ([, id]) => id === String(current?.moShortNumber),
@@ -53,31 +59,41 @@ export class TarnelloTvModalService {
     const imageUrl = String(this.catalog.settings()[SettingKey.TARNELLO_TV_DRAWER_IMG] ?? '');
     const [ask, tell] = this.toSteps(
       {
+        // the title may name what ends by it
         title: fillHtml(question.name, { name: currentName ?? name }),
-        description: fillHtml(question.link, { name, price: price.value }),
+        description:
+          (isNews ? `${this.translate.instant('acceptance.priced-anew')}. ` : '') +
+          fillHtml(question.link, { name, price: price.value }),
         ...(imageUrl && { icon: undefined, imageUrl }),
       },
       { name: fillHtml(success.name, { name }), link: success.link },
+      number,
     );
     // who has watched before has the app
     const primaryBtn = !current && this.storeId ? 'products.add-ons.tarnello-tv.install-app' : undefined;
     return [ask, { ...tell, primaryBtn }];
   }
 
-  getDeactivationSteps(): ConfirmationStep[] {
+  getDeactivationSteps(number: string): ConfirmationStep[] {
     const { name: title, link: description } = this.wording.getWording(LinkKey.TARNELLO_TV_DEACTIVATION);
     return this.toSteps(
       { title, description },
       this.wording.getWording(LinkKey.TARNELLO_TV_DEACTIVATION_SUCCESS),
+      number,
     );
   }
 
   /** With an order, the first step asks for it and the second one tells of its success. */
   openConfirmationModal(
     confirmationProperties: readonly ConfirmationStep[],
-    order: Pick<Question, 'carryOut' | 'isWanted'> = {},
+    order: Pick<Question, 'carryOut' | 'findChange' | 'isWanted'> = {},
   ): Answer {
     return this.questions.ask({ ...order, confirmationProperties, isDismissible: true });
+  }
+
+  /** Somebody else has switched the tariff on since it was shown. */
+  tellGone({ name }: TarnelloTvPlan): Answer {
+    return this.questions.ask(this.acceptance.gone(name));
   }
 
   askForTopUp(missing: number, isWanted: Question['isWanted']): Answer {
@@ -94,8 +110,14 @@ export class TarnelloTvModalService {
     return this.bridge.platform === 'ios' ? Environment.tvIosStoreId : Environment.tvAndroidStoreId;
   }
 
-  private toSteps(question: Partial<ConfirmationStep>, success: LinkEntry): ConfirmationStep[] {
+  private toSteps(
+    question: Partial<ConfirmationStep>,
+    success: LinkEntry,
+    number: string,
+  ): ConfirmationStep[] {
     const theme = this.theme.isDarkTheme ? 'dark' : 'light';
-    return orderSteps(question, success, `assets/jsons/check_${theme}.json`);
+    const { title = '', description = '' } = question;
+    const costs = this.acceptance.numberOf(number, [title, description]);
+    return orderSteps({ ...question, costs }, success, `assets/jsons/check_${theme}.json`);
   }
 }

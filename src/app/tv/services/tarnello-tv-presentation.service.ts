@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, forkJoin, map, of, tap } from 'rxjs';
+import { Observable, Subject, defer, forkJoin, map, of, tap } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvService } from '../../addons/services/tarnello-tv.service';
 import {
@@ -13,11 +13,15 @@ import {
   TarnelloTvSubscriptionState,
   TarnelloTvTariffTemplate,
 } from '../../addons/tables/tarnello-tv';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { parseMoment } from '../../core/common/dates';
 import { HOUR_MS } from '../../core/common/times';
+import { CallNumberService } from '../../core/middleware/call-number.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { ProductDescription, ProductTemplate, TemplateItem } from '../../core/settings/product-template';
 import { TemplateService } from '../../core/settings/template.service';
+import { rowOf } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
 import { SettingKey } from '../../core/tables/setting-key';
 import { ThemeService } from '../../device/appearance/theme.service';
 import {
@@ -46,11 +50,16 @@ const END_SHIFT = 3 * HOUR_MS;
 @Service()
 export class TarnelloTvPresentationService {
   private readonly api = inject(TarnelloTvService);
+  private readonly callNumber = inject(CallNumberService);
   private readonly catalog = inject(CatalogService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
   private readonly templates = inject(TemplateService);
   private readonly theme = inject(ThemeService);
   private readonly translate = inject(TranslateService);
+
+  /** Something is written of a tariff that the page does not show yet. */
+  readonly changed$ = new Subject<void>();
 
   private offerings: readonly TarnelloTvOffering[] = [];
 
@@ -74,15 +83,18 @@ export class TarnelloTvPresentationService {
     return forkJoin(paragraphs.map(({ content = '' }) => this.templates.getProductTemplate(content))).pipe(
       map((templates) => ({
         title,
-        tariffs: templates.map((template, order) => ({ id: Number(paragraphs[order].title), template })),
+        tariffs: templates.map((template, order) => {
+          const { title: id, content: cardId = '' } = paragraphs[order];
+          return { id: Number(id), cardId, template };
+        }),
       })),
     );
   }
 
   /** One card for every tariff, as the number has it by now; a tariff without a template has none. */
   getTarnelloTvPlans({ title, tariffs }: TvTariffContents): TarnelloTvPlans {
-    const plans = tariffs.flatMap(({ id, template }, order) =>
-      template ? this.toPlan(template, id, order) : [],
+    const plans = tariffs.flatMap(({ template, ...tariff }, order) =>
+      template ? this.toPlan(template, { ...tariff, order }) : [],
     );
     return {
       title,
@@ -106,11 +118,42 @@ export class TarnelloTvPresentationService {
     };
   }
 
+  /**
+   * The same tariff while it costs what is shown, and the number has as much of it. The operator is asked where what is known
+   * is no longer fresh; it fails when he does not answer.
+   */
+  renew(shown: TarnelloTvPlan): Observable<TarnelloTvPlan> {
+    return defer(() => {
+      const { cardId } = shown;
+      const row = rowOf(this.callNumber.of(), `${MwProfile.TEMPLATES}.${cardId}`);
+      return forkJoin([
+        this.rows.askIfOld(row, () => this.templates.getProductTemplate(cardId)),
+        this.subscriptions.renew(),
+      ]);
+    }).pipe(
+      map(([template]) => {
+        if (!template) throw new Error('The tariff is not known');
+        const now = this.toPlan(template, shown);
+        if (
+          now.price.value === shown.price.value &&
+          now.state === shown.state &&
+          now.isTrial === shown.isTrial
+        )
+          return shown;
+        this.changed$.next();
+        return now;
+      }),
+    );
+  }
+
   getTarnelloTvTariffTemplate({ templateId }: TarnelloTvPlan): Observable<TarnelloTvTariffTemplate> {
     return this.templates.getProductTemplate(templateId).pipe(map(toTariffTemplate));
   }
 
-  private toPlan({ data }: ProductTemplate, id: number, order: number): TarnelloTvPlan {
+  private toPlan(
+    { data }: ProductTemplate,
+    { id, cardId, order }: Pick<TarnelloTvPlan, 'id' | 'cardId' | 'order'>,
+  ): TarnelloTvPlan {
     const subscription = this.subscriptions.activeTarnelloTvSubscriptions.find((entry) => isOf(entry, id));
     const offering = this.offerings.find((entry) => Number(entry.id) === id);
     const [main, channels, films] = [0, 1, 2].map((place) => findItem(data?.templates?.[0]?.data, place));
@@ -128,6 +171,7 @@ export class TarnelloTvPresentationService {
       labelType: label?.type ?? ACCENT,
       order,
       activatedTo: shiftedEnd(subscription?.end),
+      cardId,
       templateId: details?.title ?? '',
       hasLibrary: !!serials?.title,
       isTrial: !!trialDuration && !this.subscriptions.allSubscriptions.some((entry) => isOf(entry, id)),

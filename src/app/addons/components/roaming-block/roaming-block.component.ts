@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, finalize, map, of } from 'rxjs';
+import { Observable, catchError, finalize, map, of } from 'rxjs';
 import { EventStatusService } from '../../../core/account/event-status.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
@@ -28,7 +28,6 @@ import { RkToasterComponent } from '../../../kit/toaster/rk-toaster.component';
 import { RkToggleComponent } from '../../../kit/toggle/rk-toggle.component';
 import { UserService } from '../../../profile/services/user.service';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
-import { CarryOut } from '../../services/acceptance-request';
 import { AddonRoamingService } from '../../services/addon-roaming.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 import { ConfirmationService } from '../../services/confirmation.service';
@@ -113,12 +112,13 @@ export class RoamingBlockComponent {
     this.changing.set(addon);
     const isDeactivation = addon.qualificationItemResult === ServiceState.ACTIVE;
     const state = isDeactivation ? ServiceOrderField.REMOVE : ServiceOrderField.ADD;
-    const carryOut: CarryOut = (closed$) => {
+    const carryOut = (closed$: Observable<unknown> | undefined, product: AddonItem) => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
-      return this.addons.changeService({ serviceCode: addon.id, state }, addon, { closed$ });
+      return this.addons.changeService({ serviceCode: addon.id, state }, product, { closed$ });
     };
+    const renew = (shown: AddonItem) => this.addons.renew(shown);
     this.confirmation
-      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut)
+      .handleAcceptance(addon, ConfirmationKind.ADD_ONS, { isDeactivation }, carryOut, renew)
       .pipe(finalize(() => this.changing.set(null)))
       .subscribe({ complete: () => this.round.update((round) => round + 1) });
   }

@@ -8,6 +8,7 @@ import { SharedService } from '../../../core/bus/shared.service';
 import { goBack } from '../../../core/common/go-back';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { injectReturns } from '../../../core/common/returns';
 import { AddonInclusion, AddonItem } from '../../../core/tables/addon-item';
 import { MwProfile } from '../../../core/tables/mw-profile';
 import { Routes } from '../../../core/tables/routes';
@@ -77,6 +78,7 @@ export class AddonDetailsComponent {
     merge(
       this.addons.changed$,
       this.conditions.outdated$,
+      injectReturns(),
       this.shared.addonPush$.pipe(switchMap(() => this.addons.deleteAddonsFromDB())),
     )
       .pipe(takeUntilDestroyed())

@@ -2,11 +2,12 @@ import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter, map, race, shareReplay, switchMap, take, timer } from 'rxjs';
+import { filter, map, merge, race, shareReplay, switchMap, take, timer } from 'rxjs';
 import { offerText } from '../../../bonuses/services/offer-content';
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
+import { injectReturns } from '../../../core/common/returns';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { CatalogService } from '../../../core/settings/catalog.service';
 import { WordingService } from '../../../core/settings/wording.service';
@@ -131,7 +132,9 @@ export class AddonsComponent {
   constructor() {
     inject(IconRegistry).registerIcon([BonusIcon, HeartIcon]);
     inject(DestroyRef).onDestroy(() => this.rtm.clearData());
-    this.addons.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.load());
+    merge(this.addons.changed$, injectReturns())
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
     this.shared
       .getRedirectUrlData()
       .pipe(whileOnView())

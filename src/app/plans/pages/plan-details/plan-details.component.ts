@@ -9,6 +9,7 @@ import { Plan } from '../../../core/account/plan';
 import { SharedService } from '../../../core/bus/shared.service';
 import { injectOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
+import { injectReturns } from '../../../core/common/returns';
 import { ErrorToasterService } from '../../../core/middleware/error-toaster.service';
 import { segment } from '../../../core/session/session-account';
 import { SessionService } from '../../../core/session/session.service';
@@ -138,7 +139,7 @@ export class PlanDetailsComponent {
     inject(IconRegistry).registerIcon([BonusIcon]);
     const retries = injectRetries();
     // an order whose answer got lost may have been carried out
-    merge(of(true), retries, this.plans.refreshPlan)
+    merge(of(true), retries, this.plans.refreshPlan, injectReturns())
       .pipe(
         switchMap(() => this.load()),
         takeUntilDestroyed(),
@@ -177,8 +178,9 @@ export class PlanDetailsComponent {
     return this.opening.find(this.id).pipe(
       tap((plan) => this.isFailed.set(!plan)),
       catchError(() => {
-        this.isFailed.set(true);
-        return of(null);
+        // what is on screen stays
+        this.isFailed.set(!this.plan());
+        return of(this.plan());
       }),
     );
   }
@@ -189,8 +191,12 @@ export class PlanDetailsComponent {
       return this.offer.handlePlanConfirmation(plan);
     }
     if (this.isContract()) return this.startMigration(plan);
-    return this.confirmation.handleAcceptance(plan, ConfirmationKind.PLAN, null, (closed$) =>
-      this.order(plan, closed$),
+    return this.confirmation.handleAcceptance(
+      plan,
+      ConfirmationKind.PLAN,
+      null,
+      (closed$?: Observable<unknown>) => this.order(plan, closed$),
+      (shown: Plan) => this.plans.renew(shown),
     );
   }
 

@@ -21,6 +21,7 @@ import { NavigationDataService } from '../../../core/common/navigation-data.serv
 import { whileOnView } from '../../../core/common/on-view';
 import { sortByOrder } from '../../../core/common/readers';
 import { injectRetries } from '../../../core/common/retries';
+import { injectReturns } from '../../../core/common/returns';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { ToolbarType } from '../../../core/tables/appearance';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -170,7 +171,10 @@ export class PlansComponent {
     if (opening?.prpToPopMigration) this.chosenGroup.set(PlanGroupType.MIGRATION);
     this.resumption.followOrder();
     const retries = injectRetries();
-    const loads = merge(this.plans.refreshPlan, retries).pipe(startWith(true), takeUntilDestroyed());
+    const loads = merge(this.plans.refreshPlan, retries, injectReturns()).pipe(
+      startWith(true),
+      takeUntilDestroyed(),
+    );
     loads.pipe(switchMap(() => this.loadPlan())).subscribe();
     loads
       .pipe(
@@ -182,9 +186,9 @@ export class PlansComponent {
         switchMap((target) => this.opening.find(target?.value ?? '').pipe(catchError(() => EMPTY))),
       )
       .subscribe((plan) => this.openLinked(plan));
-    merge(loads, this.plans.refreshRtmPlan$)
+    merge(loads, this.plans.refreshRtmPlan$.pipe(tap(() => this.rtmPlan.set(null))))
       .pipe(
-        switchMap(() => this.plans.getRTMAvailablePlan().pipe(catchError(() => of(null)))),
+        switchMap(() => this.plans.getRTMAvailablePlan().pipe(catchError(() => EMPTY))),
         takeUntilDestroyed(),
       )
       .subscribe((rtmPlan) => {
@@ -207,10 +211,11 @@ export class PlansComponent {
     return this.plans.getCurrentPlan().pipe(
       catchError(() => of(null)),
       tap((plan) => {
-        this.plan.set(plan);
-        this.isPlanFailed.set(!plan);
+        if (plan) this.plan.set(plan);
+        // what is on screen stays
+        this.isPlanFailed.set(!this.plan());
       }),
-      switchMap((plan) => this.migration.getOffer(plan?.id)),
+      switchMap(() => this.migration.getOffer(this.plan()?.id)),
       tap((offer) => {
         this.contracts.set(offer);
         this.notices.follow(offer.blockers);
@@ -220,11 +225,10 @@ export class PlansComponent {
 
   private loadAvailable(): Observable<unknown> {
     return this.plans.getAvailablePlans().pipe(
-      map((plans) => ({ plans, isFailed: false })),
-      catchError(() => of({ plans: PLACEHOLDERS, isFailed: true })),
-      tap(({ plans, isFailed }) => {
+      catchError(() => of(this.available())),
+      tap((plans) => {
         this.available.set(plans);
-        this.areAvailableFailed.set(isFailed);
+        this.areAvailableFailed.set(plans === PLACEHOLDERS);
       }),
     );
   }

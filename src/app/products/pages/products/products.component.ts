@@ -7,6 +7,7 @@ import { AddonsPresentationService } from '../../../addons/services/addons-prese
 import { SharedService } from '../../../core/bus/shared.service';
 import { whileOnView } from '../../../core/common/on-view';
 import { injectRetries } from '../../../core/common/retries';
+import { injectReturns } from '../../../core/common/returns';
 import { SessionService } from '../../../core/session/session.service';
 import { AddonServices } from '../../../core/tables/addon-services';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -101,7 +102,7 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
     const retries = injectRetries();
     // another plan has other add-ons
     const { refreshPlan } = inject(PlanService);
-    merge(this.reads, retries, otherNumbers, this.addonServices.changed$, refreshPlan)
+    merge(this.reads, retries, injectReturns(), otherNumbers, this.addonServices.changed$, refreshPlan)
       .pipe(
         switchMap(() => {
           this.areAddonsFailed.set(false);

@@ -1,13 +1,15 @@
 import { Component, ElementRef, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, Subscription, catchError, filter } from 'rxjs';
+import { EMPTY, Subscription, catchError, filter, merge } from 'rxjs';
 import { TarnelloTvSubscriptionsService } from '../../../addons/services/tarnello-tv-subscriptions.service';
 import { TarnelloTvPlan, TarnelloTvSubscriptionState } from '../../../addons/tables/tarnello-tv';
 import { SharedService } from '../../../core/bus/shared.service';
 import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { injectOnView, whileOnView } from '../../../core/common/on-view';
+import { injectReturns } from '../../../core/common/returns';
 import { WordingService } from '../../../core/settings/wording.service';
 import { AddonItem } from '../../../core/tables/addon-item';
 import { ToolbarType } from '../../../core/tables/appearance';
@@ -44,7 +46,9 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { TvTariffComponent } from '../../components/tv-tariff/tv-tariff.component';
 import { TarnelloTvFlowService } from '../../services/tarnello-tv-flow.service';
 import { TarnelloTvLoggingService } from '../../services/tarnello-tv-logging.service';
+import { TarnelloTvMoneyService } from '../../services/tarnello-tv-money.service';
 import { TarnelloTvPage, TarnelloTvPageService } from '../../services/tarnello-tv-page.service';
+import { TarnelloTvPresentationService } from '../../services/tarnello-tv-presentation.service';
 
 const { tarnelloTv } = Routes.main.pages.addons.pages;
 const DEFAULT_PICTURE = '/assets/images/others/add-on-default.webp';
@@ -78,6 +82,7 @@ export class TarnelloTvComponent {
   private readonly flows = inject(TarnelloTvFlowService);
   private readonly isOnView = injectOnView();
   private readonly logging = inject(TarnelloTvLoggingService);
+  private readonly money = inject(TarnelloTvMoneyService);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(TarnelloTvPageService);
   private readonly redirection = inject(RedirectionService);
@@ -132,6 +137,14 @@ export class TarnelloTvComponent {
       WarningIcon,
     ]);
     this.load();
+    const router = inject(Router);
+    // also from the page of a tariff, which shows what this one knows
+    merge(
+      injectReturns(() => router.url.startsWith(tarnelloTv.url)),
+      inject(TarnelloTvPresentationService).changed$,
+    )
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
     this.subscriptions.changes$.pipe(takeUntilDestroyed()).subscribe(() => {
       const page = this.page();
       if (!page) return;
@@ -155,10 +168,13 @@ export class TarnelloTvComponent {
     this.loading?.unsubscribe();
     this.loading = this.pages.load(this.addon).subscribe({
       next: (page) => {
-        if (page) this.show(page);
-        else if (this.isOnView()) this.redirection.entityNotFound(NOT_FOUND);
+        if (page) {
+          this.show(page);
+          this.renewDetails();
+        } else if (this.isOnView()) this.redirection.entityNotFound(NOT_FOUND);
       },
-      error: () => this.isFailed.set(true),
+      // what is on screen stays
+      error: () => this.isFailed.set(!this.page()),
     });
   }
 
@@ -225,8 +241,8 @@ export class TarnelloTvComponent {
   private checkMoney(): void {
     const tariff = this.suspendedTariff();
     if (!tariff) return;
-    this.flows
-      .getSuspendTariffNotEnoughCost(tariff)
+    this.money
+      .findMissingForPeriod(tariff)
       .pipe(catchError(() => EMPTY))
       .subscribe((missing) => {
         if (tariff !== this.suspendedTariff()) return;
