@@ -98,6 +98,13 @@ export const measures: readonly Measure[] = [
     blank: (browser, { blank }) => timeToField(browser, blank),
   },
   {
+    name: 'calls one after the other until then',
+    unit: '',
+    goal: '3',
+    readings: 3,
+    app: (browser, { app }) => roundTrips(async (delay) => (await openHome(browser, app, delay)).time),
+  },
+  {
     name: 'script files that are fetched until then',
     unit: '',
     goal: '25',
@@ -215,8 +222,8 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
 /** All that a plain subscriber sees there; what is fetched later for other pages does not count. */
 const whole = '.home:has(app-home-cards):has(app-home-feed):not(:has(rk-skeleton))';
 
-function openHome(browser: Browser, baseURL: string): Promise<{ time: number; files: readonly string[] }> {
-  return asOwner(browser, baseURL, async (page) => {
+function openHome(browser: Browser, baseURL: string, delay?: number) {
+  const read = async (page: Page) => {
     await page.goto(home, { waitUntil: 'commit' });
     const time = await timeTo(page, whole);
     const files = await page.evaluate((time) => {
@@ -226,7 +233,8 @@ function openHome(browser: Browser, baseURL: string): Promise<{ time: number; fi
         .map(({ name }) => name);
     }, time);
     return { time, files };
-  });
+  };
+  return asOwner(browser, baseURL, read, delay);
 }
 
 async function countHomeFiles(browser: Browser, baseURL: string): Promise<number> {

@@ -156,7 +156,7 @@ export class PpmService {
   private ofActive(number: string | null): Observable<PpmInfo> {
     const plan$ = this.plans.refreshPlan.pipe(
       startWith(true),
-      switchMap(() => this.plans.getCurrentPlan()),
+      switchMap(() => this.plans.getPlainPlan()),
     );
     return combineLatest([plan$, this.counters.getBalance(), this.getAddons()]).pipe(
       // figures of two numbers say nothing about either

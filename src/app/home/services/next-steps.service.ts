@@ -9,6 +9,7 @@ import {
   filter,
   finalize,
   forkJoin,
+  ignoreElements,
   map,
   merge,
   of,
@@ -82,7 +83,7 @@ export class NextStepsService {
         merge(this.dropped$, this.offers.removed$.pipe(filter(() => !this.isDeclining))).pipe(
           map(() => this.offersToShow),
         ),
-        timer(SIDE_WORK_DELAY).pipe(switchMap(() => this.reminders.follow())),
+        timer(SIDE_WORK_DELAY).pipe(switchMap(() => merge(this.reminders.follow(), this.fetchPlanTexts()))),
       );
     });
   }
@@ -127,11 +128,19 @@ export class NextStepsService {
   }
 
   private getPlan(): Observable<unknown> {
-    return this.plans.getCurrentPlan().pipe(
+    return this.plans.getPlainPlan().pipe(
       take(1),
       tap((plan) => {
         if (!plan) throw new Error('The plan could not be asked for');
       }),
+    );
+  }
+
+  /** Nothing here shows what is written about the plan, but whoever opens it next finds that on the phone. */
+  private fetchPlanTexts(): Observable<never> {
+    return this.plans.getCurrentPlan().pipe(
+      catchError(() => EMPTY),
+      ignoreElements(),
     );
   }
 

@@ -122,6 +122,17 @@ describe('PlanService', () => {
     expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A | 100');
   });
 
+  it('is there before what is written about it, and asked for once', async () => {
+    server.answer = (call) => (call.url.includes('TEMPLATE') ? refuse(500) : answer(call));
+    const plans = start();
+    let texts: unknown = 'on their way';
+    plans.getCurrentPlan().subscribe((plan) => (texts = plan?.template));
+    expect(text(await outcome(plans.getPlainPlan(), 50))).toContain('Plan A | 100');
+    expect(texts).toBe('on their way');
+    expect(text(plans.lastPlan)).toContain('Plan A');
+    expect(sent('PRODUCT-INVENTORY.RATE-PLAN')).toHaveLength(1);
+  });
+
   it('keeps the plan of another number out of what is known of this one', async () => {
     const plans = start();
     await outcome(plans.getCurrentPlan());

@@ -39,6 +39,7 @@ export class PlanService {
   private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
 
+  private readonly plainPlans = new SharedLoad<Plan | null>();
   private readonly currentPlans = new SharedLoad<Plan | null>();
   private readonly availablePlans = new SharedLoad<Plan[]>();
 
@@ -58,7 +59,10 @@ export class PlanService {
     this.changes.changed$.subscribe(() => (this.lastSeen = null));
   }
 
-  /** The plan of the number in use as it was last seen, to be shown until `getCurrentPlan` tells how it is now. */
+  /**
+   * The plan of the number in use as it was last seen, to be shown until `getCurrentPlan` tells how it is now. What is
+   * written about it may not have come yet.
+   */
   get lastPlan(): Plan | null {
     return this.lastSeen?.number === this.callNumber.of() ? this.lastSeen.plan : null;
   }
@@ -69,6 +73,14 @@ export class PlanService {
     return this.currentPlans.getForCurrent(
       () => this.callNumber.of(),
       (number) => this.loadCurrentPlan(number),
+    );
+  }
+
+  /** The plan of the number in use as soon as it is there: what is written about it takes another call. */
+  getPlainPlan(): Observable<Plan | null> {
+    return this.plainPlans.getForCurrent(
+      () => this.callNumber.of(),
+      (number) => this.loadPlainPlan(number),
     );
   }
 
@@ -129,10 +141,16 @@ export class PlanService {
   }
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {
-    return this.askCurrentPlan(number).pipe(
-      switchMap((plan) => this.mapper.getPlanTemplate(plan)),
-      tap((plan) => plan && this.keep(plan, number)),
-    );
+    return this.plainPlans
+      .get(number, () => this.loadPlainPlan(number))
+      .pipe(
+        switchMap((plan) => this.mapper.getPlanTemplate(plan)),
+        tap((plan) => plan && this.remember(plan, number)),
+      );
+  }
+
+  private loadPlainPlan(number: string): Observable<Plan | null> {
+    return this.askCurrentPlan(number).pipe(tap((plan) => plan && this.keep(plan, number)));
   }
 
   private askCurrentPlan(phone?: string): Observable<Plan | null> {
@@ -157,11 +175,18 @@ export class PlanService {
   private keep(plan: Plan, number: string): void {
     if (plan.paymentSchema) this.session.setSegment(plan.paymentSchema, number);
     if (plan.id) this.session.setTariffPlan(plan.id, number);
-    if (this.callNumber.of() === number) this.lastSeen = { number, plan };
+    this.remember(plan, number);
     // what is stored without a number is that of the active one, also while another is looked at
     if (this.session.getSession() !== number) return;
     this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
     this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
+  }
+
+  private remember(plan: Plan, number: string): void {
+    if (this.callNumber.of() !== number) return;
+    const { id, template, templateDescription } = this.lastPlan ?? {};
+    // what was written about the same plan still stands
+    this.lastSeen = { number, plan: id === plan.id ? { template, templateDescription, ...plan } : plan };
   }
 
   private loadAvailablePlans(number: string): Observable<Plan[]> {

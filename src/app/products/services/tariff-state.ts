@@ -42,7 +42,8 @@ export class TariffState {
   private readonly cardTaps = new Subject<CardTap>();
   private readonly reloads = new Subject<void>();
 
-  readonly plan = signal<Plan | null>(this.plans.lastPlan);
+  // without what is written about it, the card would grow under the eyes
+  readonly plan = signal<Plan | null>(this.plans.lastPlan?.template ? this.plans.lastPlan : null);
   readonly isFailed = signal(false);
   /** What is told of the plan that the number gets with its new contract; empty for nothing. */
   readonly migrationNotice = this.migration.followNotification(this.plan);
