@@ -239,6 +239,38 @@ test('a warning of the last visit keeps its place, so that home moves neither wh
   await expect.poll(async () => (await places()).at(-1)).toBeLessThan(place / 2);
 });
 
+/** Runs in the browser: notes whether a tap would meet the button of the warning in the first frame that shows it. */
+function tryButton(): void {
+  const look = () => {
+    const button = document.querySelector('app-diagnostics-card rk-dashboard-card button');
+    if (!button) return requestAnimationFrame(look);
+    button.scrollIntoView({ block: 'center' });
+    const { left, top, width, height } = button.getBoundingClientRect();
+    const hit = document.elementFromPoint(left + width / 2, top + height / 2);
+    return Object.assign(window, { isHit: button.contains(hit) });
+  };
+  look();
+}
+
+test('a warning that comes into its kept place is deaf for a moment, and works then', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.addInitScript(tryButton);
+  const { number } = await standIn.addSubscriber({ ...withWarning, mainMoney: 500 });
+  await openHome(await standIn.subscriber(number));
+  const button = page.locator('app-diagnostics-card').getByRole('button', { name: 'Підключити за 200 грн' });
+  await expect(button).toBeVisible();
+  await standIn.change({ delay: 500 });
+  await page.reload();
+  await expect(button).toBeVisible();
+  expect(await page.evaluate(() => Reflect.get(window, 'isHit'))).toBe(false);
+  await button.click();
+  await expect(button).toHaveCount(0);
+  expect((await standIn.subscriber(number)).mainMoney).toBe(300);
+});
+
 test('who turns to another number finds its warning in its place, and no gap where it has none', async ({
   page,
   standIn,

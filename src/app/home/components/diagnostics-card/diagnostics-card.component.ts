@@ -77,6 +77,13 @@ export class DiagnosticsCardComponent {
   readonly isShown = computed(() => this.hasPlace() && !!this.shown());
   private readonly warning = viewChild<unknown, ElementRef<HTMLElement>>('warning', { read: ElementRef });
   protected readonly isBusy = signal(false);
+  /** What a tap on the warning does; a tap that was meant for another one, or for its empty place, must not do it. */
+  protected readonly deed = computed(() => {
+    const card = this.card();
+    if (!card) return this.shown() ? this.issue()?.issueID : undefined;
+    const { issueID, barringKey, cost, isRefresh, additionalPPMAction } = card;
+    return [issueID, barringKey, cost, isRefresh, additionalPPMAction].join(' ');
+  });
 
   constructor() {
     effect(() => {
