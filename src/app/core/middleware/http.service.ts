@@ -18,6 +18,8 @@ export interface HttpCall {
   json?: unknown;
   /** Sent as a form. */
   form?: Readonly<Record<string, string>>;
+  /** Milliseconds for which its answer is listened to, where that is longer than usual. */
+  patience?: number;
 }
 
 export interface HttpAnswer {
@@ -46,44 +48,45 @@ export class HttpService {
   private readonly native = inject(NATIVE_HTTP);
   private readonly storage = inject(StorageService);
 
-  private get timeout(): number {
+  /** Milliseconds after which everybody gives up who waits for an answer. */
+  get patience(): number {
     return (Number(this.storage.get(SettingKey.TIMEOUT_REDESIGN)) || DEFAULT_TIMEOUT) * 1000;
   }
 
   /** Fails with an `MwFailure`, also when the answer's status is an error. A call that has left is never taken back. */
   send(call: HttpCall): Observable<HttpAnswer> {
-    return defer(() => this.exchange(toMessage(call)));
+    return defer(() => this.exchange(toMessage(call), call.patience ?? this.patience));
   }
 
-  private async exchange(message: Message): Promise<HttpAnswer> {
-    const answer = await this.inTime((signal) =>
-      this.isPhone ? this.sendByPhone(message) : sendByBrowser(message, signal),
+  private async exchange(message: Message, patience: number): Promise<HttpAnswer> {
+    const answer = await this.inTime(patience, (signal) =>
+      this.isPhone ? this.sendByPhone(message, patience) : sendByBrowser(message, signal),
     );
     if (answer.status < 400) return answer;
     throw failure(answer.status, answer.data);
   }
 
   /** The phone's own limits begin anew with every piece of data, so the whole exchange has one as well. */
-  private inTime(send: (signal: AbortSignal) => Promise<HttpAnswer>): Promise<HttpAnswer> {
+  private inTime(patience: number, send: (signal: AbortSignal) => Promise<HttpAnswer>): Promise<HttpAnswer> {
     return new Promise((resolve, reject) => {
       const control = new AbortController();
       const timer = setTimeout(() => {
         reject(failure(NO_ANSWER, undefined, HttpErrorKind.TIMEOUT));
         control.abort();
-      }, this.timeout);
+      }, patience);
       send(control.signal)
         .then(resolve, (error: unknown) => reject(failure(NO_ANSWER, String(error))))
         .finally(() => clearTimeout(timer));
     });
   }
 
-  private async sendByPhone({ body, ...message }: Message): Promise<HttpAnswer> {
+  private async sendByPhone({ body, ...message }: Message, patience: number): Promise<HttpAnswer> {
     const { status, headers, data, url } = await this.native.request({
       ...message,
       data: body,
       responseType: 'text',
-      connectTimeout: this.timeout,
-      readTimeout: this.timeout,
+      connectTimeout: this.patience,
+      readTimeout: patience,
     });
     return { status, headers: byLowerCase(Object.entries(headers)), data: toText(data), url };
   }

@@ -105,6 +105,30 @@ describe('MwAuthService', () => {
     },
   );
 
+  it.each([
+    ['comes after nobody waits for it any more', 16_000, { access_token: 'late' }, 0],
+    ['never comes', 600_000, { status: -1 }, 1],
+  ])(
+    'renews by a token that is good for one use, also when the answer %s',
+    async (_, latency, expected, ends) => {
+      signIn(road.server, 0);
+      const ended = vi.fn();
+      TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);
+      road.server.tokenLatency = latency;
+      road.server.token = (call) =>
+        call === road.server.tokenCalls[0]
+          ? { ...road.server.newToken(OWNER), access_token: 'late' }
+          : refuse(400, 'invalid_grant');
+      expect(await outcome(auth.post(), 15_200)).toMatchObject({ status: -1 });
+      // the server may have taken it, and refuses the next try
+      road.server.tokenLatency = 20;
+      expect(await outcome(auth.post(), 16_000)).toMatchObject(expected);
+      expect(ended).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(ended).toHaveBeenCalledTimes(ends);
+    },
+  );
+
   it('ends no session by the refusal of a token that was asked for before it began', async () => {
     const ended = vi.fn();
     TestBed.inject(ErrorHandlerService).logout$.subscribe(ended);

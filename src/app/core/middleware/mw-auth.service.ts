@@ -11,9 +11,9 @@ import {
   shareReplay,
   startWith,
   switchMap,
-  take,
   tap,
   throwError,
+  timeout,
 } from 'rxjs';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { phoneWithCountryCode } from '../common/phone-number';
@@ -22,10 +22,11 @@ import { SessionService } from '../session/session.service';
 import { ANONYMOUS, TokenService, isExpired, isPast } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
 import { ApiErrorKey, CustomErrorCode } from '../tables/api-error-key';
-import { HttpMethod } from '../tables/http';
+import { HttpErrorKind, HttpMethod } from '../tables/http';
 import { StorageKey } from '../tables/storage-key';
 import { AuthProfile, GrantType } from '../tables/token-endpoint';
 import { ErrorHandlerService } from './error-handler.service';
+import { HttpService, NO_ANSWER } from './http.service';
 import { MwFailure, MwRequest } from './mw-request';
 import { TokenCall, TokenEndpointService } from './token-endpoint.service';
 
@@ -39,12 +40,15 @@ const [LOOK, LOOKS] = [100, 20];
 export class MwAuthService {
   private readonly endpoint = inject(TokenEndpointService);
   private readonly errors = inject(ErrorHandlerService);
+  private readonly http = inject(HttpService);
   private readonly isPhone = inject(BRIDGE).isPhone;
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
   private readonly running = new Map<string, Observable<MwToken | null>>();
+  /** Questions without an answer so far, and for which number each is; some of them nobody waits for any more. */
+  private readonly unanswered = new Map<TokenCall, string>();
   private readonly resting = new Set<string>();
 
   /** The token to use for the number (the active one when absent), or null when none may be used now. */
@@ -137,7 +141,9 @@ export class MwAuthService {
   private load(number: string, call: TokenCall, done?: () => void): Observable<MwToken | null> {
     if (this.resting.has(number)) return of(null);
     const { login } = this;
+    const heard = () => this.unanswered.delete(call);
     const answer = this.endpoint.ask(call).pipe(
+      tap({ subscribe: () => this.unanswered.set(call, number), next: heard, error: heard }),
       // Who has signed out meanwhile leaves no token behind.
       map((token) => (this.login === login ? this.tokens.setToken(token, number) : null)),
       tap((token) => token && done?.()),
@@ -158,14 +164,20 @@ export class MwAuthService {
     return this.once(number, answer);
   }
 
-  /** Another tab of the browser may have been quicker, and the server takes what renews a token once. */
+  /**
+   * Another tab of the browser may have been quicker, or a call of which nobody waits for the answer any more: the server
+   * takes what renews a token once.
+   */
   private findRenewed(number: string, { grant }: TokenCall, failure: MwFailure): Observable<MwToken | null> {
-    const isAwaited = !this.isPhone && grant === GrantType.REFRESH && isRefusal(failure);
+    const isAwaited = grant === GrantType.REFRESH && isRefusal(failure);
+    const looks = this.isPhone ? 1 : LOOKS;
+    const isOver = (look: number) =>
+      !isAwaited || (look >= looks && ![...this.unanswered.values()].includes(number));
     return interval(LOOK).pipe(
       startWith(0),
-      take(isAwaited ? LOOKS : 1),
-      map(() => this.tokens.getToken(number, false)),
-      first((token) => !isExpired(token), null),
+      map((_, index) => ({ token: this.tokens.getToken(number, false), isLast: isOver(index + 1) })),
+      first(({ token, isLast }) => isLast || !isExpired(token)),
+      map(({ token }) => (isExpired(token) ? null : token)),
     );
   }
 
@@ -196,12 +208,17 @@ export class MwAuthService {
       : '';
   }
 
-  /** A request that has left is always seen through: the server may have replaced the old token already. */
+  /**
+   * A request that has left is always seen through: the server may have replaced the old token already. Nobody waits longer
+   * for it than for any other.
+   */
   private once(name: string, load: Observable<MwToken | null>): Observable<MwToken | null> {
     const key = `${this.login} ${name}`;
     const running =
       this.running.get(key) ??
       load.pipe(
+        shareReplay(1),
+        timeout({ first: this.http.patience, with: () => throwError(tooLate) }),
         finalize(() => this.running.delete(key)),
         shareReplay(1),
       );
@@ -209,6 +226,8 @@ export class MwAuthService {
     return running;
   }
 }
+
+const tooLate = (): MwFailure => ({ status: NO_ANSWER, name: HttpErrorKind.TIMEOUT });
 
 function isRefusal({ status }: MwFailure): boolean {
   return status === 400 || status === 401;

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, tap } from 'rxjs';
 import { Environment } from '../common/environment';
+import { MINUTE_MS } from '../common/times';
 import { MwToken } from '../session/mw-token';
 import { StorageService } from '../storage/storage.service';
 import { ContentType, HttpMethod } from '../tables/http';
@@ -18,6 +19,9 @@ export interface TokenCall {
   form?: Readonly<Record<string, string>>;
 }
 
+/** What renews a token may be good for one use: without its answer the subscriber is out. */
+const RENEWAL_PATIENCE = MINUTE_MS;
+
 /** Asks the middleware for one token. */
 @Service()
 export class TokenEndpointService {
@@ -25,6 +29,7 @@ export class TokenEndpointService {
   private readonly logger = inject(ApiLoggerService);
   private readonly response = inject(MwResponseService);
   private readonly storage = inject(StorageService);
+
   ask({ grant, profile, form = {} }: TokenCall): Observable<MwToken> {
     const name = `TOKEN-${profile}`;
     const call = {
@@ -39,6 +44,7 @@ export class TokenEndpointService {
         'X-Dev-Mode': this.storage.get<string>(SettingKey.X_DEV_MODE) ?? 'true',
       },
       form,
+      ...(grant === GrantType.REFRESH && { patience: RENEWAL_PATIENCE }),
     };
     this.logger.saveRequestLog(name, { ...call, body: form });
     const finish = (status: number, body: unknown) => {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, defer, map, of, timer } from 'rxjs';
+import { Observable, defer, map, of, throwError, timeout, timer } from 'rxjs';
 import { NetworkService } from '../../../device/network.service';
 import { ToasterService } from '../../../kit/toaster/toaster.service';
 import { MwToken } from '../../session/mw-token';
@@ -9,6 +9,7 @@ import { SessionService } from '../../session/session.service';
 import { TokenService } from '../../session/token.service';
 import { Database, OPEN_DATABASE } from '../../storage/database';
 import { memoryDatabase } from '../../storage/testing/memory-database';
+import { HttpErrorKind } from '../../tables/http';
 import { ApiLoggerService } from '../api-logger.service';
 import { HttpAnswer, HttpCall, HttpService } from '../http.service';
 import { MwFailure } from '../mw-request';
@@ -16,6 +17,8 @@ import { MwFailure } from '../mw-request';
 export const OWNER = '671111111';
 export const LINKED = '672222222';
 const LATENCY = 20;
+/** So long the phone waits for an answer. */
+const PATIENCE = 15_000;
 
 /** Throws what a call fails with. */
 export function refuse(status: number, key?: string): never {
@@ -27,6 +30,9 @@ export function refuse(status: number, key?: string): never {
 class Server {
   readonly tokenCalls: HttpCall[] = [];
   readonly calls: HttpCall[] = [];
+  readonly patience = PATIENCE;
+  /** Milliseconds until tokens are answered. */
+  tokenLatency = LATENCY;
 
   token: (call: HttpCall) => MwToken = ({ form = {} }) => this.newToken(form['username'] ?? '');
   answer: (call: HttpCall) => unknown = () => ({ count: this.calls.length });
@@ -51,9 +57,11 @@ class Server {
     return defer(() => {
       const isToken = call.url.includes('/uaa/oauth/token');
       (isToken ? this.tokenCalls : this.calls).push(call);
-      return timer(LATENCY).pipe(
+      const tooLate: MwFailure = { status: -1, name: HttpErrorKind.TIMEOUT };
+      return timer(isToken ? this.tokenLatency : LATENCY).pipe(
         map(() => JSON.stringify(isToken ? this.token(call) : this.answer(call))),
         map((data) => ({ status: 200, headers: {}, data, url: call.url })),
+        timeout({ first: call.patience ?? this.patience, with: () => throwError(() => tooLate) }),
       );
     });
   }
