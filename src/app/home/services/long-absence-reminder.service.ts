@@ -11,7 +11,9 @@ import {
   merge,
   of,
   switchMap,
+  tap,
 } from 'rxjs';
+import { timeSince } from '../../core/common/dates';
 import { readPrice } from '../../core/common/readers';
 import { DAY_MS } from '../../core/common/times';
 import { TokenService } from '../../core/session/token.service';
@@ -54,14 +56,22 @@ export class LongAbsenceReminderService {
 
   /** Looks now, and whenever the subscriber was asked whether the app may notify them. */
   handleNotifications(): Observable<void> {
-    return merge(this.catalog.whenLoaded(), this.push.permissionSettled$).pipe(concatMap(() => this.check()));
+    return defer(() => {
+      let allowedAt = 0;
+      return merge(this.catalog.whenLoaded(), this.push.permissionSettled$).pipe(
+        // each check registers the phone, which settles the permission once more
+        filter(() => timeSince(allowedAt) > DAY_MS),
+        concatMap(() => this.check(() => (allowedAt = Date.now()))),
+      );
+    });
   }
 
-  private check(): Observable<void> {
+  private check(onAllowed: () => void): Observable<void> {
     return defer(() =>
       this.isDue() ? this.permissions.getPushNotificationAuthorizationStatus(true) : EMPTY,
     ).pipe(
       filter((status) => status === PermissionStatus.GRANTED),
+      tap(onAllowed),
       switchMap(() => this.cancel()),
       // who has signed out meanwhile wants no reminders
       filter(() => this.tokens.isParentTokenExist),

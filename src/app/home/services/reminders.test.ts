@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject, of } from 'rxjs';
+import { Subject, defer, of } from 'rxjs';
 import { DAY_MS } from '../../core/common/times';
 import { TokenService } from '../../core/session/token.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -28,6 +28,9 @@ describe('reminders', () => {
   let settings: Record<string, string>;
   let permission: string;
   let settled$: Subject<void>;
+  let checks: number;
+  /** What the operator says in them. */
+  let text: string;
 
   const phone = {
     checkPermissions: async () => ({ display: 'granted' }),
@@ -46,7 +49,14 @@ describe('reminders', () => {
     settings = {};
     permission = 'GRANTED';
     settled$ = new Subject();
-    const texts = { name: 'Title', link: '{serviceName} ends' };
+    checks = 0;
+    text = '{serviceName} ends';
+    const status$ = defer(() => {
+      checks++;
+      // whoever may be notified is registered, and that is told as well
+      if (permission === 'GRANTED') void Promise.resolve().then(() => settled$.next());
+      return of(permission);
+    });
     TestBed.configureTestingModule({
       providers: [
         ...new Opening().providers,
@@ -60,11 +70,14 @@ describe('reminders', () => {
         { provide: LOCAL_NOTIFICATIONS, useValue: phone },
         {
           provide: PermissionService,
-          useValue: { getPushNotificationAuthorizationStatus: () => of(permission) },
+          useValue: { getPushNotificationAuthorizationStatus: () => status$ },
         },
         { provide: PushNotificationService, useValue: { permissionSettled$: settled$ } },
         { provide: TokenService, useValue: { isParentTokenExist: true } },
-        { provide: WordingService, useValue: { getWording: (key: string) => ({ ...texts, name: key }) } },
+        {
+          provide: WordingService,
+          useValue: { getWording: (key: string) => ({ name: text && key, link: text }) },
+        },
       ],
     });
   });
@@ -96,6 +109,21 @@ describe('reminders', () => {
       await openHome();
       expect([...waiting.keys()]).toEqual([0, 2027, 2028]);
       expect(times()[1].getDate()).toBe(11);
+    });
+
+    it.each([
+      ['the operator has emptied their texts', () => (text = '')],
+      [
+        'the phone cannot say what waits on it',
+        () => stored.set('longAbsenceReminder', { createdAt: 0, notificationIds: [1] }),
+      ],
+    ])('are looked at once where %s', async (_, prepare) => {
+      prepare();
+      vi.spyOn(console, 'warn').mockImplementation(() => {});
+      const pending = vi.spyOn(phone, 'getPending').mockRejectedValue(new Error());
+      await openHome();
+      pending.mockRestore();
+      expect([checks, waiting.size]).toEqual([1, 1]);
     });
 
     it('wait until the phone may show them', async () => {
