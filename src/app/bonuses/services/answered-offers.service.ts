@@ -6,7 +6,7 @@ import { SessionService } from '../../core/session/session.service';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { DuaAnswer, DuaItem } from '../../core/tables/offers';
 import { RtmContext } from '../../core/tables/rtm';
-import { DuaService } from './dua.service';
+import { AnsweredOffersMemoryService } from './answered-offers-memory.service';
 
 export interface RemovedOffer {
   readonly campaignId: string;
@@ -17,8 +17,8 @@ export interface RemovedOffer {
 /** Offers that were answered leave the cache: nobody is to answer again while the operator has not noticed yet. */
 @Service()
 export class AnsweredOffersService {
-  private readonly dua = inject(DuaService);
   private readonly freshness = inject(FreshnessService);
+  private readonly memory = inject(AnsweredOffersMemoryService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly removed = new Subject<RemovedOffer>();
@@ -31,12 +31,14 @@ export class AnsweredOffersService {
     places: readonly RtmContext[],
     number = this.session.getSession(),
   ): Observable<unknown> {
-    return defer(() => forkJoin(places.map((context) => this.takeFrom(context, campaignId, number))));
+    return defer(() => {
+      this.memory.add(campaignId, number);
+      return forkJoin(places.map((context) => this.takeFrom(context, campaignId, number)));
+    });
   }
 
   private takeFrom(context: RtmContext, campaignId: string, number: string | null): Observable<unknown> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
-    this.dua.hideAnswered(campaignId, context, number);
     if (number === this.session.getSession()) this.removed.next({ campaignId, context });
     return this.rows.change<DuaAnswer>(
       `${number}.${MwProfile.DUA}.${context}`,

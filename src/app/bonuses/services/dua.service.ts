@@ -7,7 +7,6 @@ import { CachedRowWriterService } from '../../core/common/cached-row-writer.serv
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
-import { MINUTE_MS } from '../../core/common/times';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { NO_ANSWER } from '../../core/middleware/http.service';
 import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
@@ -34,6 +33,7 @@ import {
   RtmResult,
 } from '../../core/tables/rtm';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
+import { AnsweredOffersMemoryService } from './answered-offers-memory.service';
 import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
@@ -49,6 +49,7 @@ const PLAN_OFFER_ROW = `${MwProfile.DUA}.${MwProfile.SWAP_AVAILABLE_PLANS}`;
 /** Asks which personal offers stand at a place of the app, and tells the operator what became of them. */
 @Service()
 export class DuaService {
+  private readonly answered = inject(AnsweredOffersMemoryService);
   private readonly db = inject(DbService);
   private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
@@ -59,8 +60,6 @@ export class DuaService {
   /** The texts of the last offered plan by name. */
   planElements: PlanElements = {};
   planPromotion: DuaPromotion | null = null;
-  /** Answered offers, and until when an answer that is older than theirs may still name them. */
-  private readonly answered = new Map<string, number>();
   private planResponse: Omit<RtmResponseConfig, 'description'> = { id: '', response: {}, number: null };
 
   /** Null when nothing could be asked. */
@@ -68,7 +67,7 @@ export class DuaService {
     return defer(() => {
       const number = this.session.getSession();
       return this.ask(context, contactPoint, `${MwProfile.DUA}.${context}`).pipe(
-        map((answer) => mapDuaToRtm(answer && this.withoutAnswered(answer, context), contactPoint, number)),
+        map((answer) => mapDuaToRtm(answer && this.withoutAnswered(answer, number), contactPoint, number)),
       );
     });
   }
@@ -88,12 +87,6 @@ export class DuaService {
     );
   }
 
-  /** The subscriber has answered the offer: for now it is over, whatever the cache or the middleware still says. */
-  hideAnswered(campaignId: string, context: RtmContext, number = this.session.getSession()): void {
-    const end = Date.now() + this.freshness.minutes() * MINUTE_MS;
-    this.answered.set(answeredKey(campaignId, context, number), end);
-  }
-
   /** The plan that is offered to the number in use alone, as if it came from the catalogue. */
   getRTMAvailablePlan(): Observable<PlanProduct | null> {
     let number: string | null;
@@ -102,7 +95,7 @@ export class DuaService {
       return this.ask(RtmContext.TARIFF, RtmContactPoint.PLAN, PLAN_OFFER_ROW);
     }).pipe(
       map((answer) => {
-        const item = answer?.promotionQualificationItem?.[0];
+        const item = answer && this.withoutAnswered(answer, number).promotionQualificationItem?.[0];
         const elements = item && toPlanElements(item);
         // nobody must agree to what was offered to another number
         if (!elements || this.session.getSession() !== number) return null;
@@ -160,10 +153,14 @@ export class DuaService {
     return defer(() => of(this.rows.distrust(`${this.session.getSession()}.${PLAN_OFFER_ROW}`)));
   }
 
-  /** The offered plan stays away for as long as an answer is fresh. */
+  /** The offered plan was answered, and stays away. */
   hidePlanOffer(number: string | null): Observable<unknown> {
-    const noOffers: DuaAnswer = { promotionQualificationItem: [] };
-    return this.db.insert(`${number}.${PLAN_OFFER_ROW}`, noOffers, 2);
+    return defer(() => {
+      const campaignId = this.planPromotion?.characteristic?.campaignId;
+      if (campaignId && this.planResponse.number === number) this.answered.add(campaignId, number);
+      const noOffers: DuaAnswer = { promotionQualificationItem: [] };
+      return this.db.insert(`${number}.${PLAN_OFFER_ROW}`, noOffers, 2);
+    });
   }
 
   /** Counts once a day what was done with the offered plan. */
@@ -191,12 +188,10 @@ export class DuaService {
     });
   }
 
-  private withoutAnswered(answer: DuaAnswer, context: RtmContext): DuaAnswer {
-    const number = this.session.getSession();
-    const isOpen = ({ promotion }: DuaItem) => {
-      const key = answeredKey(promotion?.characteristic?.campaignId, context, number);
-      return !((this.answered.get(key) ?? 0) > Date.now());
-    };
+  /** What was answered is over, whatever the cache or the middleware still says. */
+  private withoutAnswered(answer: DuaAnswer, number: string | null): DuaAnswer {
+    const isOpen = ({ promotion }: DuaItem) =>
+      !this.answered.has(promotion?.characteristic?.campaignId, number);
     return { ...answer, promotionQualificationItem: answer.promotionQualificationItem?.filter(isOpen) };
   }
 
@@ -227,10 +222,6 @@ export class DuaService {
   private get numberInUse(): string {
     return phoneWithCountryCode(this.session.getSession());
   }
-}
-
-function answeredKey(campaignId: string | undefined, context: RtmContext, number: string | null): string {
-  return `${number}.${context}.${campaignId}`;
 }
 
 /** The middleware wants the flag only from buttons that have it. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MINUTE_MS } from '../../core/common/times';
 import { HttpCall } from '../../core/middleware/http.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { SessionService } from '../../core/session/session.service';
@@ -149,6 +150,18 @@ describe('Offers', () => {
     await outcome(offers.getRTM('START'));
     expect(offers.rtmOffers.map(({ promotion }) => promotion.campaignId)).not.toContain('first');
     expect(sent('promotionQualification')).toHaveLength(1);
+  });
+
+  it('does not offer again what the operator still names, for a quarter of an hour', async () => {
+    await outcome(takeAway('first'));
+    const shown = async () => {
+      await outcome(offers.getRTM('OFFER'));
+      return offers.rtmOffers.some(({ promotion }) => promotion.campaignId === 'first');
+    };
+    await vi.advanceTimersByTimeAsync(14 * MINUTE_MS);
+    expect(await shown()).toBe(false);
+    await vi.advanceTimersByTimeAsync(2 * MINUTE_MS);
+    expect(await shown()).toBe(true);
   });
 
   it('shows no answered offer to who comes back before the cache has changed', async () => {

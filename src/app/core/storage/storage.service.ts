@@ -56,6 +56,8 @@ const KEPT_PARTS: readonly string[] = [
   StorageKey.COUNTERS_ORDER,
   StorageKey.AVATAR_STATS,
   'neverAsk',
+  // who signs in again must not accept the same offer twice
+  StorageKey.ANSWERED_OFFERS,
   // the old card may be silent by now, and no code would come for another change
   StorageKey.E_SIM_RESERVE_ID,
   StorageKey.E_SIM_COMPLETE_ID,

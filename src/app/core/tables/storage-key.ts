@@ -95,6 +95,7 @@ export enum StorageKey {
   PPM_COF_PAYMENT_COST = 'ppmCofPaymentCost',
   IS_PPM_TIMER = 'isPPMTimer',
   TV_CHANGES = 'tvChanges',
+  ANSWERED_OFFERS = 'answeredOffers',
   IS_PPM_ACTIVATED_AUTOMATICALLY = 'isPPMActivatedAutomatically',
   CACHED_TIME_PROMO = 'cachedTimePromo',
   IS_NY_PROMO_CODE = 'isNewYearPromoCode',
