@@ -18,6 +18,7 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { timeSince } from '../../core/common/dates';
 import { SECOND_MS } from '../../core/common/times';
+import { UNDER_WAY_TIME } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -32,7 +33,7 @@ import { ServiceAdditions } from '../tables/addon-change';
 import { AddonDetailsService } from './addon-details.service';
 import { findMissingInclusion, toNotice } from './addon-notice';
 import { AddonReadiness, AddonReadinessService, READY } from './addon-readiness.service';
-import { AddonsActivationService, UNDER_WAY_TIME } from './addons-activation.service';
+import { AddonsActivationService } from './addons-activation.service';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ServiceAdditionsService } from './service-additions.service';
 

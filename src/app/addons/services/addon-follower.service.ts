@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { Observable, map } from 'rxjs';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
-import { workState } from '../../core/orders/accepted-work';
+import { UNDER_WAY_TIME } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { SessionService } from '../../core/session/session.service';
 import { MONEY_ROWS, rowOf } from '../../core/tables/cached-rows';
@@ -12,8 +12,7 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { QualificationAnswer } from '../tables/qualification';
 import { AddOnsService } from './add-ons.service';
 import { AddonIssuesService } from './addon-issues.service';
-import { addonEvent, isOrderDone } from './addon-orders';
-import { UNDER_WAY_TIME } from './addons-activation.service';
+import { addonEvent, counterOf, isOrderDone } from './addon-orders';
 import { AddonsApiService } from './addons-api.service';
 
 /** Finds out in the catalogue of the number what became of the order of an add-on. */
@@ -28,6 +27,7 @@ export class AddonFollowerService implements OrderFollower {
 
   readonly patience = UNDER_WAY_TIME;
   readonly rows = [MwProfile.SERVICES, ...MONEY_ROWS];
+  readonly counterOf = counterOf;
 
   findOut(order: OpenOrder): Observable<boolean | null> {
     return this.cache
@@ -35,12 +35,8 @@ export class AddonFollowerService implements OrderFollower {
       .pipe(map((answer: QualificationAnswer | null) => answer && isOrderDone(order, answer)));
   }
 
-  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
-    const event = addonEvent(order.details?.item ?? ServiceOrderField.ADD);
-    return forkJoin([
-      this.events.hasEnded(workId, event, order.number),
-      this.findOut(order).pipe(catchError(() => of(null))),
-    ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
+  hasEnded({ number, details }: OpenOrder, workId: string): Observable<boolean | null> {
+    return this.events.hasEnded(workId, addonEvent(details?.item ?? ServiceOrderField.ADD), number);
   }
 
   refresh({ number, subject, details }: OpenOrder, isDone: boolean | null): void {

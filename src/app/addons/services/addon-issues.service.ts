@@ -113,7 +113,8 @@ export class AddonIssuesService {
       ({ productCharacteristics, endDate }) =>
         endDate && productCharacteristics.serviceCounter === bucketType,
     );
-    if (!addon) return;
+    // what is ordered anew shows in the counter last
+    if (!addon || addon.process) return;
     const minimum = readPrice(this.catalog.settings()[SettingKey.ROAMING_MIRROR_COUNTER_WEEK_MIN_COUNT]);
     const isUsedUp = minimum !== undefined && unusedPercent !== undefined && unusedPercent <= minimum;
     const { dateTo } = addon.productCharacteristics;

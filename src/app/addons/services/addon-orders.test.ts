@@ -38,7 +38,7 @@ it.each([
   ['one is gone', REMOVE, listed(ACTIVE), listed(QUALIFIED), true],
   ['one is still there', REMOVE, listed(ACTIVE), listed(ACTIVE), false],
 ] as const)('the catalogue tells that %s', (_, state, before, now, isDone) => {
-  const order = toOrder({ serviceCode: 'DATA', state }, addonOf(before));
+  const order = toOrder({ serviceCode: 'DATA', state }, addonOf(before), []);
   const open: OpenOrder = {
     id: '1',
     kind: OrderKind.ADDON,

@@ -1,7 +1,9 @@
+import { CounterMark, markCounter } from '../../core/account/counter-mark';
 import { Order } from '../../core/orders/order';
 import { ServiceState } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
-import { OpenOrder } from '../../core/tables/orders';
+import { AllowanceBucket } from '../../core/tables/counters';
+import { OpenOrder, OrderDetails } from '../../core/tables/orders';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { ChangeServiceParams } from '../tables/addon-change';
@@ -11,12 +13,33 @@ import { QualificationAnswer, QualificationItem } from '../tables/qualification'
 export type OrderedAddon = Pick<AddonItem, 'name'> &
   Partial<Pick<AddonItem, 'productCharacteristics' | 'qualificationItemResult' | 'ultra'>>;
 
+/** How the number stood with an add-on when it was ordered. */
+interface AddonBefore {
+  /** When it was to end; nothing when the number did not have it in use. */
+  readonly end?: string;
+  /** What was left of it. */
+  readonly counter?: CounterMark;
+}
+
 /** What tells the order of a change from others, and by which one finds out whether it was carried out. */
 export function toOrder(
   { initialCode, serviceCode, state }: ChangeServiceParams,
   addon: OrderedAddon,
+  counters: readonly AllowanceBucket[],
 ): Pick<Order, 'subject' | 'item' | 'before'> {
-  return { subject: initialCode ?? serviceCode, item: state, before: endOf(addon) };
+  const { serviceCounter } = addon.productCharacteristics ?? {};
+  const counter = serviceCounter ? markCounter(serviceCounter, counters) : undefined;
+  const before: AddonBefore = { end: endOf(addon), counter };
+  return { subject: initialCode ?? serviceCode, item: state, before };
+}
+
+/** The counter that the order fills. */
+export function counterOf({ details }: OpenOrder): CounterMark | undefined {
+  return details?.item === ServiceOrderField.ADD ? beforeOf(details).counter : undefined;
+}
+
+function beforeOf({ before }: OrderDetails): AddonBefore {
+  return (before as AddonBefore | undefined) ?? {};
 }
 
 /** When the add-on ended before it was ordered anew; nothing when the number did not have it in use. */
@@ -41,7 +64,7 @@ export function isOrderDone(
   if (!details || !item) return null;
   const isInUse = item.qualificationItemResult === ServiceState.ACTIVE && !item.product.ultra?.description;
   // who had it already has ordered it anew: it ends later
-  return isInUse && endInCatalogue(item) !== details.before;
+  return isInUse && endInCatalogue(item) !== beforeOf(details).end;
 }
 
 export function addonEvent(state: string): OperationResultEvent {

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, ReplaySubject, Subject, defer, map, of, switchMap, take, tap, timeout } from 'rxjs';
 import { TranslateService } from '@ngx-translate/core';
+import { CountersService } from '../../core/account/counters.service';
 import { EventStatusService } from '../../core/account/event-status.service';
 import { afterDone } from '../../core/common/after-done';
 import { SharedLoad } from '../../core/common/shared-load';
@@ -40,6 +41,7 @@ export class AddonsApiService {
   private readonly api = inject(AddOnsService);
   private readonly availability = inject(AddonAvailabilityService);
   private readonly callNumber = inject(CallNumberService);
+  private readonly counters = inject(CountersService);
   private readonly eventStatus = inject(EventStatusService);
   private readonly issues = inject(AddonIssuesService);
   private readonly ledger = inject(OrderLedgerService);
@@ -76,7 +78,14 @@ export class AddonsApiService {
     const key = params.state === ServiceOrderField.REMOVE ? 'orders.add-on-removal' : 'orders.add-on';
     const name: string = this.translate.instant(key, { name: addon.name });
     return this.ledger.carryOut(
-      { ...toOrder(params, addon), kind: OrderKind.ADDON, number, name, isHarmless, send },
+      {
+        ...toOrder(params, addon, this.counters.counters),
+        kind: OrderKind.ADDON,
+        number,
+        name,
+        isHarmless,
+        send,
+      },
       closed$,
     );
   }

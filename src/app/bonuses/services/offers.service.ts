@@ -4,7 +4,6 @@ import { SharedLoad } from '../../core/common/shared-load';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { OfferYes, RtmOffer, RtmOffers, RtmPromotion } from '../../core/tables/offers';
-import { OrderKind } from '../../core/tables/orders';
 import { OfferStartPoint } from '../../core/tables/process';
 import { RtmButton, RtmContactPoint, RtmContext, RtmPlacement, RtmResult } from '../../core/tables/rtm';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
@@ -155,7 +154,7 @@ export class OffersService {
   private loadOffers(context: RtmContext): Observable<RtmOffers | null> {
     return this.dua.getOffers(context, RtmContactPoint.OFFER).pipe(
       map((answer) => {
-        const isOrdered = !!this.openOrders.find(OrderKind.PACKAGE, this.session.getSession());
+        const isOrdered = !!this.openOrders.findPackage(this.session.getSession());
         return answer && isOrdered ? withoutPackage(answer) : answer;
       }),
     );

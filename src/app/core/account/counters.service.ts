@@ -85,7 +85,7 @@ export class CountersService {
   }
 
   /** They have changed, and are asked for anew where the number is in use, and no page acts for another one. */
-  renew(number: string): Observable<unknown> {
+  renew(number: string): Observable<Allowances | null> {
     return defer(() => {
       const current = [this.session.getSession(), this.callNumber.of()];
       return current.every((one) => sameNumber(one, number)) ? this.getAllowances() : of(null);

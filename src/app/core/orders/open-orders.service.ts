@@ -5,6 +5,7 @@ import { TokenService } from '../session/token.service';
 import { StorageService } from '../storage/storage.service';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
+import { bringsPackage, isUnderWay } from './accepted-work';
 
 /** Until money that was paid shows in the balance. */
 export const BOOKING_TIME = 2 * MINUTE_MS;
@@ -55,6 +56,13 @@ export class OpenOrdersService {
     return this.stored.find((order) => order.id === id)?.owner;
   }
 
+  /** By which the package of the number is on its way: nobody must be asked to order or to pay it meanwhile. */
+  findPackage(number: string | null): OpenOrder | undefined {
+    return this.list().find(
+      (order) => order.number === number && bringsPackage(order.kind) && isUnderWay(order),
+    );
+  }
+
   put(order: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
     // the answer may come after a sign-out
@@ -97,9 +105,10 @@ export class OpenOrdersService {
 
   private get stored(): readonly OpenOrder[] {
     const orders = this.storage.get<readonly OpenOrder[]>(StorageKey.OPEN_ORDERS) ?? [];
-    if (!orders.some(({ startedAt }) => isAhead(startedAt))) return orders;
+    const isAfterNow = ({ startedAt, endedAt = 0 }: OpenOrder) => isAhead(Math.max(startedAt, endedAt));
+    if (!orders.some(isAfterNow)) return orders;
     const now = Date.now();
-    const current = orders.map((order) => (isAhead(order.startedAt) ? { ...order, startedAt: now } : order));
+    const current = orders.map((order) => (isAfterNow(order) ? withClock(order, now) : order));
     this.storage.set(StorageKey.OPEN_ORDERS, current);
     return current;
   }
@@ -133,6 +142,16 @@ function isPaid({ kind, endedAt }: OpenOrder): boolean {
 
 function isOnItsWay({ endedAt = 0 }: OpenOrder): boolean {
   return timeSince(endedAt) < BOOKING_TIME;
+}
+
+/** The clock was put back: what had begun, or ended, did so now. */
+function withClock(order: OpenOrder, now: number): OpenOrder {
+  const { startedAt, endedAt } = order;
+  return {
+    ...order,
+    startedAt: Math.min(startedAt, now),
+    ...(endedAt !== undefined && { endedAt: Math.min(endedAt, now) }),
+  };
 }
 
 function keptDetails({ kind, details }: OpenOrder): OrderDetails | undefined {

@@ -16,16 +16,14 @@ import {
   timeout,
   timer,
 } from 'rxjs';
-import { CountersService } from '../account/counters.service';
-import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { timeSince } from '../common/dates';
 import { DAY_MS, MINUTE_MS } from '../common/times';
 import { TokenService } from '../session/token.service';
-import { MONEY_ROWS, rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
-import { isAccepted } from './accepted-work';
+import { isAccepted, workState } from './accepted-work';
 import { OpenOrdersService, isForSame } from './open-orders.service';
 import { OrderEnd } from './order';
+import { OrderFiguresService } from './order-figures.service';
 import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
 import { OrderWordsService } from './order-words.service';
 
@@ -45,10 +43,10 @@ const MEMORY = DAY_MS;
 /** Finds out what became of orders that have left, and lets the screens know. */
 @Service()
 export class OrderFollowUpService {
+  private readonly figures = inject(OrderFiguresService);
   private readonly followers = inject(ORDER_FOLLOWERS);
   private readonly injector = inject(Injector);
   private readonly openOrders = inject(OpenOrdersService);
-  private readonly rows = inject(CachedRowWriterService);
   private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
 
@@ -128,16 +126,46 @@ export class OrderFollowUpService {
     for (const earlier of this.told.keys()) if (isForSame(earlier, order)) this.told.delete(earlier);
   }
 
-  /** Null while nothing can be learnt. */
-  findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
-    const { workId } = order;
-    return defer(
-      () => (workId ? follower?.followWork?.(order, workId) : follower?.findOut?.(order)) ?? of(null),
-    ).pipe(
-      take(1),
-      timeout(ANSWER_PATIENCE),
-      catchError(() => of(null)),
+  /** Whether the operator shows that it was carried out; null while nothing can be learnt. */
+  isShown(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
+    return answerOf(() => follower?.findOut?.(order));
+  }
+
+  /** Whether its end has come, and a good one; null while that is open. */
+  private findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
+    if (!isAccepted(order)) return this.isShown(order, follower);
+    return this.hasEnded(order, follower).pipe(
+      switchMap((hasEnded) => {
+        if (hasEnded === false) return of(false);
+        const work = hasEnded ? this.noteEnd(order) : order;
+        return this.isShown(work, follower).pipe(
+          switchMap((isShown) => (isShown ? this.isCounted(work, follower) : of(isShown))),
+          map((isShown) => workState(this.latest(work), isShown, patienceOf(follower))),
+        );
+      }),
     );
+  }
+
+  /** Its counter may be the last to show it: what is used up as before would be ordered once more. */
+  private isCounted(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
+    const counter = follower?.counterOf?.(order);
+    if (!counter) return of(true);
+    const work = this.noteEnd(order);
+    return answerOf(() => this.figures.isCounted(work, counter));
+  }
+
+  private hasEnded(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
+    const { workId, endedAt } = order;
+    if (endedAt !== undefined) return of(true);
+    return workId ? answerOf(() => follower?.hasEnded?.(order, workId)) : of(null);
+  }
+
+  /** From now on its effect is waited for, also by the next run of the app. */
+  private noteEnd(order: OpenOrder): OpenOrder {
+    if (order.endedAt !== undefined) return order;
+    const ended = { ...order, endedAt: Date.now() };
+    if (this.isOpen(order)) this.openOrders.put(ended);
+    return ended;
   }
 
   close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
@@ -147,25 +175,11 @@ export class OrderFollowUpService {
   }
 
   refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
-    this.outdate(order, follower);
+    this.figures.outdate(order, follower);
     // after a sign-out nothing is on view, and nobody may ask in its name
     if (!order.owner || order.owner !== this.tokens.owner) return;
     follower?.refresh?.(order, isDone);
-    const isPaid = isDone || isAccepted(order);
-    if (isPaid && follower?.rows.some((row) => MONEY_ROWS.includes(row))) this.renewFigures(order);
-  }
-
-  /** Whoever shows the money and the allowances of the number hears of the new ones. */
-  private renewFigures({ number }: OpenOrder): void {
-    this.injector
-      .get(CountersService)
-      .renew(number)
-      .subscribe({ error: () => undefined });
-  }
-
-  /** Old figures stay on the phone for whoever cannot ask. */
-  outdate({ number }: OpenOrder, follower: OrderFollower | null): void {
-    this.rows.distrust(...rowsOf(number, follower?.rows ?? []));
+    if (isDone || isAccepted(order)) this.figures.renew(order, follower);
   }
 
   /** Null when its files cannot be had now: an order that may be sent all the same. */
@@ -181,11 +195,6 @@ export class OrderFollowUpService {
   /** Whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
     const isOver = isOverdue(order, follower);
-    // nobody can say of work without a name that it has failed
-    if (order.workId === '') {
-      if (isThere || isOver) this.close(order, follower, true);
-      return !isThere && !isOver;
-    }
     const isKnown = isThere === true || (isThere === false && (isOver || isAccepted(order)));
     if (isKnown) {
       this.close(order, follower, isThere);
@@ -221,7 +230,15 @@ export function isOverdue({ startedAt }: OpenOrder, follower: OrderFollower | nu
 /** The first look after its time counts most, also where the phone has slept until then. */
 function isDue(order: OpenOrder, follower: OrderFollower | null, lookedAt: number): boolean {
   const wasInTime = lookedAt - order.startedAt <= patienceOf(follower);
-  return isAccepted(order) || wasInTime || timeSince(lookedAt) >= LATE_INTERVAL;
+  return !!order.workId || wasInTime || timeSince(lookedAt) >= LATE_INTERVAL;
+}
+
+function answerOf(ask: () => Observable<boolean | null> | undefined): Observable<boolean | null> {
+  return defer(() => ask() ?? of(null)).pipe(
+    take(1),
+    timeout(ANSWER_PATIENCE),
+    catchError(() => of(null)),
+  );
 }
 
 function patienceOf(follower: OrderFollower | null): number {

@@ -1,10 +1,14 @@
 import { InjectionToken, Type } from '@angular/core';
 import { Observable } from 'rxjs';
+import { CounterMark } from '../account/counter-mark';
 import { OpenOrder, OrderKind } from '../tables/orders';
 
 /** What a feature knows of its orders once they have left. */
 export interface OrderFollower {
-  /** Milliseconds after which the operator must have carried out whatever has arrived. */
+  /**
+   * Milliseconds after which the operator must have carried out whatever has arrived, and after which the effect of work
+   * that has ended must show.
+   */
   readonly patience: number;
   /**
    * Whether it is carried out: false while the operator does not show it, null when nothing can be learnt now. Asks
@@ -13,10 +17,12 @@ export interface OrderFollower {
    */
   findOut?(order: OpenOrder): Observable<boolean | null>;
   /**
-   * The operator tells by a work's name whether it has ended; null while it goes on. Whoever has this keeps the order
-   * open after the yes. Work without a name is over once `findOut` sees it, or after `patience`.
+   * The operator tells by a work's name whether it has ended well; null while it goes on. Whoever has this keeps the order
+   * open after the yes, until `findOut` sees its effect.
    */
-  followWork?(order: OpenOrder, workId: string): Observable<boolean | null>;
+  hasEnded?(order: OpenOrder, workId: string): Observable<boolean | null>;
+  /** The counter that it fills, and how that stood before, where the order is open until that shows it as well. */
+  counterOf?(order: OpenOrder): CounterMark | undefined;
   /**
    * Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. Money and
    * allowances among them are asked for at once.

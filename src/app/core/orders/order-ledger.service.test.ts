@@ -1,9 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, Observable, Subject, of, throwError } from 'rxjs';
+import { CounterMark } from '../account/counter-mark';
+import { CountersService } from '../account/counters.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
+import { MINUTE_MS } from '../common/times';
 import { TokenService } from '../session/token.service';
 import { WordingService } from '../settings/wording.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
+import { MwProfile } from '../tables/mw-profile';
 import { OrderKind } from '../tables/orders';
 import { OpenOrdersService } from './open-orders.service';
 import { Order, OrderEnd } from './order';
@@ -20,6 +24,11 @@ let stored: Map<string, unknown>;
 let found: boolean | null;
 let isAskable: boolean;
 let isWork: boolean;
+let hasEnded: boolean | null;
+let counter: CounterMark | undefined;
+/** What is left on that counter, and how often that was asked for. */
+let left: number;
+let looks: number;
 let sent: string[];
 let told: string[];
 let isOrderedAgain: boolean;
@@ -27,9 +36,10 @@ let events: unknown[];
 
 class Follower {
   readonly patience = PATIENCE;
-  readonly rows = ['SERVICES'];
+  readonly rows = counter ? ['SERVICES', MwProfile.COUNTERS_DPI] : ['SERVICES'];
   readonly findOut = isAskable ? () => of(found) : undefined;
-  readonly followWork = isWork ? () => of(null) : undefined;
+  readonly hasEnded = isWork ? () => of(hasEnded) : undefined;
+  readonly counterOf = () => counter;
   readonly refresh = (_order: unknown, isDone: boolean | null) => events.push(isDone);
 }
 
@@ -61,6 +71,15 @@ function start(owner: () => string | null = () => NUMBER) {
           tell: (_order: unknown, { state }: OrderEnd) => told.push(state),
           explain: () => of(undefined),
           askAgain: () => of(isOrderedAgain),
+        },
+      },
+      {
+        provide: CountersService,
+        useValue: {
+          renew: () => {
+            looks++;
+            return of({ counters: [{ bucketType: 'data', remainingValue: { amount: left, units: 'GB' } }] });
+          },
         },
       },
       { provide: Follower },
@@ -103,6 +122,9 @@ beforeEach(() => {
   found = null;
   isAskable = true;
   isWork = false;
+  hasEnded = null;
+  counter = undefined;
+  [left, looks] = [0, 0];
   sent = [];
   told = [];
   isOrderedAgain = false;
@@ -325,7 +347,7 @@ it('finds out at once what became of it where the phone has slept past its time'
 
 it.each([
   ['its effect shows', true, 30_000],
-  ['its patience ends', false, PATIENCE + 30_000],
+  ['it must long be over', false, 16 * MINUTE_MS],
 ])('keeps work without a name open until %s, and closes it without a word', async (_, isShown, time) => {
   isWork = true;
   found = false;
@@ -336,6 +358,76 @@ it.each([
   found = isShown;
   await settle(time);
   expect([open.list(), told, sent.length]).toEqual([[], [], 1]);
+});
+
+it('asks whoever orders once more what was accepted without a name and is still not there', async () => {
+  isWork = true;
+  found = false;
+  const { ledger } = start();
+  await place(ledger, order(of({})));
+  await settle(PATIENCE + 1);
+  expect(await place(ledger, order(of({})))).toBe('withdrawn');
+  isOrderedAgain = true;
+  expect(await place(ledger, order(of({})))).toBe('accepted');
+  expect(sent).toHaveLength(2);
+  // by then it has come after all
+  await settle(PATIENCE + 1);
+  found = true;
+  expect(await place(ledger, order(of({})))).toBe('accepted');
+  expect(sent).toHaveLength(2);
+});
+
+it('waits for the effect of work from its end on, also over a new start', async () => {
+  isWork = true;
+  found = false;
+  const { ledger, open } = start();
+  await place(ledger, order(of({ id: 'work' })));
+  await settle(2 * PATIENCE);
+  hasEnded = true;
+  await settle(PATIENCE / 2);
+  expect(open.list()).toHaveLength(1);
+
+  const next = start();
+  next.ledger.resume();
+  await settle(PATIENCE / 4);
+  expect(await place(next.ledger, order(of({})))).toBe('not-known');
+  await settle(PATIENCE);
+  expect([next.open.list(), told, sent.length]).toEqual([[], [], 1]);
+});
+
+it.each([
+  ['shows what was bought', 5, 0],
+  ['never moves', 0, PATIENCE],
+])('is open until the counter that was filled anew %s', async (_, amount, time) => {
+  isWork = true;
+  found = true;
+  hasEnded = true;
+  counter = { type: 'data', state: '0 GB ' };
+  const { ledger, open } = start();
+  await place(ledger, order(of({ id: 'work' })));
+  await settle(61_000);
+  expect([open.list().length, looks]).toEqual([1, 4]);
+  left = amount;
+  await settle(20_000 + time);
+  expect(open.list()).toEqual([]);
+  // the figures that tell of the end are asked for once
+  if (amount) expect(looks).toBe(5);
+});
+
+it('orders no package on top of another plan, which brings one', async () => {
+  const { ledger } = start();
+  const plan = { kind: OrderKind.PLAN, subject: undefined, item: 'large' };
+  await place(
+    ledger,
+    order(
+      throwError(() => LOST),
+      plan,
+    ),
+  );
+  expect(await place(ledger, order(of({}), { kind: OrderKind.PACKAGE, subject: undefined }))).toBe(
+    'not-known',
+  );
+  expect(sent).toEqual(['large']);
 });
 
 it('tells the end itself once nobody waits for it', async () => {

@@ -15,11 +15,12 @@ import {
 } from 'rxjs';
 import { getFormatPhone } from '../common/phone-number';
 import { TokenService } from '../session/token.service';
-import { OpenOrder } from '../tables/orders';
+import { OpenOrder, OrderKind } from '../tables/orders';
 import { isAccepted } from './accepted-work';
 import { OpenOrdersService, isForSame } from './open-orders.service';
 import { Order, OrderEnd } from './order';
 import { OrderFollowUpService, isOverdue } from './order-follow-up.service';
+import { OrderFiguresService } from './order-figures.service';
 import { OrderFollower } from './order-follower';
 import { OrderWordsService } from './order-words.service';
 import { RefusalService, RefusedError } from './refusal.service';
@@ -37,6 +38,7 @@ interface RunningOrder {
  */
 @Service()
 export class OrderLedgerService {
+  private readonly figures = inject(OrderFiguresService);
   private readonly followUp = inject(OrderFollowUpService);
   private readonly openOrders = inject(OpenOrdersService);
   private readonly refusals = inject(RefusalService);
@@ -122,7 +124,10 @@ export class OrderLedgerService {
 
   /** The same may be open, or have turned out to be done while the subscriber was being asked. */
   private findObstacle(record: OpenOrder, order: Order): Observable<OrderEnd | null> {
-    const earlier = this.openOrders.find(record.kind, record.number, record.subject);
+    const { kind, number, subject } = record;
+    // a package that comes with another plan would be paid twice
+    const bringer = kind === OrderKind.PACKAGE ? this.openOrders.findPackage(number) : undefined;
+    const earlier = this.openOrders.find(kind, number, subject) ?? bringer;
     if (earlier) return this.askAbout(earlier, order);
     return this.followUp.wasJustTold(record) ? this.askAgain(record, order, true) : of(null);
   }
@@ -132,7 +137,7 @@ export class OrderLedgerService {
       switchMap((follower) => {
         this.openOrders.put(record);
         this.followUp.supersede(record);
-        this.followUp.outdate(record, follower);
+        this.figures.outdate(record, follower);
         return defer(order.send).pipe(
           take(1),
           // an end without a word is no answer
@@ -149,7 +154,7 @@ export class OrderLedgerService {
   }
 
   private accept(record: OpenOrder, follower: OrderFollower | null, workId: string): Observable<OrderEnd> {
-    if (follower?.followWork) {
+    if (follower?.hasEnded) {
       const work = { ...record, workId };
       this.openOrders.put(work);
       this.followUp.refresh(work, follower, null);
@@ -166,7 +171,7 @@ export class OrderLedgerService {
       this.openOrders.remove(record);
       return of({ state: 'refused', failure });
     }
-    return this.followUp.findOut(record, follower).pipe(
+    return this.followUp.isShown(record, follower).pipe(
       map((isThere): OrderEnd => {
         if (isThere) {
           this.followUp.close(record, follower, true);
@@ -186,9 +191,10 @@ export class OrderLedgerService {
   ): Observable<OrderEnd | null> {
     return this.followUp.findFollower(earlier).pipe(
       switchMap((follower) => {
-        if (isAccepted(earlier)) return of(EARLIER);
         const isOver = isOverdue(earlier, follower);
-        return this.followUp.findOut(earlier, follower).pipe(
+        // of work without a name nobody may ever learn the end
+        if (isAccepted(earlier) && (earlier.workId || !isOver)) return of(EARLIER);
+        return this.followUp.isShown(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
             if (isThere) {
               this.followUp.close(earlier, follower, true);
@@ -197,7 +203,7 @@ export class OrderLedgerService {
               return of(EARLIER);
             }
             if (!isOver) return of(EARLIER);
-            if (isThere === false) return this.forget(earlier);
+            if (isThere === false && !isAccepted(earlier)) return this.forget(earlier);
             return this.askAgain(earlier, { amount }).pipe(
               tap((end) => end === null && this.openOrders.remove(earlier)),
             );

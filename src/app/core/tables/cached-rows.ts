@@ -4,12 +4,11 @@ import { MwProfile } from './mw-profile';
 /** Names of a number's cached answers that tell where its money went. */
 export const HISTORY_ROWS: readonly string[] = Object.values(BalanceHistoryType);
 
+/** Those that tell how much money and which allowances it has. */
+export const FIGURE_ROWS: readonly string[] = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS];
+
 /** Those that a payment or a charge makes old. */
-export const MONEY_ROWS: readonly string[] = [
-  MwProfile.COUNTERS_DPI,
-  MwProfile.COUNTERS_MIN_AND_SMS,
-  ...HISTORY_ROWS,
-];
+export const MONEY_ROWS: readonly string[] = [...FIGURE_ROWS, ...HISTORY_ROWS];
 
 /** Those that another plan makes old. */
 export const PLAN_ROWS: readonly string[] = [

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, Subject, of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
@@ -70,7 +70,7 @@ describe('the order of the monthly package', () => {
         { provide: EventStatusService, useValue: { follow: () => of({ status }), hasEnded: () => of(null) } },
         {
           provide: PlanService,
-          useValue: { lastPlan: {}, reloadPlan: () => undefined, getCurrentPlan: () => of(plan) },
+          useValue: { lastPlan: {}, reloadPlan: () => undefined, askOperator: () => of(plan) },
         },
         {
           provide: SessionService,
@@ -83,10 +83,7 @@ describe('the order of the monthly package', () => {
         },
         {
           provide: CachedRowWriterService,
-          useValue: {
-            distrust: () => undefined,
-            askOperator: (_row: string, ask: () => Observable<unknown>) => ask(),
-          },
+          useValue: { distrust: () => undefined },
         },
         {
           provide: ORDER_FOLLOWERS,

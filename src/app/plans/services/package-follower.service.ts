@@ -1,13 +1,11 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { Observable, map } from 'rxjs';
 import { AddonsApiService } from '../../addons/services/addons-api.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { MINUTE_MS } from '../../core/common/times';
-import { isAccepted, workState } from '../../core/orders/accepted-work';
+import { isAccepted } from '../../core/orders/accepted-work';
 import { OrderFollower } from '../../core/orders/order-follower';
-import { PLAN_ROWS, rowOf } from '../../core/tables/cached-rows';
-import { MwProfile } from '../../core/tables/mw-profile';
+import { PLAN_ROWS } from '../../core/tables/cached-rows';
 import { OpenOrder } from '../../core/tables/orders';
 import { OperationResultEvent } from '../../device/analytics/tables/common-event';
 import { AdditionalPpmCardService } from '../../diagnostics/services/additional-ppm-card.service';
@@ -19,7 +17,6 @@ import { PlanService } from './plan.service';
 @Service()
 export class PackageFollowerService implements OrderFollower {
   private readonly addons = inject(AddonsApiService);
-  private readonly cache = inject(CachedRowWriterService);
   private readonly card = inject(AdditionalPpmCardService);
   private readonly events = inject(EventStatusService);
   private readonly packages = inject(ServicePackageService);
@@ -29,16 +26,13 @@ export class PackageFollowerService implements OrderFollower {
   readonly rows = PLAN_ROWS;
 
   findOut({ number, details }: OpenOrder): Observable<boolean | null> {
-    return this.cache
-      .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.plans.getCurrentPlan(number))
+    return this.plans
+      .askOperator(number)
       .pipe(map((plan) => isRenewed(details?.before as PackageUse | undefined, toPackageUse(plan))));
   }
 
-  followWork(order: OpenOrder, workId: string): Observable<boolean | null> {
-    return forkJoin([
-      this.events.hasEnded(workId, OperationResultEvent.PPM_ACTIVATION, order.number),
-      this.findOut(order).pipe(catchError(() => of(null))),
-    ]).pipe(map(([hasEnded, isShown]) => workState(order, hasEnded, isShown, this.patience)));
+  hasEnded({ number }: OpenOrder, workId: string): Observable<boolean | null> {
+    return this.events.hasEnded(workId, OperationResultEvent.PPM_ACTIVATION, number);
   }
 
   refresh(order: OpenOrder, isDone: boolean | null): void {

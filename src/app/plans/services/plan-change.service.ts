@@ -1,9 +1,9 @@
 import { Service, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, Subject, distinctUntilChanged, map, switchMap } from 'rxjs';
+import { Observable, Subject, distinctUntilChanged, map, of, switchMap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
-import { Plan } from '../../core/account/plan';
+import { Plan, PlanProduct } from '../../core/account/plan';
 import { SharedService } from '../../core/bus/shared.service';
 import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -90,18 +90,27 @@ export class PlanChangeService {
     return this.ledger.carryOut(order, closed$);
   }
 
+  /** The plan that was ordered stands in for the one that the operator still names. */
+  withOrdered(product: PlanProduct | null, number: string | null): Observable<PlanProduct | null> {
+    const order = this.openOrders.find(OrderKind.PLAN, number);
+    const item = order && isAccepted(order) ? order.details?.item : undefined;
+    if (!number || !item || product?.id === item) return of(product);
+    return this.planOrder.findNewPlan(number, item).pipe(map((ordered) => ordered ?? product));
+  }
+
   /** What is stored of the plan may be old: all who show it ask the server again. */
   askAnew(number: string): void {
     this.rows.distrust(...rowsOf(number, PLAN_ROWS));
     this.changed$.next(number);
   }
 
-  /** A change was accepted, may have been, or has come to its end: done or failed, the server knows the plan from here on. */
-  tell(number: string, isOver: boolean): void {
-    if (isOver) this.askAnew(number);
+  /** A change was accepted, or may have been: `isDone` is null. Or it has come to its end. */
+  tell(number: string, isDone: boolean | null): void {
+    // the operator has just named the new plan, but not the one that stays
+    if (isDone === false) this.askAnew(number);
     else this.changed$.next(number);
     if (number !== this.session.getSession()) return;
-    if (isOver) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
+    if (isDone !== null) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
     else this.tellScreens();
   }
 

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, of, switchMap, timeout } from 'rxjs';
+import { Observable, catchError, map, of, switchMap, tap, timeout } from 'rxjs';
 import { PlanProduct } from '../../core/account/plan';
 import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
@@ -8,7 +8,7 @@ import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { DbService } from '../../core/storage/db.service';
-import { PLAN_ROWS, rowsOf } from '../../core/tables/cached-rows';
+import { PLAN_ROWS, rowOf, rowsOf } from '../../core/tables/cached-rows';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
@@ -47,7 +47,7 @@ export class PlanOrderService {
 
   /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
   showNewPlan(number: string, planCode: string): Observable<unknown> {
-    const currentRow = `${number}.${MwProfile.CURRENT_PLAN}`;
+    const currentRow = rowOf(number, MwProfile.CURRENT_PLAN);
     return this.db.find<PlanQualification[]>(`${number}.${MwProfile.SWAP_AVAILABLE_PLANS}`).pipe(
       switchMap((offered) =>
         this.rows.change<PlanProduct>(
@@ -60,8 +60,20 @@ export class PlanOrderService {
           this.freshness.minutes(),
         ),
       ),
+      tap((plan) => this.db.insert(newPlanRow(number), plan).subscribe({ error: () => undefined })),
       timeout(NOTE_PATIENCE),
       catchError(() => of(this.rows.distrust(...rowsOf(number, PLAN_ROWS)))),
     );
   }
+
+  /** The same plan later on: by then it is no longer among those on offer. */
+  findNewPlan(number: string, planCode: string): Observable<PlanProduct | null> {
+    return this.db
+      .find<PlanProduct>(newPlanRow(number))
+      .pipe(map((row) => (row?.data?.id === planCode ? row.data : null)));
+  }
+}
+
+function newPlanRow(number: string): string {
+  return `${rowOf(number, MwProfile.CURRENT_PLAN)}.new`;
 }

@@ -193,6 +193,22 @@ describe('PlanService', () => {
       expect(sent('MYTL-EVENT-STATUS')).toHaveLength(asked);
     });
 
+    it('and keeps the new one on view until the operator names it, however late his list is', async () => {
+      await change('B');
+      status = () => ({ status: 'FINISHED' });
+      await vi.advanceTimersByTimeAsync(5 * MINUTE_MS);
+      // by now it is no longer among the plans on offer
+      await outcome(plans.getAvailablePlans());
+      expect([plans.isPlanChanging(), await plan()]).toEqual([true, expect.stringContaining('Plan B | 200')]);
+      expect(sent('MYTL-EVENT-STATUS')).toHaveLength(1);
+      planOf[OWNER] = 'B';
+      await vi.advanceTimersByTimeAsync(21_000);
+      expect([plans.isPlanChanging(), await plan()]).toEqual([
+        false,
+        expect.stringContaining('Plan B | 100'),
+      ]);
+    });
+
     it('not at all on top of another change', async () => {
       await change('B');
       expect(await change('C')).toBe(false);

@@ -84,6 +84,13 @@ export class PlanService {
     );
   }
 
+  /** As the operator names it now, also while the screens show the one that was ordered; null when he can't be asked. */
+  askOperator(number: string): Observable<Plan | null> {
+    return this.rows
+      .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.askProduct(number))
+      .pipe(map((product) => this.mapper.getMappedPlan(true, product)));
+  }
+
   /** The plans that the number in use may change to. */
   getAvailablePlans(): Observable<Plan[]> {
     return this.availablePlans.getForCurrent(
@@ -154,6 +161,16 @@ export class PlanService {
   }
 
   private askCurrentPlan(phone?: string): Observable<Plan | null> {
+    return defer(() => {
+      const number = this.callNumber.of({ phone });
+      return this.askProduct(phone).pipe(
+        switchMap((product) => this.changes.withOrdered(product, number)),
+        map((product) => this.mapper.getMappedPlan(true, product)),
+      );
+    });
+  }
+
+  private askProduct(phone?: string): Observable<PlanProduct | null> {
     const profile = MwProfile.CURRENT_PLAN;
     // the answer is kept, and must not be kept without the reduced price
     return this.catalog.whenLoaded().pipe(
@@ -168,7 +185,6 @@ export class PlanService {
         const cache = { key: profile, expired: this.freshness.minutes() };
         return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache);
       }),
-      map((product) => this.mapper.getMappedPlan(true, product)),
     );
   }
 
