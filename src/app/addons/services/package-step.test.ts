@@ -1,3 +1,4 @@
+import { COMING_PACKAGE } from '../../diagnostics/services/package-state';
 import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 import { toPackageStep } from './package-step';
 
@@ -17,5 +18,10 @@ describe('toPackageStep', () => {
   ])('with the package "$id", activated at minute $at of 100', ({ id, isActive, at, cost, step }) => {
     const info = { id, isActive: isActive ?? null, cost: cost ?? null } as PpmInfo;
     expect(toPackageStep(info, at === undefined ? null : minutes(at), now)).toEqual(step);
+  });
+
+  it('waits for the package that comes with another plan, however long that takes', () => {
+    expect(toPackageStep(COMING_PACKAGE, minutes(99), now)).toMatchObject({ step: 'wait' });
+    expect(toPackageStep(COMING_PACKAGE, minutes(90), now)).toEqual({ step: 'late' });
   });
 });

@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../core/common/times';
+import { COMING_PACKAGE } from '../../diagnostics/services/package-state';
 import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 
 /** An add-on can follow the package this long after it was activated. */
@@ -18,13 +19,15 @@ export type PackageStep =
 
 /** `activatedAt` is when the subscriber has ordered the package; null when nothing stands in the way. */
 export function toPackageStep(
-  { id, cost, isActive }: PpmInfo,
+  info: PpmInfo,
   activatedAt: number | null,
   now = Date.now(),
 ): PackageStep | null {
+  const { id, cost, isActive } = info;
   if (isActive) return null;
   const elapsed = now - (activatedAt ?? -Infinity);
   if (elapsed < PACKAGE_TIME) return { step: 'wait', remaining: PACKAGE_TIME - elapsed };
+  if (info === COMING_PACKAGE) return { step: 'late' };
   switch (id) {
     case PpmIssueId.PPM_ACTIVATION_AVAILABLE:
       return { step: elapsed < LATE_TIME ? 'late' : 'activate' };

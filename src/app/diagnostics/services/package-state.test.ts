@@ -1,7 +1,7 @@
 import { Plan } from '../../core/account/plan';
 import { HOUR_MS } from '../../core/common/times';
 import { PpmIssueId } from '../tables/ppm';
-import { toPpmInfo } from './package-state';
+import { COMING_PACKAGE, PackageFacts, toPpmInfo } from './package-state';
 
 describe('toPpmInfo', () => {
   const active = (hours: number): Partial<Plan> => ({
@@ -13,10 +13,10 @@ describe('toPpmInfo', () => {
     plan: Partial<Plan>,
     balance: number,
     reserve = 0,
-    year?: { yearOfServiceEnd?: string; isYearUnknown?: boolean },
+    more?: Pick<PackageFacts, 'yearOfServiceEnd' | 'isYearUnknown' | 'isPlanChanging'>,
   ) =>
     toPpmInfo(
-      { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, ...year },
+      { plan: { paymentSchema: 'PRP', recurrentCost: 150, ...plan }, balance, reserve, ...more },
       (id) => ({ name: id, link: links[id] ?? 'COST_TOKEN PRICE_ACT_TOKEN' }),
     );
   const links: Readonly<Partial<Record<PpmIssueId, string>>> = {
@@ -69,6 +69,13 @@ describe('toPpmInfo', () => {
       isActive: true,
     });
   });
+
+  it.each([available, active(30)])(
+    'says nothing of the old package while another plan brings a new one',
+    (plan) => {
+      expect(state(plan, 500, 0, { isPlanChanging: true })).toBe(COMING_PACKAGE);
+    },
+  );
 
   it('asks nobody for money who may have paid for a year', () => {
     expect(state(active(30), 0, 0, { isYearUnknown: true })).toMatchObject({

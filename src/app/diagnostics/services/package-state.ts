@@ -18,6 +18,8 @@ export interface PackageFacts {
   readonly isYearUnknown?: boolean;
   /** Hryvnias that every top-up for the package contains in addition. */
   readonly reserve: number;
+  /** Another plan was ordered. */
+  readonly isPlanChanging?: boolean;
 }
 
 /** Whole hryvnias to top up for the package; 0 when there are enough. The balance may be a debt. */
@@ -40,6 +42,9 @@ export const UNKNOWN_PACKAGE: PpmInfo = {
   isFewDaysBeforeExpiration: null,
 };
 
+/** It comes with the plan that was ordered, however that of the old one stands; this very record, not an equal one. */
+export const COMING_PACKAGE: PpmInfo = { ...UNKNOWN_PACKAGE, isActive: false };
+
 /** How the monthly package stands, and in which words the subscriber learns it. */
 export function toPpmInfo(facts: PackageFacts, getWording: GetWording): PpmInfo {
   const { plan, balance } = facts;
@@ -47,6 +52,7 @@ export function toPpmInfo(facts: PackageFacts, getWording: GetWording): PpmInfo 
   if (plan.paymentSchema === segment.POP) {
     return { ...yearOfService(facts, getNextMonthFirstDay(), getWording) };
   }
+  if (facts.isPlanChanging) return COMING_PACKAGE;
   const missing = missingForPackage(plan.recurrentCost ?? 0, balance, facts.reserve);
   if (readFlag(plan['monthlyPackageActive'])) return toActive(facts, missing, getWording);
   if (readFlag(plan['monthlyPackageAvailable'])) return toAvailable(missing, getWording);

@@ -1,33 +1,14 @@
 import { Service, inject } from '@angular/core';
-import {
-  Observable,
-  catchError,
-  combineLatest,
-  connect,
-  defer,
-  filter,
-  map,
-  merge,
-  of,
-  startWith,
-  switchMap,
-  take,
-  takeUntil,
-  tap,
-  timer,
-} from 'rxjs';
-import { AddonsPresentationService } from '../../addons/services/addons-presentation.service';
+import { Observable, catchError, defer, filter, map, of, take, tap } from 'rxjs';
 import { DuaService } from '../../bonuses/services/dua.service';
-import { BalanceService } from '../../core/account/balance.service';
-import { CountersService } from '../../core/account/counters.service';
 import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { MigrationMemoryService } from '../../core/account/migration-memory.service';
-import { Plan } from '../../core/account/plan';
 import { getCacheDateTime } from '../../core/common/dates';
 import { split } from '../../core/common/lists';
-import { sameNumber } from '../../core/common/phone-number';
+import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -35,15 +16,16 @@ import { ServiceMarker, ServiceState } from '../../core/tables/addon';
 import { AddonServices } from '../../core/tables/addon-services';
 import { EOK_CATEGORY_TARIFF, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { LinkKey } from '../../core/tables/link-key';
+import { OrderKind } from '../../core/tables/orders';
 import { RtmContactPoint, RtmContext } from '../../core/tables/rtm';
 import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
-import { PlanService } from '../../plans/services/plan.service';
 import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
 import { AdditionalPPMService } from './additional-ppm.service';
 import { DashboardCardService } from './dashboard-card.service';
-import { UNKNOWN_PACKAGE, toPpmInfo } from './package-state';
+import { PackageParts, PackagePartsService } from './package-parts.service';
+import { COMING_PACKAGE, UNKNOWN_PACKAGE, toPpmInfo } from './package-state';
 import { ServicePackageService } from './service-package.service';
 
 /** What the button of the issue does, and how long an issue that was dealt with stays away. */
@@ -66,27 +48,22 @@ const EVENTS: Readonly<Partial<Record<PpmIssueId, EokEvent>>> = {
   [PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE]: EokEvent.PPM_INACTIVE,
 };
 
-/** What is due for the package is told without the add-ons, if they take longer. */
-const PATIENCE = 5000;
-
 /** An offer of this template brings the package back in its own way. */
 const PACKAGE_OFFER = 'PPM';
 
 /** How the monthly package of a number stands; what is wrong with that of the active number joins its diagnostics. */
 @Service()
 export class PpmService {
-  private readonly addons = inject(AddonsPresentationService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly balance = inject(BalanceService);
   private readonly card = inject(DashboardCardService);
   private readonly catalog = inject(CatalogService);
-  private readonly counters = inject(CountersService);
   private readonly diagnostics = inject(EOkService);
   private readonly memory = inject(EOkMemoryService);
   private readonly migration = inject(MigrationMemoryService);
   private readonly offers = inject(DuaService);
+  private readonly openOrders = inject(OpenOrdersService);
   private readonly packages = inject(ServicePackageService);
-  private readonly plans = inject(PlanService);
+  private readonly parts = inject(PackagePartsService);
   private readonly reconnection = inject(AdditionalPPMService);
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
@@ -108,7 +85,8 @@ export class PpmService {
   get(phone?: string): Observable<PpmInfo> {
     return defer(() => {
       const number = this.session.getSession();
-      return phone && !sameNumber(phone, number) ? this.ofOther(phone) : this.ofActive(number);
+      if (!phone || sameNumber(phone, number)) return this.ofActive(number);
+      return this.parts.ask(phone).pipe(map((parts) => this.evaluate(parts, getFormatPhone(phone))));
     });
   }
 
@@ -154,18 +132,14 @@ export class PpmService {
   }
 
   private ofActive(number: string | null): Observable<PpmInfo> {
-    const plan$ = this.plans.refreshPlan.pipe(
-      startWith(true),
-      switchMap(() => this.plans.getPlainPlan()),
-    );
-    return combineLatest([plan$, this.counters.getBalance(), this.getAddons()]).pipe(
+    return this.parts.watch().pipe(
       // figures of two numbers say nothing about either
       filter(() => this.session.getSession() === number),
-      tap(([, , services]) => {
+      tap(({ services }) => {
         this.lastServices = { number, services };
         if (services?.reconnection) this.reconnection.addon = services.reconnection;
       }),
-      map(([plan, balance, services]) => this.evaluate(plan, balance, services)),
+      map((parts) => this.evaluate(parts, number)),
       tap((info) => {
         this.lastInfo = info;
         this.report(info, number);
@@ -173,38 +147,8 @@ export class PpmService {
     );
   }
 
-  /** Anew whenever one of them was changed. */
-  private getAddons(): Observable<AddonServices | null> {
-    const load$ = this.addons.getServices().pipe(catchError(() => of(null)));
-    const first$ = load$.pipe(
-      connect((answer$) =>
-        merge(
-          answer$,
-          timer(PATIENCE).pipe(
-            map(() => null),
-            takeUntil(answer$),
-          ),
-        ),
-      ),
-    );
-    const later$ = this.addons.changed$.pipe(
-      switchMap(() => load$),
-      // what was known of them holds
-      filter((services) => services !== null),
-    );
-    return merge(first$, later$);
-  }
-
-  private ofOther(phone: string): Observable<PpmInfo> {
-    return combineLatest([
-      this.plans.getCurrentPlan(phone),
-      this.balance.getBalanceAmount(phone),
-      this.addons.getServices(phone),
-    ]).pipe(map(([plan, balance, services]) => this.evaluate(plan, balance?.mma, services)));
-  }
-
   /** Nothing can be said without the plan and the money. */
-  private evaluate(plan: Plan | null, balance: number | undefined, services: AddonServices | null): PpmInfo {
+  private evaluate({ plan, balance, services }: PackageParts, number: string | null): PpmInfo {
     if (!plan || balance === undefined) return UNKNOWN_PACKAGE;
     const year = services?.myServices.find(
       ({ category }) => category?.type === ServiceMarker.YEAR_OF_SERVICE,
@@ -216,6 +160,7 @@ export class PpmService {
         balance,
         yearOfServiceEnd: isYearActive ? year.productCharacteristics.dateTo : undefined,
         isYearUnknown: !services,
+        isPlanChanging: !!this.openOrders.find(OrderKind.PLAN, number),
         reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
       },
       (id) => this.wording.getWording(id),
@@ -223,7 +168,7 @@ export class PpmService {
   }
 
   private report(info: PpmInfo, number: string | null): void {
-    if (info.isActive) {
+    if (info.isActive || info === COMING_PACKAGE) {
       this.withdraw();
       return this.diagnostics.checkPresenceOfErrors();
     }

@@ -117,9 +117,7 @@ export class ServicePackageService {
   findOrder(number: string | null): number | null {
     const marked = this.storage.get<number>(markOf(number));
     if (marked && isAhead(marked)) this.storage.set(markOf(number), Date.now());
-    return (
-      this.openOrders.find(OrderKind.PACKAGE, number)?.startedAt ?? this.storage.get<number>(markOf(number))
-    );
+    return this.openOrders.findPackage(number)?.startedAt ?? this.storage.get<number>(markOf(number));
   }
 
   /** What it costs, in hryvnias. */
@@ -145,9 +143,9 @@ export class ServicePackageService {
       : [];
   }
 
-  /** The package was ordered a moment ago, and nobody must be asked to order or to pay it again. */
+  /** The package was ordered a moment ago, or comes with another plan: nobody must be asked to order or to pay it. */
   get isActivationInProgress(): boolean {
-    return !!this.openOrders.find(OrderKind.PACKAGE, this.callNumber.of());
+    return !!this.openOrders.findPackage(this.callNumber.of());
   }
 
   /** Notes that it was ordered: what is waited for afterwards counts from now on. */
