@@ -1,5 +1,14 @@
 import { createServer } from 'node:net';
 
+/** Browsers on desks have no phone book, and numbers are to be chosen there as well. */
+const contacts = [
+  { name: ['Анна Коваль'], tel: ['+380 67 222 22 22', '050 111 22 33'] },
+  { name: ['Богдан'], tel: ['(063) 444-55-66'] },
+  { name: ['Їжакевич Ірина'], tel: ['380973334455'] },
+  { name: ['Max Mustermann'], tel: ['+49 30 123456789'] },
+  { tel: ['0661234567'] },
+];
+
 /** What a build needs to talk to the stand-in middleware; nothing here is anybody's secret. */
 export function standInVariables(middleware: string): Readonly<Record<string, string>> {
   return {
@@ -25,6 +34,7 @@ export function standInVariables(middleware: string): Readonly<Record<string, st
     TL_APP_TECHNICAL_PERSONAL_ACCOUNT: '900000000001',
     TL_APP_TV_ANDROID_STORE_ID: 'example.tarnello.tv',
     TL_APP_TV_IOS_STORE_ID: 'id900000001',
+    TL_APP_SAMPLE_CONTACTS: JSON.stringify(contacts),
   };
 }
 

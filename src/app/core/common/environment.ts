@@ -65,4 +65,6 @@ export const Environment = {
   newOperatorCode: setting('NEW_OPERATOR_CODE'),
   /** Where a plastic SIM card can be ordered, unless the operator's settings say so. */
   simShopUrl: setting('SIM_SHOP_URL'),
+  /** JSON: the phone book that browsers without one show to whoever tries the app. */
+  sampleContacts: setting('SAMPLE_CONTACTS'),
 } as const;

@@ -1,3 +1,5 @@
+import { Environment } from '../../../core/common/environment';
+import { readJson } from '../../../core/storage/read-json';
 import type { Contacts } from '../contacts';
 
 interface PickedContact {
@@ -12,21 +14,15 @@ interface NavigatorWithContacts extends Navigator {
   };
 }
 
-/** For browsers without a phone book, so that numbers can be chosen there as well. */
-const someContacts: readonly PickedContact[] = [
-  { name: ['Анна Коваль'], tel: ['+380 67 222 22 22', '050 111 22 33'] },
-  { name: ['Богдан'], tel: ['(063) 444-55-66'] },
-  { name: ['Їжакевич Ірина'], tel: ['380973334455'] },
-  { name: ['Max Mustermann'], tel: ['+49 30 123456789'] },
-  { tel: ['0661234567'] },
-];
-
 export const contacts: Contacts = {
   checkPermissions: async () => ({ contacts: 'granted' }),
   requestPermissions: async () => ({ contacts: 'granted' }),
   async getContacts() {
     const browser: NavigatorWithContacts = navigator;
-    const picked = (await browser.contacts?.select(['name', 'tel'], { multiple: true })) ?? someContacts;
+    const picked =
+      (await browser.contacts?.select(['name', 'tel'], { multiple: true })) ??
+      readJson<readonly PickedContact[]>(Environment.sampleContacts) ??
+      [];
     return {
       contacts: picked.map(({ name, tel }, index) => ({
         contactId: String(index),
