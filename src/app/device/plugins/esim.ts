@@ -15,11 +15,16 @@ export interface Esim {
   eSimAdd(profile: { activationCode: string }): Promise<EsimAnswer>;
 }
 
+const browserAnswer: EsimAnswer = { eSim: true, error: 'web' };
+
 /** The activation code is worth a phone number, so it is not logged. */
 const EsimWeb: Esim = {
-  isEnabled: async () => ({ eSim: true, error: 'web' }),
-  eSimAdd: async () => ({ eSim: true, error: 'web' }),
+  isEnabled: async () => browserAnswer,
+  eSimAdd: async () => browserAnswer,
 };
+
+/** Nothing was or will be installed; a phone that only reports no success may still be at it. */
+export const isFromBrowser = ({ error }: EsimAnswer): boolean => error === browserAnswer.error;
 
 export const ESIM = new InjectionToken('ESIM', {
   factory: () => nativePlugin<Esim>('EsimPlugin', () => EsimWeb),

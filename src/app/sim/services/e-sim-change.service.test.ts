@@ -49,7 +49,7 @@ describe('ESimChangeService', () => {
         { provide: ESimStatusService, useValue: { getStatusOptions: () => ({}) } },
         { provide: PresentationViewESimService, useValue: flow },
         { provide: SessionService, useValue: { getSession: () => '671112233' } },
-        { provide: WordingService, useValue: {} },
+        { provide: WordingService, useValue: { getTranslation: (key: string) => key } },
       ],
     });
     change = TestBed.inject(ESimChangeService);
@@ -67,6 +67,16 @@ describe('ESimChangeService', () => {
     expect(change.kind()).toBe(OPERATION_ERROR_ACTIVATE_ESIM);
     phone.next({ eSim: true, success: true });
     expect(change.kind()).toBe(OPERATION_SUCCESS);
+  });
+
+  it('tells at once who tries to install it in a browser', () => {
+    change.open(completed);
+    change.install();
+    phone.next({ eSim: true, error: 'web' });
+    expect([change.kind(), change.screen()?.title]).toEqual([
+      OPERATION_ERROR_ACTIVATE_ESIM,
+      'e-sim.phone-needed',
+    ]);
   });
 
   it('stays busy with the next wait when the time after the one before is over', () => {

@@ -24,11 +24,13 @@ import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EsimEvent } from '../../device/analytics/tables/sim-event';
 import { BRIDGE } from '../../device/plugins/bridge';
+import { isFromBrowser } from '../../device/plugins/esim';
 import { secondsLeft } from '../../shell/code-entry/countdown';
 import { RESEND_TIME } from '../../shell/code-entry/password-field.component';
 import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-options';
 import { ESimErrorKey, ESimOrderStatus, ESimStep, OperationResultKind } from '../tables/e-sim';
 import { ESimStatusService } from './e-sim-status.service';
+import { phoneNeeded } from './installation-screen';
 import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
 
 const INSTALL_LIMIT = 120_000;
@@ -160,9 +162,11 @@ export class ESimChangeService {
       .subscribe(() => this.failInstallation(ESimStep.E_SIM_INSTALL_TIMEOUT));
     // a phone that answers later is still believed
     this.flow.installESim(this.activationCode).subscribe({
-      next: ({ success }) => {
-        if (!success) return;
+      next: (answer) => {
+        const isBrowser = isFromBrowser(answer);
+        if (!answer.success && !isBrowser) return;
         limit.unsubscribe();
+        if (isBrowser) return this.askForPhone(answer.error);
         this.show(Kind.OPERATION_SUCCESS);
         this.count(StatisticOperation.E_SIM_INStALL_LPA_DONE, '', Environment.eSimStatisticCode);
       },
@@ -213,6 +217,11 @@ export class ESimChangeService {
     const { message } = (failure ?? {}) as { message?: string };
     this.analytics.logEvent(event, { error_code: message || readFailure(failure).errorKey });
     this.show(Kind.OPERATION_ERROR);
+  }
+
+  private askForPhone(code = ''): void {
+    this.failInstallation(code);
+    this.screen.update((screen) => screen && { ...screen, ...phoneNeeded(this.wording) });
   }
 
   private failInstallation(code: string): void {

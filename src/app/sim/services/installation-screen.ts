@@ -20,3 +20,14 @@ export function installationScreen(wording: WordingService): ESimStatusOptions {
     textButtonDecline: '',
   };
 }
+
+/** What a browser says instead: it has nowhere to put an eSIM, and trying again would not help. */
+export function phoneNeeded(
+  wording: WordingService,
+): Pick<ESimStatusOptions, 'icon' | 'title' | 'description'> {
+  return {
+    icon: 'esim_hi_light',
+    title: wording.getTranslation('e-sim.phone-needed'),
+    description: wording.getTranslation('e-sim.by-letter'),
+  };
+}

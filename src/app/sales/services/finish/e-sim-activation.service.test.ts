@@ -62,6 +62,16 @@ describe('ESimActivationService', () => {
     expect(actions()).toEqual(['esim-complete-error']);
   });
 
+  it.each<[string, EsimAnswer]>([
+    ['phone-needed', { eSim: true, error: 'web' }],
+    // a phone may still be at it
+    ['running', { eSim: true }],
+  ])('is %s when the answer to an installation is %o', (state, answer) => {
+    service.install(CODE);
+    phone.next(answer);
+    expect([service.state(), finish.mock.calls.length]).toEqual([state, 0]);
+  });
+
   it('asks for an activation code that came after the order was done', () => {
     service.install('');
     expect(activateEsim).toHaveBeenCalledExactlyOnceWith(CODE);

@@ -5,9 +5,10 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { OrderCharacteristic } from '../../../core/tables/product-order';
 import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
+import { EsimAnswer, isFromBrowser } from '../../../device/plugins/esim';
 import { ESimStatusOptions } from '../../../shell/confirmation-esim/e-sim-status-options';
 import { ESimService } from '../../../sim/services/e-sim.service';
-import { installationScreen } from '../../../sim/services/installation-screen';
+import { installationScreen, phoneNeeded } from '../../../sim/services/installation-screen';
 import { NewSalePresentationService } from '../order/new-sale-presentation.service';
 import { ESimReminderService } from './e-sim-reminder.service';
 import { NewSaleGreetingService } from './new-sale-greeting.service';
@@ -20,6 +21,8 @@ export const ESimInstallation = {
   DUE: 'due',
   RUNNING: 'running',
   FAILED: 'failed',
+  /** Tried in a browser. */
+  PHONE_NEEDED: 'phone-needed',
   DONE: 'done',
   /** The buyer will install it with what came by e-mail. */
   POSTPONED: 'postponed',
@@ -38,24 +41,21 @@ export class ESimActivationService {
   private readonly sale = inject(NewSalePresentationService);
   private readonly wording = inject(WordingService);
 
-  private readonly attempts = new SharedLoad<boolean>();
+  private readonly attempts = new SharedLoad<EsimAnswer>();
   private readonly current = signal<ESimInstallation>(ESimInstallation.DUE);
   private limit?: Subscription;
 
   readonly state = this.current.asReadonly();
   /** What to show while the phone is busy, and after it has failed; nothing otherwise. */
   readonly screen = computed<ESimStatusOptions | null>(() => {
+    const byHand = { isSpinner: false, textButtonDecline: 'buttons.e-sim-install-manually' };
     if (this.current() === ESimInstallation.RUNNING) return installationScreen(this.wording);
+    if (this.current() === ESimInstallation.PHONE_NEEDED) {
+      return { ...byHand, ...phoneNeeded(this.wording), textButtonSubmit: '' };
+    }
     if (this.current() !== ESimInstallation.FAILED) return null;
     const { name: title, link: description } = this.wording.getWording(LinkKey.E_SIM_ERROR_ACTIVATE_SCREEN);
-    return {
-      icon: 'warning_hi_light',
-      isSpinner: false,
-      title,
-      description,
-      textButtonSubmit: 'buttons.retry',
-      textButtonDecline: 'buttons.e-sim-install-manually',
-    };
+    return { ...byHand, icon: 'warning_hi_light', title, description, textButtonSubmit: 'buttons.retry' };
   });
 
   /** An eSIM was bought and waits. */
@@ -73,7 +73,10 @@ export class ESimActivationService {
     this.attempts
       .get('', () => this.attempt(activationCode))
       .subscribe({
-        next: (isInstalled) => isInstalled && this.succeed(),
+        next: (answer) => {
+          if (answer.success) this.succeed();
+          else if (isFromBrowser(answer)) this.fail(ESimInstallation.PHONE_NEEDED);
+        },
         error: () => this.fail(),
       });
   }
@@ -85,10 +88,9 @@ export class ESimActivationService {
     );
   }
 
-  private attempt(activationCode: string): Observable<boolean> {
+  private attempt(activationCode: string): Observable<EsimAnswer> {
     return defer(() => (activationCode ? of(activationCode) : this.readCode())).pipe(
       switchMap((code) => this.eSim.activateEsim(code)),
-      map(({ success }) => !!success),
     );
   }
 
@@ -103,10 +105,10 @@ export class ESimActivationService {
     this.end(ESimInstallation.DONE, 'esim-complete-success');
   }
 
-  private fail(): void {
+  private fail(state: ESimInstallation = ESimInstallation.FAILED): void {
     this.limit?.unsubscribe();
     if (this.current() !== ESimInstallation.RUNNING) return;
-    this.current.set(ESimInstallation.FAILED);
+    this.current.set(state);
     this.sale.logEvent(NewSaleEvent.ERROR, { error_code: 'error_esim_activation' });
   }
 
