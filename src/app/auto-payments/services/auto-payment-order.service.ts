@@ -13,6 +13,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
 import { PpmIssueId } from '../../diagnostics/tables/ppm';
 import { AutoPaymentDataService } from '../../payments/services/auto-payment-data.service';
+import { errorCodeOf } from '../../payments/services/payment-feedback.service';
 import { MissingWalletError, PhoneWalletService } from '../../payments/services/phone-wallet.service';
 import { AutoPaymentModalType as Kind, AutoPaymentParam } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
@@ -218,7 +219,8 @@ export class AutoPaymentOrderService {
 
   private explainInGeneral(failure: unknown): void {
     this.drawer.setSpinnerVisibility(false);
-    this.errors.explain(failure, this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
+    const usual = this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link;
+    this.errors.explain(failure, this.wording.findText(errorCodeOf(failure)) ?? usual);
   }
 
   /** The page explains the failure; without its drawer a toaster does. */

@@ -4,6 +4,7 @@ import { provideMemoryStorage } from '../../core/storage/testing/memory-storage'
 import { APPLE_PAY } from '../../device/plugins/apple-pay';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { GOOGLE_PAY } from '../../device/plugins/google-pay';
+import { errorCodeOf } from './payment-feedback.service';
 import { MissingWalletError, PhoneWalletService } from './phone-wallet.service';
 
 describe('PhoneWalletService', () => {
@@ -63,8 +64,14 @@ describe('PhoneWalletService', () => {
     vi.useRealTimers();
   });
 
-  it.each(['web', 'ios', 'android'])('knows that there was no sheet to close on %s', async (platform) => {
+  it.each([
+    ['web', 'walletNeedsPhone'],
+    ['ios', ''],
+    ['android', ''],
+  ])('knows that there was no sheet to close on %s', async (platform, text) => {
     const payment = firstValueFrom(setUp(platform, closed, false).confirm(100));
-    await expect(payment).rejects.toBeInstanceOf(MissingWalletError);
+    const failure: unknown = await payment.catch((error: unknown) => error);
+    expect(failure).toBeInstanceOf(MissingWalletError);
+    expect(errorCodeOf(failure)).toBe(text);
   });
 });

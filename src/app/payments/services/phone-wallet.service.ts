@@ -8,7 +8,15 @@ import { GPayService } from './g-pay.service';
 import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 
 /** There is no wallet that could have shown its sheet. */
-export class MissingWalletError extends Error {}
+export class MissingWalletError extends Error {
+  /** Names the text, as a refusal of the operator does; a phone without a wallet has none of its own. */
+  readonly error: { readonly code?: string };
+
+  constructor(isPhone: boolean) {
+    super();
+    this.error = isPhone ? {} : { code: 'walletNeedsPhone' };
+  }
+}
 
 /** A sheet that never answers must not keep all later payments waiting. */
 const PATIENCE = 5 * MINUTE_MS;
@@ -52,7 +60,7 @@ export class PhoneWalletService {
       catchError((failure: unknown) =>
         this.isReady().pipe(
           map((isReady) => {
-            throw isReady ? failure : new MissingWalletError();
+            throw isReady ? failure : new MissingWalletError(this.bridge.isPhone);
           }),
         ),
       ),
