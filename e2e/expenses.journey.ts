@@ -64,6 +64,31 @@ test('the expenses of both months, narrowed month by month', async ({ page, stan
   await expect(list).toContainText('December');
 });
 
+test('of a thousand expenses only those near the screen are drawn, and the last one is reached', async ({
+  page,
+  standIn,
+}) => {
+  const many = Array.from({ length: 1000 }, (_, index) => charge(`Call ${index + 1}.`, 1));
+  await signIn(page, standIn, await standIn.addSubscriber({ eventsADay: 0, charges: many }), {
+    language: 'en',
+  });
+  await openExpenses(page);
+  const [first, last] = ['Call 1.', 'Call 1000.'].map((text) =>
+    page.locator('app-group-item', { hasText: text }),
+  );
+  await expect(first).toBeVisible();
+  const scrollTo = (place: 'start' | 'end') =>
+    page.locator('app-expenses-details').evaluate((list, block) => list.scrollIntoView({ block }), place);
+  await expect(async () => {
+    await scrollTo('end');
+    await expect(last).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  expect(await page.locator('app-group-item').count()).toBeLessThan(60);
+  await scrollTo('start');
+  await expect(first).toBeInViewport();
+  await expect(last).toHaveCount(0);
+});
+
 test('expenses that failed to load are asked for again', async ({ page, standIn }) => {
   const profile = 'BALANCE-HISTORY-DETAILS';
   await standIn.trouble({ method: 'GET', path: history, profile, status: 500, times: 2 });

@@ -1,3 +1,4 @@
+import { groupByKey } from '../../core/common/lists';
 import { sameNumber } from '../../core/common/phone-number';
 import { HOUR_MINUTES } from '../../core/common/times';
 import { ExpenseItem } from '../../core/tables/history';
@@ -65,12 +66,7 @@ export interface ExpenseDay {
 
 /** The latest day first; within a day the items keep their order. */
 export function groupByDay(items: readonly ExpenseItem[]): ExpenseDay[] {
-  const days = new Map<string, ExpenseItem[]>();
-  for (const item of items) {
-    const ofDay = days.get(item.day) ?? [];
-    days.set(item.day, [...ofDay, item]);
-  }
-  return [...days]
-    .map(([date, ofDay]) => ({ date, items: ofDay }))
+  return groupByKey(items, ({ day }) => day)
+    .map((ofDay) => ({ date: ofDay[0].day, items: ofDay }))
     .sort((one, other) => other.date.localeCompare(one.date));
 }

@@ -121,21 +121,21 @@ export class ExpensesService {
       map((answer) => {
         // nothing was asked: that is no month without expenses
         if (!answer) throw new Error('The history could not be asked for');
-        return { ...answer, interactionItem: answer.interactionItem?.map((event) => this.toItem(event)) };
+        return { ...answer, interactionItem: answer.interactionItem && this.toItems(answer.interactionItem) };
       }),
     );
   }
 
-  private toItem(event: HistoryEvent): ExpenseItem {
-    return {
+  private toItems(events: readonly HistoryEvent[]): ExpenseItem[] {
+    const [hours, minutes, paid, free] = ['hours_short', 'minute', 'buttons.paid', 'buttons.free'].map(
+      (key): string => this.translate.instant(key),
+    );
+    return events.map((event) => ({
       ...event,
-      duration: getDuration(event.duration, {
-        hours: this.translate.instant('hours_short'),
-        minutes: this.translate.instant('minute'),
-      }),
+      duration: getDuration(event.duration, { hours, minutes }),
       day: dayInKyiv(event.itemDate ?? event.period ?? ''),
-      paidStatus: this.translate.instant(isPaid(event) ? 'buttons.paid' : 'buttons.free'),
-    };
+      paidStatus: isPaid(event) ? paid : free,
+    }));
   }
 
   private send(request: MwRequest): Observable<unknown> {

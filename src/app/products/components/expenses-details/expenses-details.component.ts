@@ -1,5 +1,9 @@
-import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
+import { Component, ElementRef, computed, inject, input, signal, viewChildren } from '@angular/core';
+import { skip } from 'rxjs';
+import { SharedService } from '../../../core/bus/shared.service';
+import { whileOnView } from '../../../core/common/on-view';
 import { WordingService } from '../../../core/settings/wording.service';
+import { ExpenseItem } from '../../../core/tables/history';
 import { LinkKey } from '../../../core/tables/link-key';
 import { RkEmptyPageComponent } from '../../../kit/empty-page/rk-empty-page.component';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
@@ -8,17 +12,17 @@ import { GroupItemComponent } from '../../../shell/history/group-item.component'
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ExpenseDay } from '../../services/expense-items';
 
-/** More than the first screen holds. */
-const FIRST_ROWS = 12;
-/** Few enough for one frame of a cheap phone. */
-const NEXT_ROWS = 3;
+/** Pixels on each side of the screen that are drawn ahead of the finger. */
+const AHEAD = 600;
+/** Most frames of a scroll draw nothing new. */
+const STEP = 200;
 const HEADER_HEIGHT = 34;
 /** About as high as most rows are. */
 const ROW_HEIGHT = 89;
 
 /**
- * The charges of a month by day. What the first screen does not show is drawn while the phone has time for it. A button
- * in it leads on from a month without any.
+ * The charges of a month by day, of which there may be thousands: only those near the screen exist. A button in it leads
+ * on from a month without any.
  */
 @Component({
   selector: 'app-expenses-details',
@@ -32,11 +36,13 @@ const ROW_HEIGHT = 89;
   template: `
     @if (shownDays(); as shown) {
       @for (day of shown; track day.date) {
-        <section [style.min-height.px]="day.missingHeight">
+        <section>
           <app-group-date-items offsetTopStickyHead="46" [date]="day.date" />
-          @for (item of day.items; track $index) {
-            <app-group-item [expenses]="item" [isLast]="$index === day.lastIndex" />
+          <div [style.height.px]="day.above"></div>
+          @for (item of day.drawn; track item) {
+            <app-group-item [expenses]="item" [isLast]="item === day.last" />
           }
+          <div [style.height.px]="day.below"></div>
         </section>
       } @empty {
         <rk-empty-page icon="pie_hi_light" [isBackground]="false" [message]="emptyText">
@@ -74,40 +80,49 @@ export class ExpensesDetailsComponent {
   /** Null while they load. */
   readonly days = input.required<readonly ExpenseDay[] | null>();
 
-  private readonly rows = computed(() => this.days()?.reduce((sum, { items }) => sum + items.length, 0) ?? 0);
-  private readonly drawnRows = linkedSignal({ source: this.days, computation: () => FIRST_ROWS });
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly rows = viewChildren(GroupItemComponent);
+  private readonly places = viewChildren(GroupItemComponent, { read: ElementRef<HTMLElement> });
+  /** Of the charges that were drawn. */
+  private readonly heights = new WeakMap<object, number>();
+  /** How much of the list has gone up out of the screen, in steps. It begins in the lower half, under other things. */
+  private readonly gone = signal(-AHEAD);
 
   protected readonly emptyText = inject(WordingService).getWording(LinkKey.EMPTY_EXPENSES).link;
   protected readonly shownDays = computed(() => {
-    let left = this.drawnRows();
+    const start = this.gone() - AHEAD;
+    const end = this.gone() + screen.height + STEP + AHEAD;
+    let place = 0;
     return this.days()?.map(({ date, items }) => {
-      const drawn = items.slice(0, Math.max(0, left));
-      left -= items.length;
-      const height = HEADER_HEIGHT + items.length * ROW_HEIGHT;
-      return {
-        date,
-        items: drawn,
-        lastIndex: items.length - 1,
-        missingHeight: drawn.length < items.length ? height : null,
-      };
+      place += HEADER_HEIGHT;
+      const day = { date, last: items.at(-1), above: 0, drawn: [] as ExpenseItem[], below: 0 };
+      for (const item of items) {
+        const height = this.heights.get(item) ?? ROW_HEIGHT;
+        if (place + height < start) day.above += height;
+        else if (place > end) day.below += height;
+        else day.drawn.push(item);
+        place += height;
+      }
+      return day;
     });
   });
 
   constructor() {
-    effect((onCleanup) => {
-      if (this.drawnRows() >= this.rows()) return;
-      const next = whenIdle(() => this.drawnRows.update((rows) => rows + NEXT_ROWS));
-      onCleanup(() => dropIdle(next));
-    });
+    inject(SharedService)
+      .getScrollPosition()
+      // the position that is known already comes before the list has its place
+      .pipe(skip(1), whileOnView())
+      .subscribe(() => this.look());
   }
-}
 
-// Safari has no idle callbacks
-function whenIdle(work: () => void): number {
-  return 'requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 16);
-}
-
-function dropIdle(id: number): void {
-  if ('cancelIdleCallback' in window) cancelIdleCallback(id);
-  else clearTimeout(id);
+  private look(): void {
+    const gone = Math.floor(-this.host.getBoundingClientRect().top / STEP) * STEP;
+    if (gone === this.gone()) return;
+    const places = this.places();
+    // a row that goes must leave its whole place behind: else all others jump
+    this.rows().forEach((row, index) =>
+      this.heights.set(row.expenses(), places[index].nativeElement.offsetHeight),
+    );
+    this.gone.set(gone);
+  }
 }
