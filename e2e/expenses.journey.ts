@@ -134,6 +134,11 @@ test('a month without expenses leads to the one that has some', async ({ page, s
     language: 'en',
   });
   await openExpenses(page);
+  // a report goes out of that one, too
+  await page.locator('#expenses-mail button').click();
+  const reported = new Date(lastMonth).toLocaleString('en-US', { month: 'long', year: 'numeric' });
+  await expect(page.locator('app-select-month')).toContainText(reported);
+  await page.goBack();
   await page.getByRole('button', { name: 'Show last month' }).click();
   await expect(page.locator('app-expenses-details')).toContainText('December');
 });

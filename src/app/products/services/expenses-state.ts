@@ -82,6 +82,11 @@ export class ExpensesState {
     () => !!ofMonth(this.history()?.charges ?? [], this.shownMonths()[1 - this.selectedIndex()]).length,
   );
 
+  /** As on the first of a month, whichever is selected. */
+  readonly isCurrentMonthEmpty = computed(
+    () => !ofMonth(this.history()?.charges ?? [], this.shownMonths()[CURRENT_MONTH]).length,
+  );
+
   readonly hasPaidEvents = computed(() => this.charges()?.some(isPaid) ?? false);
 
   private readonly startingFilters = computed(() =>

@@ -3,6 +3,7 @@ import { Observable, Subject, of, take, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
+import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { SessionService } from '../../core/session/session.service';
 import { ReportKind } from '../../core/tables/report';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -31,7 +32,11 @@ describe('EmailWizardService', () => {
     getBillingList: () => pages.pipe(take(1)),
   };
 
-  function start(segment: string | null, role: Observable<unknown> = of(undefined)): EmailWizardService {
+  function start(
+    segment: string | null,
+    role: Observable<unknown> = of(undefined),
+    isMonthEmpty?: boolean,
+  ): EmailWizardService {
     session.segment = segment;
     TestBed.configureTestingModule({
       providers: [
@@ -48,6 +53,7 @@ describe('EmailWizardService', () => {
         { provide: UserService, useValue: { checkIsLessMonthsPassedFromActivationDate: () => isNew$ } },
       ],
     });
+    TestBed.inject(NavigationDataService).set('/primary/main/email', isMonthEmpty);
     return TestBed.inject(EmailWizardService);
   }
 
@@ -83,6 +89,19 @@ describe('EmailWizardService', () => {
     pages.next();
     expect(wizard.accounts.isLoading()).toBe(false);
     expect(wizard.accounts.error()).toBeUndefined();
+  });
+
+  it.each([
+    ['on the first of a month', '2027-02-01T09:00:00+02:00', undefined, '01.01.2027'],
+    ['on the first, if something was spent already', '2027-02-01T09:00:00+02:00', false, '01.02.2027'],
+    ['when nothing was spent for days', '2027-02-05T09:00:00+02:00', true, '01.01.2027'],
+    ['on any other day', '2027-02-05T09:00:00+02:00', undefined, '01.02.2027'],
+  ])('begins with a month that has expenses %s', (_, now, isMonthEmpty, month) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+    const wizard = start('PRP', of(undefined), isMonthEmpty);
+    expect(wizard.month().fullDate).toBe(month);
+    isNew$.next(true);
+    expect(wizard.months().map(({ fullDate }) => fullDate)).toContain(month);
   });
 
   it('offers the months that have a document, across the turn of the year', () => {

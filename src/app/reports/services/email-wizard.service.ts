@@ -5,10 +5,13 @@ import { RolesService } from '../../auth/services/roles.service';
 import { MarketingCategoryService } from '../../core/account/marketing-category.service';
 import { PersonalAccountService } from '../../core/account/personal-account.service';
 import { DateParams } from '../../core/common/dates';
+import { kyivClock } from '../../core/common/kyiv-time';
+import { NavigationDataService } from '../../core/common/navigation-data.service';
 import { rxResource } from '../../core/common/rx-resource';
 import { SessionService } from '../../core/session/session.service';
 import { ROLES_WITHOUT_ACCOUNTS } from '../../core/tables/related-party';
 import { FileType, ReportKind } from '../../core/tables/report';
+import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SpendingService } from '../../products/services/spending.service';
 import { EmailStep, SendingResult } from '../../products/tables/email-report';
@@ -47,6 +50,11 @@ export class EmailWizardService {
     { initialValue: false },
   );
 
+  /** The page before has seen that nothing was spent in this month yet. On its first day that goes without saying. */
+  private readonly isMonthEmpty =
+    inject(NavigationDataService).take<boolean>(Routes.main.pages.email.url) ??
+    kyivClock(new Date()).getDate() === 1;
+
   readonly kind = linkedSignal(() =>
     this.hasBills() ? (this.spending.getFormatSendEmail() ?? ReportKind.BILL) : ReportKind.CHART,
   );
@@ -71,8 +79,8 @@ export class EmailWizardService {
   // another kind of document begins anew
   readonly month = linkedSignal<boolean, DateParams>({
     source: this.isBill,
-    // the latest is the same for new numbers: their age must not undo a choice when it becomes known
-    computation: (isBill) => monthsToSend(isBill, false)[0],
+    // the list begins alike for new numbers: their age must not undo a choice when it becomes known
+    computation: (isBill) => monthsToSend(isBill, false)[!isBill && this.isMonthEmpty ? 1 : 0],
   });
   readonly account = linkedSignal({ source: this.isBill, computation: () => '' });
   readonly email = linkedSignal({
@@ -102,7 +110,7 @@ export class EmailWizardService {
 
   /** What can be chosen today, the latest first. */
   months(): DateParams[] {
-    return monthsToSend(this.isBill(), this.isNewNumber());
+    return monthsToSend(this.isBill(), this.isNewNumber() && !this.isMonthEmpty);
   }
 
   choose(kind: ReportKind): void {

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SharedService } from '../../../core/bus/shared.service';
+import { NavigationDataService } from '../../../core/common/navigation-data.service';
 import { SessionService } from '../../../core/session/session.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -58,6 +59,7 @@ export class ExpensesComponent {
   private readonly constants = inject(CatalogConstants);
   private readonly drawers = inject(DrawerService);
   private readonly navigation = inject(NavController);
+  private readonly navigationData = inject(NavigationDataService);
   private readonly session = inject(SessionService);
   private readonly shared = inject(SharedService);
   private readonly spending = inject(SpendingService);
@@ -114,6 +116,8 @@ export class ExpensesComponent {
     this.analytics.logEvent(ExpensesEvent.SEND_BILL);
     // who gets bills is offered the bill first
     if (this.session.isPOP) this.spending.setFormatSendEmail(ReportKind.BILL);
-    void this.navigation.navigateForward(Routes.main.pages.email.url);
+    const { url } = Routes.main.pages.email;
+    this.navigationData.set(url, this.state.isCurrentMonthEmpty());
+    void this.navigation.navigateForward(url);
   }
 }
