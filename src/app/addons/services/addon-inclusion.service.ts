@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subject, catchError, combineLatest, defer, map, of, startWith, tap } from 'rxjs';
 import { RefillService } from '../../core/account/refill.service';
-import { getCacheToNextDayTime } from '../../core/common/dates';
+import { getCacheToNextDayTime } from '../../core/common/kyiv-time';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';

@@ -4,8 +4,8 @@ import { NEVER, Observable, catchError, defer, map, of, switchMap, take, takeUnt
 import { ConfirmationService } from '../../addons/services/confirmation.service';
 import { BlockService } from '../../blocks/services/block.service';
 import { EventStatusService } from '../../core/account/event-status.service';
-import { formatDay, parseMoment } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { fillText } from '../../core/common/placeholders';
 import { toPlainText } from '../../core/common/texts';
@@ -180,8 +180,5 @@ export class BonusExchangeService {
 
 function blockEnd(params: unknown): string {
   const end = typeof params === 'object' && params && 'blockEndDate' in params && params.blockEndDate;
-  if (typeof end !== 'string') return '';
-  const moment = parseMoment(end);
-  if (Number.isNaN(moment.getTime())) return '';
-  return `${formatDay(moment)} ${moment.toTimeString().slice(0, 5)}`;
+  return typeof end === 'string' ? formatInKyiv(end, 'dd.MM.yyyy HH:mm') : '';
 }

@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, take } from 'rxjs';
-import { formatDay, parseMoment } from '../../core/common/dates';
+import { parseMoment } from '../../core/common/dates';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { kyivClock, formatInKyiv } from '../../core/common/kyiv-time';
 import { groupByKey } from '../../core/common/lists';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -56,11 +57,11 @@ function toDays(items: readonly InteractionItem[]): BonusHistoryDay[] {
     .sort((one, other) => other.moment.getTime() - one.moment.getTime())
     .map((item) => ({
       ...item,
-      eventTime: item.moment.toTimeString().slice(0, 5),
+      eventTime: formatInKyiv(item.itemDate, 'HH:mm'),
       isTopUp: Number(item.amount) > 0,
     }));
-  return groupByKey(events, ({ moment }) => formatDay(moment)).map((day) => ({
-    date: day[0].moment,
+  return groupByKey(events, ({ itemDate }) => formatInKyiv(itemDate)).map((day) => ({
+    date: kyivClock(day[0].itemDate),
     events: day,
   }));
 }

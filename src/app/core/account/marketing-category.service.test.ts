@@ -48,7 +48,7 @@ describe('MarketingCategoryService', () => {
   afterEach(() => vi.useRealTimers());
 
   it('teaches the session what the active number is subscribed to, until nine in the morning', () => {
-    vi.setSystemTime(new Date('2026-05-04T23:30:00'));
+    vi.setSystemTime(new Date('2026-05-04T23:30:00+03:00'));
     let record: ProductRecord | null = null;
     service.get().subscribe((value) => (record = value));
     vi.advanceTimersByTime(100);

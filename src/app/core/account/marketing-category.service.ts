@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map, retry, take, tap } from 'rxjs';
-import { getCacheToNextDayTime } from '../common/dates';
+import { getCacheToNextDayTime } from '../common/kyiv-time';
 import { Environment } from '../common/environment';
 import { Characteristic, characteristicToObject } from '../common/lists';
 import { SharedLoad } from '../common/shared-load';

@@ -1,12 +1,4 @@
-import {
-  dateParams,
-  formatDay,
-  getCacheDateTime,
-  getCacheToNextDayTime,
-  parseDay,
-  parseMoment,
-  timeSince,
-} from './dates';
+import { dateParams, formatDay, getCacheDateTime, parseDay, parseMoment, timeSince } from './dates';
 
 describe('dates', () => {
   beforeEach(() => {
@@ -38,17 +30,6 @@ describe('dates', () => {
   it('keeps a date without a time on its day west of Greenwich too', () => {
     vi.stubEnv('TZ', 'America/New_York');
     expect(formatDay(parseMoment('2026-01-05'))).toBe('05.01.2026');
-  });
-
-  it.each([
-    ['2026-05-04T23:00:00', undefined, 600],
-    ['2026-05-04T08:59:30', undefined, 1440],
-    ['2026-05-04T23:59:59', 0, 0],
-    // the night is an hour shorter
-    ['2026-03-28T21:00:00', undefined, 660],
-  ])('at %s there are minutes until %s tomorrow', (now, hour, minutes) => {
-    vi.setSystemTime(new Date(now));
-    expect(getCacheToNextDayTime(hour)).toBe(minutes);
   });
 
   it.each([

@@ -90,15 +90,6 @@ export function timeSince(moment: number): number {
   return isAhead(moment) ? Infinity : Math.max(Date.now() - moment, 0);
 }
 
-/** Whole minutes until that time tomorrow. */
-export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisecond = 0): number {
-  const now = new Date();
-  const tomorrow = new Date(now);
-  tomorrow.setDate(now.getDate() + 1);
-  tomorrow.setHours(hour, minute, second, millisecond);
-  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE_MS);
-}
-
 function twoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }

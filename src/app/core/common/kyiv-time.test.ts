@@ -1,6 +1,7 @@
 import {
   convertLocalTimeToKyiv,
   formatInKyiv,
+  getCacheToNextDayTime,
   getNextMonthFirstDay,
   isKyivTimezone,
   kyivTimezone,
@@ -70,6 +71,18 @@ describe('Kyiv time', () => {
   ])('on a phone in %s at %s the next month begins on %s', (zone, now, first) => {
     at(zone, now);
     expect(getNextMonthFirstDay()).toBe(first);
+  });
+
+  it.each([
+    ['Europe/Kiev', '2026-05-04T23:00:00+03:00', undefined, 600],
+    ['Europe/Kiev', '2026-05-04T08:59:30+03:00', undefined, 1440],
+    ['Europe/Kiev', '2026-05-04T23:59:59+03:00', 0, 0],
+    // the night is an hour shorter
+    ['Europe/Kiev', '2026-03-28T21:00:00+02:00', undefined, 660],
+    ['Asia/Tokyo', '2026-05-04T23:00:00+03:00', 0, 60],
+  ])('on a phone in %s at %s there are minutes until %s tomorrow', (zone, now, hour, minutes) => {
+    at(zone, now);
+    expect(getCacheToNextDayTime(hour)).toBe(minutes);
   });
 
   it.each([

@@ -1,5 +1,5 @@
 import { formatDay, parseMoment } from './dates';
-import { DAY_MS, HOUR_MINUTES, HOUR_MS } from './times';
+import { DAY_MS, HOUR_MINUTES, HOUR_MS, MINUTE_MS } from './times';
 
 const SUMMER_OFFSET = 3;
 const WINTER_OFFSET = 2;
@@ -53,6 +53,15 @@ export function formatInKyiv(value: Date | string, format = 'dd.MM.yyyy'): strin
 export function getNextMonthFirstDay(): string {
   const now = kyivClock(new Date());
   return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
+}
+
+/** Whole minutes until that time tomorrow. */
+export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisecond = 0): number {
+  const now = kyivClock(new Date());
+  const tomorrow = new Date(now);
+  tomorrow.setDate(now.getDate() + 1);
+  tomorrow.setHours(hour, minute, second, millisecond);
+  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE_MS);
 }
 
 function kyivOffset(moment: Date): number {

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, from } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { CachedRowWriterService } from '../common/cached-row-writer.service';
-import { getCacheToNextDayTime } from '../common/dates';
+import { getCacheToNextDayTime } from '../common/kyiv-time';
 import { DAY_MS, MINUTE_MS } from '../common/times';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';

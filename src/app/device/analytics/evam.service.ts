@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map, switchMap } from 'rxjs';
 import type { DeviceInfo } from '@capacitor/device';
-import { formatMoment, getCacheToNextDayTime } from '../../core/common/dates';
+import { formatMoment } from '../../core/common/dates';
+import { getCacheToNextDayTime } from '../../core/common/kyiv-time';
 import { Environment } from '../../core/common/environment';
 import { toCamelCase } from '../../core/common/texts';
 import { TransporterService } from '../../core/middleware/transporter.service';

@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { parseMoment } from '../../core/common/dates';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -40,7 +41,7 @@ export class AddonNotificationService {
       if (known.some((reminder) => reminder.templateId === templateId && isStillTrue(reminder, dateTo)))
         continue;
       added.push({ id: addon.id, templateId, isRead: false, dateTo });
-      this.schedule(addon, templateId, parseMoment(dateTo));
+      this.schedule(addon, templateId, kyivClock(dateTo));
     }
     const isReplaced = ({ templateId }: ServiceReminder) =>
       added.some((one) => one.templateId === templateId);
@@ -50,7 +51,7 @@ export class AddonNotificationService {
   }
 
   private schedule({ name: serviceName }: AddonItem, id: number, end: Date): void {
-    const endsToday = end.toDateString() === new Date().toDateString();
+    const endsToday = end.toDateString() === kyivClock(new Date()).toDateString();
     const { name, link } = this.wording.getWording(
       endsToday ? LinkKey.END_OF_SERVICE_TODAY : LinkKey.END_OF_SERVICE,
     );

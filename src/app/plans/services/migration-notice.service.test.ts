@@ -14,7 +14,7 @@ const billing = { isGrace: false, isBilling: true, isExperience: false, isPlan: 
 
 describe('MigrationNoticeService', () => {
   beforeEach(() => {
-    vi.useFakeTimers({ now: new Date('2027-01-02T12:00:00') });
+    vi.useFakeTimers({ now: new Date('2027-01-02T12:00:00+02:00') });
     localStorage.clear();
   });
   afterEach(() => void vi.useRealTimers());
@@ -44,7 +44,7 @@ describe('MigrationNoticeService', () => {
     notices.follow(billing);
     expect(isOffered()).toBe(false);
 
-    vi.setSystemTime(new Date('2027-02-01T12:00:00'));
+    vi.setSystemTime(new Date('2027-02-01T12:00:00+02:00'));
     notices.follow(billing);
     expect(isOffered()).toBe(true);
   });

@@ -1,5 +1,6 @@
 import { Service, inject, signal } from '@angular/core';
 import { Observable, filter, map, switchMap } from 'rxjs';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -73,7 +74,7 @@ export class MigrationNoticeService {
         filter((status) => status === PermissionStatus.GRANTED),
         switchMap(() => {
           const setting = this.catalog.settings()[SettingKey.PRP_TO_POP_MIGRATION_BILLING_PERIOD];
-          const at = afterBilling(readBillingPeriod(String(setting ?? '')), new Date());
+          const at = afterBilling(readBillingPeriod(String(setting ?? '')), kyivClock(new Date()));
           return this.remind(at).pipe(map(() => at));
         }),
       )

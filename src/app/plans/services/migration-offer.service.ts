@@ -3,6 +3,7 @@ import { Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs'
 import { BlockService } from '../../blocks/services/block.service';
 import { Plan } from '../../core/account/plan';
 import { PlanMapperService } from '../../core/account/plan-mapper.service';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { split } from '../../core/common/lists';
 import { readPrice } from '../../core/common/readers';
 import { segment } from '../../core/session/session-account';
@@ -95,7 +96,7 @@ export class MigrationOfferService {
           isGrace:
             !!blocks?.graceBarring &&
             !!blocks.graceBarrings?.some(({ serviceCode }) => listed.includes(serviceCode)),
-          isBilling: isBillingDay(period, new Date()),
+          isBilling: isBillingDay(period, kyivClock(new Date())),
           isExperience: isTooNew(dates?.[0]?.date, readPrice(days), Date.now()),
           isPlan: !!currentPlan && excluded.includes(currentPlan),
         };

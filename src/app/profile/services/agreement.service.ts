@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
-import { formatDay, parseMoment } from '../../core/common/dates';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { TransporterService } from '../../core/middleware/transporter.service';
@@ -42,6 +42,5 @@ function toAgreement({ characteristic }: Answer[number]): Agreement {
 
 /** What is no date is shown as the operator wrote it. */
 export function readDay(text: string): string {
-  const moment = parseMoment(text);
-  return isNaN(moment.getTime()) ? text : formatDay(moment);
+  return formatInKyiv(text) || text;
 }

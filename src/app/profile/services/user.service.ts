@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { parseMoment } from '../../core/common/dates';
+import { kyivClock } from '../../core/common/kyiv-time';
 import { ProfileService } from './profile.service';
 
 const YEAR = 12;
@@ -14,8 +14,8 @@ export class UserService {
   checkIsLessMonthsPassedFromActivationDate(months: number): Observable<boolean> {
     return this.profile.getServiceDates().pipe(
       map((dates) => {
-        const start = parseMoment(dates?.[0]?.date ?? '');
-        const now = new Date();
+        const start = kyivClock(dates?.[0]?.date ?? '');
+        const now = kyivClock(new Date());
         const passed = (now.getFullYear() - start.getFullYear()) * YEAR + now.getMonth() - start.getMonth();
         return passed + 1 <= months;
       }),

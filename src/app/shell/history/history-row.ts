@@ -1,4 +1,4 @@
-import { parseMoment } from '../../core/common/dates';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { BonusEvent, ExpenseCategoryType, ExpenseItem } from '../../core/tables/history';
@@ -23,7 +23,7 @@ export interface HistoryRow {
 
 export function expenseRow(event: ExpenseItem, amount: string): HistoryRow {
   const { name = '', phonebookName, relatedParty, itemDate, amaBalance, duration } = event;
-  const time = itemDate && parseMoment(itemDate).toTimeString().slice(0, 5);
+  const time = itemDate && formatInKyiv(itemDate, 'HH:mm');
   return {
     icon: expenseIcon(event),
     name,

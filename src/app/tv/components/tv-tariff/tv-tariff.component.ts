@@ -7,7 +7,7 @@ import {
   TarnelloTvSubscriptionState,
   TarnelloTvTemplateFeature,
 } from '../../../addons/tables/tarnello-tv';
-import { formatDay, formatMoment } from '../../../core/common/dates';
+import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { sortByOrder } from '../../../core/common/readers';
 import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { RkCardComponent } from '../../../kit/card/rk-card.component';
@@ -57,13 +57,10 @@ export class TvTariffComponent {
       ? 'products.add-ons.tarnello-tv.trial-duration-title'
       : 'products.add-ons.tarnello-tv.next-payment-date',
   );
-  /** As "24.01.27 18:30", on the phone's clock. */
-  protected readonly end = computed(() => {
-    const activatedTo = this.tariff()?.activatedTo;
-    if (!activatedTo) return '';
-    const end = new Date(activatedTo);
-    return `${formatDay(end).replace(/..(..)$/, '$1')} ${formatMoment(end).slice(11, 16)}`;
-  });
+  /** As "24.01.27 18:30". */
+  protected readonly end = computed(() =>
+    formatInKyiv(this.tariff()?.activatedTo ?? '', 'dd.MM.yyyy HH:mm').replace(/\d\d(?=\d\d )/, ''),
+  );
   protected readonly rows = computed(() => sortByOrder(this.characteristics(), ({ order }) => order));
   protected readonly features = computed(() => sortByOrder(this.additionalFeatures(), ({ order }) => order));
 
