@@ -12,6 +12,7 @@ import {
   inFull,
   openTopUp,
   order,
+  orderFor,
   orderCount,
   payments,
   press,
@@ -239,16 +240,7 @@ test('a lost answer about a friend’s top-up never invites to pay again; after 
   const friend = await standIn.addSubscriber({ mainMoney: 0 });
   await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card] }));
   await loseAnswers(page, `**${payments}`);
-  const payFriend = async () => {
-    await openTopUp(page);
-    await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
-    await drawer(page).locator('rk-user-picker').last().click();
-    await drawer(page).getByLabel('Введіть номер телефону').fill(friend.number);
-    await press(page, 'Далі').click();
-    await amount(page).fill('100');
-    await press(page, 'Далі').click();
-  };
-  await payFriend();
+  await orderFor(page, friend.number, '100');
   for (const next of ['Оновити', 'ОК']) {
     await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
     await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
@@ -256,7 +248,7 @@ test('a lost answer about a friend’s top-up never invites to pay again; after 
   }
   await page.clock.fastForward('02:00');
   await page.reload();
-  await payFriend();
+  await orderFor(page, friend.number, '100');
   await expect(question(page)).toContainText('Можливо, 100 грн уже в дорозі. Сплатити ще раз?');
   await expect(question(page).getByRole('button', { name: 'Сплатити ще 100 грн' })).toBeVisible();
   await question(page).getByRole('button', { name: 'Скасувати' }).click();

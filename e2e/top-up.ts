@@ -41,6 +41,17 @@ export async function openTopUp(page: Page): Promise<void> {
   await expect(drawer(page)).toBeVisible();
 }
 
+/** To somebody whose number is typed. */
+export async function orderFor(page: Page, number: string, sum: string): Promise<void> {
+  await openTopUp(page);
+  await drawer(page).getByRole('button', { name: 'Мій номер' }).click();
+  await drawer(page).locator('rk-user-picker').last().click();
+  await drawer(page).getByLabel('Введіть номер телефону').fill(number);
+  await press(page, 'Далі').click();
+  await amount(page).fill(sum);
+  await press(page, 'Далі').click();
+}
+
 export async function order(page: Page, sum: string): Promise<void> {
   await openTopUp(page);
   await amount(page).fill(sum);

@@ -321,6 +321,25 @@ describe('AutoPaymentFacadeService', () => {
     expect(readPayment).toHaveBeenCalledTimes(reads);
   });
 
+  it.each([
+    ['and is not asked for again once the payer may have answered', true, 1],
+    ['and is asked for again where the first page was closed', false, 2],
+  ])('waits at the bank for one hryvnia, %s', (_what, hasGoneOn, payments) => {
+    data.paymentCard = wallet;
+    change = () => ({ correlatorId: 'p1', pointOfInteraction: { href: 'https://provider' } });
+    const openPage = vi.spyOn(TestBed.inject(ProviderPageService), 'openProviderPage');
+    openPage.mockImplementation((_page, whenGoneOn) => {
+      if (hasGoneOn) whenGoneOn?.();
+      return of(undefined);
+    });
+    getPaymentStatus.mockReturnValue(throwError(() => new Error('init')));
+    readPayment.mockReturnValue(of({ status: 'init' }));
+    for (let count = 0; count < 2; count++) {
+      expect(outcome(facade.createAutoPaymentGPayApplePay())).toBe('failed');
+    }
+    expect(changes()).toHaveLength(payments);
+  });
+
   it('stores what the wallet was asked for, whatever has been chosen since', () => {
     Object.assign(data, { paymentCard: wallet, amountType: 'FIXED', amountValue: '200', dayOfMonth: 15 });
     const sheet = new Subject<string>();

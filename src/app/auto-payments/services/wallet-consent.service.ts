@@ -15,7 +15,11 @@ interface PaidConsent {
   /** What the wallet can be charged with. */
   readonly id?: string;
   /** The payment while nobody knows what has become of it. */
-  readonly payment?: PaymentReference & { readonly startedAt: number };
+  readonly payment?: PaymentReference & {
+    readonly startedAt: number;
+    /** The payer has closed the provider's first page, or still has it before him: without his answer nothing is paid. */
+    readonly isUnanswered?: boolean;
+  };
 }
 
 /** A bank that takes longer than this has most likely let the payment go. */
@@ -46,7 +50,8 @@ export class WalletConsentService {
       return this.payments.readPayment(payment, false).pipe(
         map(({ status, paymentMethod }) => {
           if (status === PaymentStatus.SUCCESS) return this.keep(paymentMethod?.id);
-          if (status === PaymentStatus.PENDING) throw new Error('The bank has not decided yet');
+          const isOpen = status === PaymentStatus.INIT && !payment.isUnanswered;
+          if (isOpen || status === PaymentStatus.PENDING) throw new Error('The bank has not decided yet');
           this.storage.remove(StorageKey.WALLET_CONSENT);
           return '';
         }),
@@ -58,13 +63,16 @@ export class WalletConsentService {
   pay(token: string, purchaseType: PaymentMethodType, receiver: string): Observable<string> {
     return this.api.createAutoPaymentGPayApplePay(token, purchaseType, receiver).pipe(
       switchMap(({ correlatorId: id, pointOfInteraction, paymentMethod }) => {
+        const page = pointOfInteraction?.href;
         const payment = { id: id ?? '', purchaseType, startedAt: Date.now() };
-        if (id) this.remember({ payment });
-        if (!pointOfInteraction?.href) return of(paymentMethod);
-        return this.provider.openProviderPage(pointOfInteraction.href).pipe(
-          switchMap(() => this.payments.getPaymentStatus(payment)),
-          map((record) => record.paymentMethod),
-        );
+        if (id) this.remember({ payment: { ...payment, isUnanswered: !!page } });
+        if (!page) return of(paymentMethod);
+        return this.provider
+          .openProviderPage(page, () => this.remember({ payment }))
+          .pipe(
+            switchMap(() => this.payments.getPaymentStatus(payment)),
+            map((record) => record.paymentMethod),
+          );
       }),
       map((method) => this.keep(method?.id)),
     );

@@ -33,6 +33,7 @@ const KEPT_KEYS: readonly string[] = [
   // what was paid for a new number, or may be, must not be paid again by whoever goes on with it
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PAYMENT,
+  StorageKey.NEW_SALE_PAYMENTS,
   StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
   StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID,
   StorageKey.NEW_SALE_PAYMENT_TYPE,

@@ -75,6 +75,7 @@ export enum StorageKey {
   NEW_SALE_SUMMARY = 'newSaleSummary',
   NEW_SALE_PHONE = 'newSalePhone',
   NEW_SALE_PAYMENT = 'newSalePayment',
+  NEW_SALE_PAYMENTS = 'newSalePayments',
   NEW_SALE_PAYMENT_TRANSACTION_ID = 'newSalePaymentTransactionId',
   NEW_SALE_PAYMENT_CORRELATOR_ID = 'newSalePaymentCorrelatorId',
   NEW_SALE_PAYMENT_TYPE = 'newSalePaymentType',

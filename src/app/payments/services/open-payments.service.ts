@@ -23,6 +23,8 @@ export interface OpenPayment extends PaymentReference {
   readonly isAccountPayment: boolean;
   /** Nothing is paid before the payer has answered on the provider's page. */
   readonly hasPage: boolean;
+  /** The payer has got past its first page: he may have agreed, although the provider still waits for him. */
+  readonly hasGoneOn: boolean;
   /** The payer knows of it, and has paid again. */
   readonly isRepeated: boolean;
   /** Milliseconds since 1970. */
@@ -44,6 +46,10 @@ export class OpenPaymentsService {
 
   create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
     const { receiver, amount, purchaseType, isAccountPayment } = order;
+    // a page of the bank that was closed at once has most likely moved nothing
+    const others = this.list(receiver, isAccountPayment).filter(
+      ({ hasPage, hasGoneOn }) => hasGoneOn || !hasPage,
+    );
     return {
       key: crypto.randomUUID(),
       owner: this.tokens.owner,
@@ -52,11 +58,12 @@ export class OpenPaymentsService {
       receiver: isAccountPayment ? receiver : getFormatPhone(receiver),
       isAccountPayment,
       hasPage: false,
+      hasGoneOn: false,
       isRepeated: false,
       startedAt: Date.now(),
       amount,
       // the late money of an earlier payment would pass for this one
-      balanceBefore: this.list(receiver, isAccountPayment).length ? undefined : balanceBefore,
+      balanceBefore: others.length ? undefined : balanceBefore,
     };
   }
 
@@ -77,6 +84,11 @@ export class OpenPaymentsService {
 
   remove({ key: id }: OpenPayment): void {
     this.orders.remove({ id });
+  }
+
+  /** Somebody else tells of the money that this receiver may get. */
+  release(receiver: string, isAccountPayment: boolean): void {
+    for (const payment of this.list(receiver, isAccountPayment)) this.remove(payment);
   }
 
   /** It is paid, however that was learnt: from now on it stands in nobody's way. */
@@ -108,7 +120,7 @@ export class OpenPaymentsService {
   }
 
   private toOrder(payment: OpenPayment): OpenOrder {
-    const { key, id, receiver, isAccountPayment, purchaseType, hasPage, isRepeated } = payment;
+    const { key, id, receiver, isAccountPayment, purchaseType, hasPage, hasGoneOn, isRepeated } = payment;
     const { startedAt, amount = 0, balanceBefore } = payment;
     // its answer may come after a sign-out, and a guest may have signed in since
     const owner = this.orders.ownerOf({ id: key }) ?? payment.owner;
@@ -123,7 +135,7 @@ export class OpenPaymentsService {
       owner,
       subject: isAccountPayment ? receiver : '',
       startedAt,
-      trace: { id, purchaseType, hasPage, isRepeated },
+      trace: { id, purchaseType, hasPage, hasGoneOn, isRepeated },
       details: amount ? { name, amount, before: balanceBefore } : undefined,
     };
   }
@@ -136,9 +148,9 @@ export class OpenPaymentsService {
 
 export function toPayment(order: OpenOrder): OpenPayment {
   const { id: key, owner, number, subject, startedAt, trace, details } = order;
-  const { id, purchaseType, hasPage, isRepeated } = trace as Pick<
+  const { id, purchaseType, hasPage, hasGoneOn, isRepeated } = trace as Pick<
     OpenPayment,
-    'id' | 'purchaseType' | 'hasPage' | 'isRepeated'
+    'id' | 'purchaseType' | 'hasPage' | 'hasGoneOn' | 'isRepeated'
   >;
   const balanceBefore = typeof details?.before === 'number' ? details.before : undefined;
   return {
@@ -147,6 +159,7 @@ export function toPayment(order: OpenOrder): OpenPayment {
     id,
     purchaseType,
     hasPage,
+    hasGoneOn,
     isRepeated,
     receiver: subject || number,
     isAccountPayment: subject !== '',

@@ -51,7 +51,9 @@ export class PaymentFeedbackService {
   }
 
   /** Nobody knows yet whether the money has moved: nothing here invites to pay again before that is the payer's to judge. */
-  open({ payment: { amount }, balance }: OpenPaymentError, isPayersToJudge: boolean): PaymentFeedback {
+  open({ payment, finding, hasWayBack }: OpenPaymentError, isPayersToJudge: boolean): PaymentFeedback {
+    const { amount } = payment;
+    const { balance } = finding;
     const texts: string[] = [
       this.translate.instant(`money-on-its-way.${isPayersToJudge ? 'late' : 'top-up'}`),
     ];
@@ -62,7 +64,11 @@ export class PaymentFeedbackService {
       icon: ERROR_ICON,
       title: this.translate.instant('money-on-its-way.title'),
       description: texts.join(' '),
-      primaryBtn: isPayersToJudge ? 'buttons.retry' : 'buttons.refresh',
+      primaryBtn: hasWayBack
+        ? 'money-on-its-way.to-bank'
+        : isPayersToJudge
+          ? 'buttons.retry'
+          : 'buttons.refresh',
       secondaryBtn: 'buttons.ok',
     };
   }

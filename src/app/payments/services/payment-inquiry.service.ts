@@ -1,9 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { Observable, catchError, map, of, switchMap, timeout } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
+import { timeSince } from '../../core/common/dates';
 import { roundNumber } from '../../core/common/numbers';
+import { MINUTE_MS } from '../../core/common/times';
 import { PaymentStatus } from '../../core/tables/payment';
-import { OpenPayment, isFresh, isUnheardOf } from './open-payments.service';
+import { OpenPayment, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
 /** What could be learnt of a payment. */
@@ -14,8 +16,27 @@ export type PaymentFinding =
   | { readonly state: 'refused'; readonly failure: unknown }
   /** The payer has not answered the provider yet: nothing is paid before. */
   | { readonly state: 'unanswered'; readonly failure: unknown }
-  /** Money may be on its way; the balance is the receiver's, where it is known. */
-  | { readonly state: 'open'; readonly balance?: number };
+  | OpenFinding;
+
+/** Money may be on its way. */
+export interface OpenFinding {
+  readonly state: 'open';
+  /** The receiver's, where it is known. */
+  readonly balance?: number;
+  /**
+   * Why only the payer can tell whether money has left: the provider waits for an answer that he may have given, or does not
+   * know the payment.
+   */
+  readonly doubt?: 'unanswered' | 'unheard-of';
+  /** Why the provider could not be asked. */
+  readonly failure?: unknown;
+}
+
+/** A bank that has heard nothing by then has let the payment go. */
+const ANSWERING_TIME = 30 * MINUTE_MS;
+/** What has to be known of a payment to ask about it; without the rest nobody looks at the balance. */
+type AskedPayment = Pick<OpenPayment, 'id' | 'purchaseType' | 'hasPage' | 'hasGoneOn' | 'startedAt'> &
+  Partial<Pick<OpenPayment, 'receiver' | 'amount' | 'balanceBefore' | 'isRepeated'>>;
 
 /** Whoever asks does not wait longer for the balance. */
 const BALANCE_PATIENCE = 8000;
@@ -27,25 +48,26 @@ export class PaymentInquiryService {
   private readonly payments = inject(PaymentService);
 
   /** Never fails. The provider needs a moment after its page was closed. */
-  ask(payment: OpenPayment, isDelayed = false): Observable<PaymentFinding> {
+  ask(payment: AskedPayment, isDelayed = false): Observable<PaymentFinding> {
     return this.askProvider(payment, isDelayed).pipe(
       switchMap((finding) => (finding.state === 'open' ? this.askBalance(payment, finding) : of(finding))),
     );
   }
 
-  private askProvider(payment: OpenPayment, isDelayed: boolean): Observable<PaymentFinding> {
-    if (!payment.id) return of({ state: 'open' });
+  private askProvider(payment: AskedPayment, isDelayed: boolean): Observable<PaymentFinding> {
+    if (!payment.id) return of({ state: 'open', doubt: 'unheard-of' });
     return this.payments.readPayment(payment, isDelayed).pipe(
       map((record) => toFinding(payment, record)),
+      // the id is the provider's own: who does not know it now says nothing of the money
       catchError((failure: unknown) =>
-        of<PaymentFinding>(
-          isUnheardOf(failure) && !isFresh(payment) ? { state: 'refused', failure } : { state: 'open' },
+        of<OpenFinding>(
+          isUnheardOf(failure) ? { state: 'open', doubt: 'unheard-of' } : { state: 'open', failure },
         ),
       ),
     );
   }
 
-  private askBalance(payment: OpenPayment, finding: PaymentFinding): Observable<PaymentFinding> {
+  private askBalance(payment: AskedPayment, finding: OpenFinding): Observable<PaymentFinding> {
     const { receiver, amount, balanceBefore, isRepeated } = payment;
     // after another payment the balance tells nothing of this one
     if (balanceBefore === undefined || amount === undefined || isRepeated) return of(finding);
@@ -55,17 +77,23 @@ export class PaymentInquiryService {
         if (!answer) return finding;
         const balance = answer.mma;
         // money that is not there may still come: a bank can take its time
-        return { state: roundNumber(balance - balanceBefore) >= amount ? 'paid' : 'open', balance };
+        const isThere = roundNumber(balance - balanceBefore) >= amount;
+        return isThere ? { state: 'paid', balance } : { ...finding, balance };
       }),
       catchError(() => of(finding)),
     );
   }
 }
 
-function toFinding({ hasPage }: OpenPayment, record: PaymentRecord): PaymentFinding {
+function toFinding(payment: AskedPayment, record: PaymentRecord): PaymentFinding {
   const { status, statusCode: code, statusReason: reason } = record;
   const failure = { error: JSON.stringify({ code, reason, status }) };
   if (status === PaymentStatus.SUCCESS) return { state: 'paid' };
   if (status === PaymentStatus.FAILURE) return { state: 'refused', failure };
-  return status === PaymentStatus.INIT && hasPage ? { state: 'unanswered', failure } : { state: 'open' };
+  if (status !== PaymentStatus.INIT) return { state: 'open' };
+  return isUnanswered(payment) ? { state: 'unanswered', failure } : { state: 'open', doubt: 'unanswered' };
+}
+
+function isUnanswered({ hasPage, hasGoneOn, startedAt }: AskedPayment): boolean {
+  return hasPage && !(hasGoneOn && timeSince(startedAt) < ANSWERING_TIME);
 }

@@ -3,7 +3,8 @@ import { Observable, catchError, defer, map, of, switchMap, throwError } from 'r
 import { RefusalService } from '../../core/orders/refusal.service';
 import { PaymentMethodType } from '../../core/tables/payment';
 import { OpenPayment, OpenPaymentsService } from './open-payments.service';
-import { PaymentFinding, PaymentInquiryService } from './payment-inquiry.service';
+import { OpenFinding, PaymentFinding, PaymentInquiryService } from './payment-inquiry.service';
+import { PaymentWatchService } from './payment-watch.service';
 import { PaymentAnswer, PaymentOrder, PaymentService } from './payment.service';
 import { ProviderPageService } from './provider-page.service';
 
@@ -35,11 +36,13 @@ export interface TrackedOrder extends PaymentOrder {
   readonly balanceBefore?: number;
 }
 
-/** Money may be on its way; the balance is the receiver's, where it is known. */
+/** Money may be on its way. */
 export class OpenPaymentError extends Error {
   constructor(
     readonly payment: OpenPayment,
-    readonly balance?: number,
+    readonly finding: OpenFinding,
+    /** The provider still waits for an answer, and its page can be shown again. */
+    readonly hasWayBack: boolean,
   ) {
     super('Nobody knows yet what has become of the payment');
   }
@@ -61,6 +64,7 @@ export class PaymentProcessService {
   private readonly payments = inject(PaymentService);
   private readonly provider = inject(ProviderPageService);
   private readonly refusals = inject(RefusalService);
+  private readonly watch = inject(PaymentWatchService);
 
   private readonly current = signal<PaymentStage>(PaymentStage.NONE);
   readonly stage = this.current.asReadonly();
@@ -74,6 +78,11 @@ export class PaymentProcessService {
   /** Nobody else needs to ask what has become of it. */
   isAtWork({ key }: OpenPayment): boolean {
     return this.shown()?.key === key && AT_WORK.includes(this.stage());
+  }
+
+  /** The payer sees what is known of it. */
+  isOnView({ key }: OpenPayment): boolean {
+    return this.shown()?.key === key && this.stage() !== PaymentStage.NONE;
   }
 
   /** `onPage` hears when the payer is sent to the provider: from then on money may arrive at any moment. */
@@ -97,8 +106,8 @@ export class PaymentProcessService {
     });
   }
 
-  /** Asks again what has become of the payment; who has not answered the provider yet is led to its page. */
-  checkAgain(): Observable<PaidPayment> {
+  /** Asks again what has become of the payment. Who wants to can answer the provider then, if that still waits for him. */
+  checkAgain(isPageWanted: boolean): Observable<PaidPayment> {
     return defer(() => {
       const { page } = this;
       const shown = this.shown();
@@ -109,7 +118,7 @@ export class PaymentProcessService {
         .ask(payment)
         .pipe(
           switchMap((finding) =>
-            finding.state === 'unanswered' && page
+            isPageWanted && page && isWaitedFor(finding)
               ? this.showPage(payment, page)
               : this.settle(payment, finding),
           ),
@@ -148,7 +157,7 @@ export class PaymentProcessService {
     return defer(() => {
       this.shown.set(payment);
       this.current.set(PaymentStage.AT_PROVIDER);
-      return this.provider.openProviderPage(page);
+      return this.provider.openProviderPage(page, () => this.goOn(payment));
     }).pipe(
       // without the page nothing can be confirmed there, and the status says so
       catchError(() => of(undefined)),
@@ -156,12 +165,19 @@ export class PaymentProcessService {
     );
   }
 
-  private check(payment: OpenPayment): Observable<PaidPayment> {
+  /** The phone may end the app while the payer is at his bank. */
+  private goOn(payment: OpenPayment): void {
+    this.openPayments.put({ ...payment, hasGoneOn: true });
+    this.watch.news$.next({ type: 'gone-on', id: payment.id });
+  }
+
+  private check(begun: OpenPayment): Observable<PaidPayment> {
     return defer(() => {
+      const payment = this.openPayments.latest(begun);
       this.shown.set(payment);
       this.current.set(PaymentStage.CHECKING);
-      return this.inquiry.ask(payment, true);
-    }).pipe(switchMap((finding) => this.settle(payment, finding)));
+      return this.inquiry.ask(payment, true).pipe(switchMap((finding) => this.settle(payment, finding)));
+    });
   }
 
   /** A card that nobody has entered yet has paid nothing, whatever became of the order. */
@@ -187,7 +203,10 @@ export class PaymentProcessService {
         return this.end(PaymentStage.UNANSWERED, finding.failure);
       case 'open':
         this.openPayments.follow(payment);
-        return this.end(PaymentStage.NOT_KNOWN, new OpenPaymentError(payment, finding.balance));
+        return this.end(
+          PaymentStage.NOT_KNOWN,
+          new OpenPaymentError(payment, finding, !!this.page && isWaitedFor(finding)),
+        );
     }
   }
 
@@ -195,6 +214,11 @@ export class PaymentProcessService {
     this.current.set(stage);
     return throwError(() => failure);
   }
+}
+
+/** The provider has no answer of the payer, whether he has given one or not. */
+function isWaitedFor(finding: PaymentFinding): boolean {
+  return finding.state === 'unanswered' || (finding.state === 'open' && finding.doubt === 'unanswered');
 }
 
 function isPaidOnPage({ purchaseType }: OpenPayment): boolean {

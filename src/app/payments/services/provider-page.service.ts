@@ -10,9 +10,10 @@ export class ProviderPageService {
 
   /**
    * Opens the page over the app and answers once it was closed, whatever was done there: only the status of the payment
-   * or the list of cards tells that. Fails at once for what is no address of the web.
+   * or the list of cards tells that. `whenGoneOn` is called once the payer has got past its first page. Fails at once for
+   * what is no address of the web.
    */
-  openProviderPage(href: string): Observable<void> {
+  openProviderPage(href: string, whenGoneOn?: () => void): Observable<void> {
     return defer(() => {
       const frameUrl = toPageAddress(href);
       if (!frameUrl) throw new Error('The provider has no page to show');
@@ -23,7 +24,7 @@ export class ProviderPageService {
           isDismissible: true,
           isBackdropDismissible: false,
           isFill: true,
-          bindings: { frameUrl: href },
+          bindings: { frameUrl: href, whenGoneOn },
         }),
       ),
       map(() => undefined),

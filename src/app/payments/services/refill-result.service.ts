@@ -38,8 +38,6 @@ import { BarredTopUpError, NothingDueError, TopUpOrder, TopUpResult, TopUpServic
 const OFFER_PATIENCE = 1000;
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
 
-const OPEN: readonly PaymentStage[] = [PaymentStage.UNANSWERED, PaymentStage.NOT_KNOWN];
-
 /** What one top-up drawer shows of its payments, and what the app hears of them when the drawer is gone. */
 @Service({ autoProvided: false })
 export class RefillResultService implements OnDestroy {
@@ -82,8 +80,8 @@ export class RefillResultService implements OnDestroy {
   private isReadAnew = false;
   private last?: TopUpResult;
   private isGone = false;
-  /** Nobody knows what has become of the payment, and the payer may judge by now whether to pay again. */
-  private isPayersToJudge = false;
+  /** The main button of the card is about the payment that it tells of, not about the next one. */
+  private isOpen = false;
   private watching = Subscription.EMPTY;
   private lookingBack = Subscription.EMPTY;
   /** Of whose outcome this drawer will hear. */
@@ -139,8 +137,7 @@ export class RefillResultService implements OnDestroy {
       return this.card()?.topUp;
     }
     this.log(TopUpEvent.TOP_UP_OOPS_TRY_AGAIN);
-    const isOpen = OPEN.includes(this.process.stage()) && !this.isPayersToJudge;
-    if (isOpen) this.follow(this.topUps.checkAgain());
+    if (this.isOpen) this.follow(this.topUps.checkAgain(true));
     else this.process.reset();
     return undefined;
   }
@@ -272,19 +269,18 @@ export class RefillResultService implements OnDestroy {
 
   private fail(failure: unknown): void {
     this.isPaid = false;
+    this.isOpen = false;
     // whoever has opened the drawer says why
     if (failure instanceof NothingDueError) return this.isGone ? this.tell() : this.close(false);
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
-    const isOpen = failure instanceof OpenPaymentError;
-    this.isPayersToJudge = isOpen && this.earlier.isPayersToJudge(failure.payment, this.initializer());
-    if (isOpen) {
-      this.isReadAnew = true;
-      this.watch(failure.payment);
+    const card =
+      failure instanceof OpenPaymentError ? this.hold(failure) : this.feedback.error(failure, usual);
+    const payment = this.process.payment();
+    if (this.process.stage() === PaymentStage.UNANSWERED && payment) {
+      this.isOpen = true;
+      this.watch(payment);
     }
-    const card = isOpen
-      ? this.feedback.open(failure, this.isPayersToJudge)
-      : this.feedback.error(failure, usual);
     this.card.set(card);
     const isBarred = failure instanceof BarredTopUpError;
     // who has closed the sheet of the wallet needs no explanation
@@ -298,14 +294,20 @@ export class RefillResultService implements OnDestroy {
     else if (isToExplain) this.explain(failure);
   }
 
-  /**
-   * Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster; and that
-   * he need not wait any longer.
-   */
-  private watch(payment: OpenPayment): void {
+  private hold(failure: OpenPaymentError): PaymentFeedback {
+    const { payment, finding, hasWayBack } = failure;
+    const isPayersToJudge = this.earlier.isPayersToJudge(payment, finding, this.initializer());
+    this.isReadAnew = true;
+    this.isOpen = hasWayBack || !isPayersToJudge;
+    // then he need not wait any longer
+    this.watch(payment, isFresh(payment) ? timer(BOOKING_TIME - timeSince(payment.startedAt)) : EMPTY);
+    return this.feedback.open(failure, isPayersToJudge);
+  }
+
+  /** Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster. */
+  private watch(payment: OpenPayment, late$: Observable<unknown> = EMPTY): void {
     this.watching.unsubscribe();
     if (this.isGone) return;
-    const late$ = isFresh(payment) ? timer(BOOKING_TIME - timeSince(payment.startedAt)) : EMPTY;
     this.watching = merge(this.openPayments.watch(payment), late$).subscribe(() =>
       this.follow(this.topUps.checkAgain()),
     );

@@ -28,8 +28,9 @@ export class TopUpFollowerService implements OrderFollower {
     if (this.process.isAtWork(payment)) return of(null);
     return this.inquiry.ask(payment).pipe(
       map(({ state }) => {
-        // whoever has closed the page of the bank knows that nothing is paid
-        if (state === 'unanswered' && !isFresh(payment)) this.openPayments.remove(payment);
+        // whoever has closed the page of the bank knows that nothing is paid; who still looks may answer elsewhere
+        const isOver = state === 'unanswered' && !isFresh(payment) && !this.process.isOnView(payment);
+        if (isOver) this.openPayments.remove(payment);
         if (state === 'open' || state === 'unanswered') return null;
         return state === 'paid';
       }),

@@ -203,15 +203,20 @@ describe('TopUpService', () => {
       expect(payAgain({ receiver: '931112233' })).toMatchObject({ amount: 100 });
     });
 
-    it.each<[what: string, receiver: string, isNamed: boolean, mma: number, wait: number, end: string]>([
-      ['a moment ago', FRIEND, false, 0, 20, 'waits'],
-      ['nobody can be asked', FRIEND, false, 0, 180, 'asks the payer'],
-      ['its bank is still thinking', FRIEND, true, 0, 180, 'asks the payer'],
-      ['its money has come', OWNER, false, 150.5, 20, 'is paid already'],
-      ['its money has not come in time', OWNER, false, 50.5, 180, 'asks the payer'],
-    ])('the same receiver %s', (_what, receiver, isNamed, mma, wait, end) => {
-      requestPayment.mockImplementation(isNamed ? named : lost);
-      readPayment.mockReturnValue(of({ status: 'pending' }));
+    const pending = () => of({ status: 'pending' });
+    const unknown = () => refused(404);
+    type Status = typeof pending | typeof unknown | null;
+    it.each<[what: string, receiver: string, status: Status, mma: number, wait: number, end: string]>([
+      ['a moment ago', FRIEND, null, 0, 20, 'waits'],
+      ['nobody can be asked', FRIEND, null, 0, 180, 'asks the payer'],
+      ['its bank is still thinking', FRIEND, pending, 0, 180, 'asks the payer'],
+      ['its provider does not know it now', FRIEND, unknown, 0, 180, 'asks the payer'],
+      ['nor does he, but its money has come', OWNER, unknown, 150.5, 180, 'is paid already'],
+      ['its money has come', OWNER, null, 150.5, 20, 'is paid already'],
+      ['its money has not come in time', OWNER, null, 50.5, 180, 'asks the payer'],
+    ])('the same receiver %s', (_what, receiver, status, mma, wait, end) => {
+      requestPayment.mockImplementation(status ? named : lost);
+      readPayment.mockImplementation(status ?? lost);
       balance(50.5);
       outcome(topUps.pay({ ...order, receiver }));
       balance(mma);
@@ -301,7 +306,7 @@ describe('TopUpService', () => {
     outcome(topUps.pay(order));
     expect(process.stage()).toBe(PaymentStage.UNANSWERED);
     readPayment.mockReturnValueOnce(of({ status: 'init' })).mockReturnValue(of({ status: 'success' }));
-    expect(outcome(topUps.checkAgain())).toMatchObject({ amount: 100 });
+    expect(outcome(topUps.checkAgain(true))).toMatchObject({ amount: 100 });
     expect([openProviderPage.mock.calls.length, requestPayment.mock.calls.length]).toEqual([2, 1]);
 
     readPayment.mockReturnValue(of({ status: 'init' }));

@@ -119,9 +119,9 @@ export class TopUpService {
     });
   }
 
-  /** Asks what has become of the top-up whose outcome is not known. */
-  checkAgain(): Observable<TopUpResult | null> {
-    return this.run(() => this.process.checkAgain().pipe(switchMap((paid) => this.follow(paid))));
+  /** Asks what has become of the top-up whose outcome is not known; who wants to is led to the page that waits for him. */
+  checkAgain(isPageWanted = false): Observable<TopUpResult | null> {
+    return this.run(() => this.process.checkAgain(isPageWanted).pipe(switchMap((paid) => this.follow(paid))));
   }
 
   /** The top-up that another drawer has begun, else the money of an earlier one that has arrived; null without both. */

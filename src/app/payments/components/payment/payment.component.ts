@@ -60,6 +60,8 @@ const KEYBOARD_DELAY = 50;
 })
 export class PaymentComponent implements OnDestroy {
   readonly frameUrl = input('');
+  /** Called once the payer has got past the first page: he may have agreed by then, whatever the provider says. */
+  readonly whenGoneOn = input<() => void>();
 
   private readonly bridge = inject(BRIDGE);
   private readonly document = inject(DOCUMENT);
@@ -67,6 +69,7 @@ export class PaymentComponent implements OnDestroy {
   private readonly sanitizer = inject(DomSanitizer);
   /** A bank can take its time: until then the frame is a white page. */
   protected readonly isLoaded = signal(false);
+  private pages = 0;
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   /** The middleware names the page; its banks are many, so that only the kind of address can be checked. */
@@ -77,7 +80,9 @@ export class PaymentComponent implements OnDestroy {
 
   /** Browsers tell of the empty page that a frame begins with, too; they show the app no other one. */
   protected onLoad(): void {
-    if (!this.frame()?.nativeElement.contentDocument) this.isLoaded.set(true);
+    if (this.frame()?.nativeElement.contentDocument) return;
+    this.isLoaded.set(true);
+    if (++this.pages === 2) this.whenGoneOn()?.();
   }
 
   ngOnDestroy(): void {

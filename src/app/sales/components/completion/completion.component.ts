@@ -20,7 +20,8 @@ import { NewSalePresentationService } from '../../services/order/new-sale-presen
 import { isRefused } from '../../services/order/order-state';
 import { NewSalePaymentDrawerService } from '../../services/pay/new-sale-payment-drawer.service';
 import { NewSalePaymentFollowerService } from '../../services/pay/new-sale-payment-follower.service';
-import { NewSalePaymentService, NewSalePaymentState } from '../../services/pay/new-sale-payment.service';
+import { NewSalePaymentState } from '../../services/pay/new-sale-payment-state';
+import { NewSalePaymentService } from '../../services/pay/new-sale-payment.service';
 import { PaymentDelayService } from '../../services/pay/payment-delay.service';
 
 /** The last step to a new number: the first payment, and what becomes of it. */

@@ -6,7 +6,8 @@ import { NewSaleApiService } from '../order/new-sale-api.service';
 import { NewSaleCallsService } from '../order/new-sale-calls.service';
 import { NewSaleQuestionsService } from '../order/new-sale-questions.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
-import { NewSalePaymentService, NewSalePaymentState } from '../pay/new-sale-payment.service';
+import { NewSalePaymentState } from '../pay/new-sale-payment-state';
+import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 
 /** Nobody who wants in waits longer for an answer about the order. */
 const PATIENCE = 3000;

@@ -10,8 +10,9 @@ import { StorageKey } from '../../../core/tables/storage-key';
 const { newSale, whatUNeed } = Routes.connections.pages;
 /** One of them is there once money may have left. */
 const PAYMENT_KEYS: readonly StorageKey[] = [
+  StorageKey.NEW_SALE_PAYMENTS,
+  // earlier versions knew of one payment alone
   StorageKey.NEW_SALE_PAYMENT_START,
-  // the order may have told of a payment that the phone has forgotten
   StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
   StorageKey.NEW_SALE_PAYMENT,
 ];

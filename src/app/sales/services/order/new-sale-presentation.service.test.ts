@@ -16,7 +16,8 @@ import { PaymentWatchService } from '../../../payments/services/payment-watch.se
 import { NewSaleSessionService } from '../begin/new-sale-session.service';
 import { NumberPurchaseService } from '../begin/number-purchase.service';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
-import { NewSalePaymentService, NewSalePaymentState } from '../pay/new-sale-payment.service';
+import { NewSalePaymentState } from '../pay/new-sale-payment-state';
+import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 import { NewSaleContractService } from '../sign/new-sale-contract.service';
 import { OrderServer } from '../testing/order-server';
 import { NewSaleModalService } from './new-sale-modal.service';

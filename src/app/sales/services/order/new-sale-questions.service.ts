@@ -7,6 +7,7 @@ import { DrawerDismissResult } from '../../../kit/drawer/drawer-options';
 import { AvailablePlansPresentationService } from '../choose/available-plans-presentation.service';
 import { NumberSalePresentationService } from '../choose/number-sale-presentation.service';
 import { NewSaleEndService } from '../finish/new-sale-end.service';
+import { NewSalePaymentState } from '../pay/new-sale-payment-state';
 import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 import { NewSaleCallsService } from './new-sale-calls.service';
 import { NewSaleEventsService } from './new-sale-events.service';
@@ -48,10 +49,12 @@ export class NewSaleQuestionsService {
   /** Who has paid meanwhile, by a page of the bank that was left open, gets the number after all. */
   private giveUp(): Observable<true | null> {
     return this.calls
-      .run(() => this.payment.isStillDue())
+      .run(() => this.payment.look())
       .pipe(
-        switchMap((isDue) =>
-          isDue ? this.end.rejectAndLeave() : this.payment.settle().pipe(map(() => null)),
+        switchMap((state) =>
+          state === NewSalePaymentState.DUE
+            ? this.end.rejectAndLeave()
+            : this.payment.settle().pipe(map(() => null)),
         ),
       );
   }

@@ -29,6 +29,7 @@ export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PHONE,
   StorageKey.NEW_SALE_PAYMENT,
+  StorageKey.NEW_SALE_PAYMENTS,
   StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
   StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID,
   StorageKey.NEW_SALE_PAYMENT_TYPE,

@@ -11,7 +11,8 @@ import { NewSaleOrderService } from '../order/new-sale-order.service';
 import { NewSaleQuestionsService } from '../order/new-sale-questions.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { NewSalePaymentFollowerService } from './new-sale-payment-follower.service';
-import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSalePaymentState } from './new-sale-payment-state';
+import { NewSalePaymentService } from './new-sale-payment.service';
 
 /** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
 @Service()
@@ -52,10 +53,25 @@ export class NewSalePaymentDrawerService {
   }
 
   private isPayable(): Observable<boolean> {
-    if (this.payment.state() !== NewSalePaymentState.UNHEARD) {
-      return this.calls.cover(() => this.payment.isStillDue());
-    }
-    return askToPayAgain(this.questions).pipe(tap((isConfirmed) => isConfirmed && this.payment.giveUp()));
+    return this.calls
+      .cover(() => this.payment.look())
+      .pipe(
+        switchMap((state) => {
+          if (state !== NewSalePaymentState.UNHEARD) return of(state === NewSalePaymentState.DUE);
+          return askToPayAgain(this.questions).pipe(
+            tap((isConfirmed) => isConfirmed && this.payment.giveUp()),
+          );
+        }),
+      );
+  }
+
+  /** The drawer may stand open for long: an earlier payment can have been confirmed in the bank's own app meanwhile. */
+  private isStillDue(): Observable<boolean> {
+    return this.isOrderOpen().pipe(
+      switchMap((isOpen) => (isOpen ? this.payment.look() : of(NewSalePaymentState.PAID))),
+      map((state) => state === NewSalePaymentState.DUE || state === NewSalePaymentState.UNHEARD),
+      catchError(() => of(false)),
+    );
   }
 
   private show(): Observable<unknown> {
@@ -69,7 +85,7 @@ export class NewSalePaymentDrawerService {
           initializer: this.buyer.initializer,
           accountNumber: this.payment.account(),
           newSaleCost: this.store.total || undefined,
-          isStillDue: () => this.isOrderOpen().pipe(catchError(() => of(false))),
+          isStillDue: () => this.isStillDue(),
         },
       });
       // the buyer may leave before the bank has answered

@@ -26,7 +26,8 @@ import { NewSaleOrderService } from '../order/new-sale-order.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { isRefused } from '../order/order-state';
 import { NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
-import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSalePaymentState } from './new-sale-payment-state';
+import { NewSalePaymentService } from './new-sale-payment.service';
 
 /** So often the bank and the operator are asked. */
 const INTERVAL = 20_000;
@@ -94,10 +95,16 @@ export class NewSalePaymentFollowerService {
 
   private isToFollow(order: ProductOrder, state: NewSalePaymentState): boolean {
     if (isRefused(order) && this.payment.hasTakenMoney()) return this.tellLoss();
-    // the page of a bank that was left may still be answered, in the bank's own app
-    const { payment } = this.memory;
-    const isUnanswered = state === NewSalePaymentState.DUE && !!payment && isFresh(payment);
-    return state === NewSalePaymentState.OPEN || state === NewSalePaymentState.PAID || isUnanswered;
+    const { payments } = this.memory;
+    switch (state) {
+      case NewSalePaymentState.DUE:
+        // the page of a bank that was left may still be answered, in the bank's own app
+        return payments.some(isFresh);
+      case NewSalePaymentState.UNHEARD:
+        return payments.some(({ id }) => id);
+      default:
+        return true;
+    }
   }
 
   private tellLoss(): false {

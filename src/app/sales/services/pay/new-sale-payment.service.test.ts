@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { DAY_MS, MINUTE_MS } from '../../../core/common/times';
+import { refuse } from '../../../core/middleware/testing/fake-transporter';
 import { DbService } from '../../../core/storage/db.service';
 import { provideMemoryStorage } from '../../../core/storage/testing/memory-storage';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -12,7 +13,8 @@ import { PaymentWatchService } from '../../../payments/services/payment-watch.se
 import { PaymentService } from '../../../payments/services/payment.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { OrderServer } from '../testing/order-server';
-import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSalePaymentState } from './new-sale-payment-state';
+import { NewSalePaymentService } from './new-sale-payment.service';
 
 const prepaid = {
   PHONE_NUMBER: '380501112233',
@@ -80,23 +82,59 @@ describe('the payment for a new number', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[says: string, status: string, state: NewSalePaymentState]>([
-    ['still works on it', 'pending', NewSalePaymentState.OPEN],
-    ['has refused it', 'failure', NewSalePaymentState.DUE],
-    ['waits for an answer on a page that was closed', 'init', NewSalePaymentState.DUE],
-  ])('is never asked for twice: the bank %s', (_says, status, state) => {
+  it.each<[says: string, status: string | null, hasGoneOn: boolean, states: string[]]>([
+    ['still works on it', 'pending', true, ['open', 'open', 'open']],
+    ['has refused it', 'failure', true, ['due', 'due', 'due']],
+    ['waits for an answer on a page that was closed', 'init', false, ['due', 'due', 'due']],
+    ['waits for an answer that may have been given', 'init', true, ['open', 'unheard', 'due']],
+    ['does not know it now', null, true, ['open', 'unheard', 'unheard']],
+    ['names no transaction', 'success', true, ['open', 'open', 'open']],
+  ])(
+    'is never asked for twice, nor for ever without a question: the bank %s',
+    (_says, status, hasGoneOn, states) => {
+      pay('new_wallet', 'p1');
+      if (hasGoneOn) TestBed.inject(PaymentWatchService).news$.next({ type: 'gone-on', id: 'p1' });
+      if (status) server.payments['p1'] = { status };
+      const found = [0, 3, 30].map((minutes) => {
+        vi.advanceTimersByTime(minutes * MINUTE_MS);
+        return settle();
+      });
+      expect(found).toEqual(states);
+      expect(server.asked).not.toContain('submit');
+      expect(payment.hasTakenMoney()).toBe(status === 'success');
+      // whatever the buyer was asked meanwhile
+      if (found[2] === NewSalePaymentState.UNHEARD) payment.giveUp();
+      server.payments['p1'] = { status: 'success', transactionId: 't1' };
+      expect(settle()).toBe(NewSalePaymentState.PAID);
+    },
+  );
+
+  it('is one of two at the bank, and the order waits for the other: it is named once that has ended', () => {
+    server.before = (what) => {
+      const isNamed = server.order.characteristic?.some(({ value }) => value === 'p1');
+      const mayBePaid = server.payments['p1']?.status === 'pending';
+      if (what === 'PATCH PAYMENT_CORRELATOR_ID' && isNamed && mayBePaid) {
+        refuse(400, { error: 'error.product.order.illegal.state' });
+      }
+    };
     pay('new_wallet', 'p1');
-    server.payments['p1'] = { status };
-    expect(settle()).toBe(state);
-    expect(server.asked).not.toContain('submit');
+    server.payments['p1'] = { status: 'pending' };
+    pay('new_wallet', 'p2');
+    server.payments['p2'] = { status: 'success', transactionId: 't2' };
+    expect(settle()).toBe(NewSalePaymentState.OPEN);
+    server.payments['p1'] = { status: 'failure' };
+    start();
+    expect(settle()).toBe(NewSalePaymentState.PAID);
+    expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
   });
 
   it('is looked at once more before the next one: a page that was closed may be answered elsewhere', () => {
     const isStillDue = () => {
       let answer: unknown;
-      payment
-        .isStillDue()
-        .subscribe({ next: (isDue) => (answer = isDue), error: () => (answer = 'unknown') });
+      payment.look().subscribe({
+        next: (state) => (answer = state === NewSalePaymentState.DUE),
+        error: () => (answer = 'unknown'),
+      });
       return answer;
     };
     expect(isStillDue()).toBe(true);
@@ -202,13 +240,6 @@ describe('the payment for a new number', () => {
     expect(topUps.find(receiver, true)).toBeDefined();
     payment.giveUp();
     expect(topUps.find(receiver, true)).toBeUndefined();
-  });
-
-  it('is not over because the provider does not know of it yet', () => {
-    pay('wallet', 'p1');
-    expect(settle()).toBe(NewSalePaymentState.OPEN);
-    vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
-    expect(settle()).toBe(NewSalePaymentState.DUE);
   });
 
   it('keeps its order from being given up while it is being asked for', () => {

@@ -1,38 +1,18 @@
 import { Service, computed, inject, signal } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
-import { afterDone } from '../../../core/common/after-done';
+import { Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { BOOKING_TIME } from '../../../core/orders/open-orders.service';
 import { CatalogConstants } from '../../../core/settings/catalog-constants';
-import { PaymentSchema } from '../../../core/tables/customer';
-import { PaymentStatus } from '../../../core/tables/payment';
 import { OrderCharacteristic, OrderState } from '../../../core/tables/product-order';
-import { SettingKey } from '../../../core/tables/setting-key';
-import { OpenPaymentsService, isFresh, isUnheardOf } from '../../../payments/services/open-payments.service';
+import { OpenPaymentsService } from '../../../payments/services/open-payments.service';
+import { PaymentFinding, PaymentInquiryService } from '../../../payments/services/payment-inquiry.service';
 import { PaymentProcessService, PaymentStage } from '../../../payments/services/payment-process.service';
-import { PaymentService } from '../../../payments/services/payment.service';
-import { NewSaleTraceStep } from '../../tables/new-sale-trace-step';
-import { NewSaleApiService } from '../order/new-sale-api.service';
-import { NewSaleEventsService } from '../order/new-sale-events.service';
-import { NewSaleNotificationService } from '../order/new-sale-notification.service';
-import { NewSaleStatisticService } from '../order/new-sale-statistic.service';
 import { NewSaleStoreService } from '../order/new-sale-store.service';
-import { isHandedOver, isRefused } from '../order/order-state';
+import { isHandedOver } from '../order/order-state';
 import { SingleRun } from '../order/single-run';
+import { NewSaleHandoverService } from './new-sale-handover.service';
 import { NewSalePayment, NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
+import { NewSalePaymentState, stateBy, stateByAll } from './new-sale-payment-state';
 
-/** Where the payment for a new number stands. */
-export const NewSalePaymentState = {
-  /** Nothing is paid: the buyer may pay. */
-  DUE: 'due',
-  /** Money may have moved, or the order does not know of it yet. Asked again later, never paid again. */
-  OPEN: 'open',
-  /** There is nobody to ask what has become of it: only the buyer can tell whether money has left the card. */
-  UNHEARD: 'unheard',
-  PAID: 'paid',
-} as const;
-export type NewSalePaymentState = (typeof NewSalePaymentState)[keyof typeof NewSalePaymentState];
-
-const { PAYMENT_CORRELATOR_ID: CORRELATOR, PAYMENT_TRANSACTION_ID: TRANSACTION } = OrderCharacteristic;
 const RUNNING: readonly PaymentStage[] = [
   PaymentStage.ASKED,
   PaymentStage.AT_PROVIDER,
@@ -41,24 +21,21 @@ const RUNNING: readonly PaymentStage[] = [
 
 /**
  * The first payment for a new number. A prepaid number is ordered once it is paid, so whatever has succeeded is written
- * into the order at once, whether or not anybody still looks. Only the sale's own payment counts, never another top-up.
+ * into the order at once, whether or not anybody still looks. Only the sale's own payments count, never another top-up.
  */
 @Service()
 export class NewSalePaymentService {
-  private readonly api = inject(NewSaleApiService);
   private readonly constants = inject(CatalogConstants);
-  private readonly events = inject(NewSaleEventsService);
+  private readonly handover = inject(NewSaleHandoverService);
+  private readonly inquiry = inject(PaymentInquiryService);
   private readonly memory = inject(NewSalePaymentMemoryService);
   private readonly openPayments = inject(OpenPaymentsService);
-  private readonly payments = inject(PaymentService);
   private readonly process = inject(PaymentProcessService);
-  private readonly reminders = inject(NewSaleNotificationService);
-  private readonly statistic = inject(NewSaleStatisticService);
   private readonly store = inject(NewSaleStoreService);
 
   private readonly checks = new SingleRun<NewSalePaymentState>();
-  /** Its payer has left the provider's page without an answer: it pays nothing, unless he says yes elsewhere after all. */
-  private readonly unanswered = signal<string | null>(null);
+  /** Those that pay nothing, unless their payer says yes elsewhere after all. */
+  private readonly unpaid = signal<readonly string[]>([]);
   private readonly found = signal<{ readonly order: string; readonly state: NewSalePaymentState } | null>(
     null,
   );
@@ -70,47 +47,45 @@ export class NewSalePaymentService {
 
   /** Into which the sale is paid: the new contract's, or the operator's for prepaid numbers. */
   readonly account = computed(() =>
-    this.store.planSchema === PaymentSchema.POP
-      ? (this.store.values()[OrderCharacteristic.ACCOUNT_NUMBER] ?? '')
-      : this.constants.newSaleTechnicalPersonalAccount(),
+    this.handover.isPrepaid
+      ? this.constants.newSaleTechnicalPersonalAccount()
+      : (this.store.values()[OrderCharacteristic.ACCOUNT_NUMBER] ?? ''),
   );
 
   constructor() {
     this.memory.news$.subscribe((payment) => {
-      const work$ = payment.transactionId ? this.settle() : this.nameInOrder(payment);
+      const work$ = payment.isPaid ? this.settle() : this.handover.name(payment);
       work$.subscribe({ error: () => undefined });
     });
   }
 
   /** The sale's payment may have moved money, or has: the order must not be given up. */
   isOpen(): boolean {
-    const isKnownDue = this.state() === NewSalePaymentState.DUE;
-    const values = this.store.values();
-    const isOrdered = !!values[TRANSACTION] || (!!values[CORRELATOR] && !isKnownDue);
-    const { payment } = this.memory;
+    const { ordered, transaction } = this.handover;
+    const isOrdered = !!transaction || (!!ordered && this.state() !== NewSalePaymentState.DUE);
     const isUnderWay =
-      this.state() === NewSalePaymentState.OPEN || (!!payment && payment.id !== this.unanswered());
+      this.state() === NewSalePaymentState.OPEN ||
+      this.memory.payments.some(({ id, isGivenUp }) => !isGivenUp && !this.unpaid().includes(id));
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
   /** Money has left the card, whatever becomes of the order. */
   hasTakenMoney(): boolean {
-    const transaction = this.store.values()[TRANSACTION] ?? this.memory.payment?.transactionId;
-    return !!transaction || this.store.paymentCompletion;
+    const isPaid = this.memory.payments.some((payment) => payment.isPaid);
+    return isPaid || !!this.handover.transaction || this.store.paymentCompletion;
   }
 
   /** That is known without asking. */
   isPaid(): boolean {
     const order = this.store.order();
-    // a contract is handed over before it is paid
-    const isOrdered = this.isPrepaid ? isHandedOver(order) : order?.state === OrderState.COMPLETED;
+    const isOrdered = this.handover.isPrepaid ? isHandedOver(order) : order?.state === OrderState.COMPLETED;
     return this.store.paymentCompletion || isOrdered;
   }
 
   /** Milliseconds until there is something new to be found out, if that is known. */
   get waitingTime(): number | null {
-    const { payment } = this.memory;
-    return payment && !payment.id ? Math.max(0, payment.startedAt + BOOKING_TIME - Date.now()) : null;
+    const lost = this.memory.payments.find(({ id }) => !id);
+    return lost ? Math.max(0, lost.startedAt + BOOKING_TIME - Date.now()) : null;
   }
 
   /** From now on a payment into the sale's account is the sale's. */
@@ -120,31 +95,31 @@ export class NewSalePaymentService {
 
   /** The buyer has looked: no money has left the card. */
   giveUp(): void {
-    this.memory.forget();
+    this.memory.giveUp();
     this.release();
     this.tell(NewSalePaymentState.DUE);
   }
 
   /** What the sale has told of, or has asked about, the top-ups need not. */
   release(): void {
-    const payment = this.openPayments.find(this.account(), true);
-    if (payment) this.openPayments.remove(payment);
+    this.openPayments.release(this.account(), true);
   }
 
   /**
    * Looks once more before money leaves: what was left without an answer may have been paid since. Fails when nobody can
    * tell.
    */
-  isStillDue(): Observable<boolean> {
-    const { payment } = this.memory;
-    if (!payment?.id) return of(true);
-    return this.payments.readPayment(payment, false).pipe(
-      map(({ status }) => status === PaymentStatus.INIT || status === PaymentStatus.FAILURE),
-      catchError((failure: unknown) => (isUnheardOf(failure) ? of(true) : throwError(() => failure))),
+  look(): Observable<NewSalePaymentState> {
+    return this.ask().pipe(
+      map((found) => {
+        const failed = found.find(({ finding }) => finding.state === 'open' && finding.failure);
+        if (failed?.finding.state === 'open') throw failed.finding.failure;
+        return this.stateByAll(found);
+      }),
     );
   }
 
-  /** Asks what has become of the payment, and brings what is paid into the order. Never fails. */
+  /** Asks what has become of the payments, and brings what is paid into the order. Never fails. */
   settle(): Observable<NewSalePaymentState> {
     return this.checks.get(() =>
       defer(() => this.find()).pipe(
@@ -159,100 +134,57 @@ export class NewSalePaymentService {
   }
 
   private find(): Observable<NewSalePaymentState> {
-    const values = this.store.values();
-    const ordered = values[CORRELATOR];
+    const { isPrepaid, ordered, transaction } = this.handover;
     if (this.isPaid()) return of(NewSalePaymentState.PAID);
-    if (this.isPrepaid && values[TRANSACTION]) return this.submit(of(null));
-    if (!this.memory.payment && ordered) this.memory.adopt(ordered);
-    const { payment } = this.memory;
-    if (payment?.transactionId) return this.complete(payment);
-    if (RUNNING.includes(this.process.stage())) return of(NewSalePaymentState.OPEN);
-    if (!payment) return of(this.isForgotten ? NewSalePaymentState.UNHEARD : NewSalePaymentState.DUE);
-    if (!payment.id) return of(this.waitingTime ? NewSalePaymentState.OPEN : NewSalePaymentState.UNHEARD);
-    return this.ask(payment);
-  }
-
-  private ask(payment: NewSalePayment): Observable<NewSalePaymentState> {
-    return this.payments.readPayment(payment, false).pipe(
-      // the provider has never heard of it, unless it is slow to
-      catchError((failure: unknown) => {
-        const isOver = !isFresh(payment) && isUnheardOf(failure);
-        return of({ status: isOver ? PaymentStatus.FAILURE : PaymentStatus.PENDING, transactionId: '' });
-      }),
-      switchMap(({ status, transactionId }) => {
-        const isLeft = status === PaymentStatus.INIT && payment.hasPage;
-        if (status === PaymentStatus.SUCCESS) {
-          return this.complete({ ...payment, transactionId: transactionId || payment.id });
-        }
-        if (isLeft) this.unanswered.set(payment.id);
-        if (status === PaymentStatus.FAILURE) this.memory.forget();
-        return of(
-          isLeft || status === PaymentStatus.FAILURE ? NewSalePaymentState.DUE : NewSalePaymentState.OPEN,
-        );
+    if (isPrepaid && transaction) return this.handover.submit();
+    if (!this.memory.payments.length && ordered) this.memory.adopt(ordered);
+    if (this.paid && this.paid.id === ordered) return this.handover.complete(this.paid);
+    if (!this.paid && RUNNING.includes(this.process.stage())) return of(NewSalePaymentState.OPEN);
+    // what the order knows of may have been paid, too: then it takes no other
+    return this.ask().pipe(
+      switchMap((found) => {
+        if (this.paid) return this.handover.complete(this.paid);
+        const state = this.stateByAll(found);
+        // without its transaction the operator does not find the money
+        return of(state === NewSalePaymentState.PAID ? NewSalePaymentState.OPEN : state);
       }),
     );
   }
 
-  private complete(payment: NewSalePayment): Observable<NewSalePaymentState> {
-    if (!this.isPrepaid) {
-      return of(isRefused(this.store.order()) ? NewSalePaymentState.OPEN : this.finish());
-    }
-    return this.submit(
-      this.nameInOrder(payment).pipe(
-        switchMap(() => this.api.updateOrderByTransactionId(payment.transactionId)),
+  /** The payment for which the order can be carried out: that of which it knows already, if there are two. */
+  private get paid(): NewSalePayment | undefined {
+    const { isPrepaid, ordered } = this.handover;
+    const paid = this.memory.payments.filter(
+      ({ isPaid, transactionId }) => isPaid && (!isPrepaid || transactionId),
+    );
+    return paid.find(({ id }) => id === ordered) ?? paid[0];
+  }
+
+  private ask(): Observable<readonly FoundPayment[]> {
+    const { payments } = this.memory;
+    const asked = payments.map((payment) =>
+      (payment.transactionId ? of<PaymentFinding>({ state: 'paid' }) : this.inquiry.ask(payment)).pipe(
+        map((finding) => ({ id: payment.id, finding, state: stateBy(payment, finding) })),
+      ),
+    );
+    return (asked.length ? forkJoin(asked) : of([])).pipe(
+      tap((found) =>
+        this.unpaid.set(found.filter(({ state }) => state === NewSalePaymentState.DUE).map(({ id }) => id)),
       ),
     );
   }
 
-  private submit(named$: Observable<unknown>): Observable<NewSalePaymentState> {
-    // the bank may have thought for long: the order can have ended meanwhile
-    return this.api.getOrder().pipe(
-      // one that cannot be read may still be handed over
-      catchError(() => of(this.store.order())),
-      switchMap((order) => {
-        if (isHandedOver(order)) return of(this.finish());
-        // the money for an order that has come to nothing is the operator's to give back
-        if (!order || isRefused(order)) return of(NewSalePaymentState.OPEN);
-        return named$.pipe(
-          switchMap(() => this.api.submitPaidOrder()),
-          this.events.submitted(),
-          this.statistic.traced(NewSaleTraceStep.SUBMIT_ORDER),
-          map((order) => (isHandedOver(order) ? this.finish() : NewSalePaymentState.OPEN)),
-        );
-      }),
-    );
+  private stateByAll(found: readonly FoundPayment[]): NewSalePaymentState {
+    // a phone that was cleared knows of no payment, and the order of a contract names none
+    const isForgotten = !found.length && !this.store.isPriceSeen && !this.handover.isPrepaid;
+    return isForgotten && isHandedOver(this.store.order())
+      ? NewSalePaymentState.UNHEARD
+      : stateByAll(found.map(({ state }) => state));
   }
+}
 
-  private finish(): NewSalePaymentState {
-    this.store.paymentCompletion = true;
-    this.events.paid();
-    const reminder = this.isPrepaid
-      ? SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP
-      : SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY;
-    this.reminders.replaceNotification(this.store.externalId, reminder).subscribe();
-    return NewSalePaymentState.PAID;
-  }
-
-  /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
-  private nameInOrder({ id }: NewSalePayment): Observable<unknown> {
-    return defer(() => {
-      if (!this.isPrepaid || this.store.values()[CORRELATOR] === id) return of(null);
-      return this.api
-        .updateOrderByCorrelatorId(id)
-        .pipe(
-          afterDone(() =>
-            this.reminders.handleNotification(this.store.externalId, SettingKey.NEW_SALE_PUSH_PAYMENT_DELAY),
-          ),
-        );
-    });
-  }
-
-  /** A phone that was cleared knows of no payment, and the order of a contract names none. */
-  private get isForgotten(): boolean {
-    return !this.isPrepaid && isHandedOver(this.store.order()) && !this.store.isPriceSeen;
-  }
-
-  private get isPrepaid(): boolean {
-    return this.store.planSchema !== PaymentSchema.POP;
-  }
+interface FoundPayment {
+  readonly id: string;
+  readonly finding: PaymentFinding;
+  readonly state: NewSalePaymentState;
 }

@@ -9,7 +9,8 @@ import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { clockOf } from '../../../shell/code-entry/countdown';
 import { NewSaleCallsService } from '../order/new-sale-calls.service';
 import { NewSaleEventsService } from '../order/new-sale-events.service';
-import { NewSalePaymentService, NewSalePaymentState } from './new-sale-payment.service';
+import { NewSalePaymentState } from './new-sale-payment-state';
+import { NewSalePaymentService } from './new-sale-payment.service';
 
 /** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
 @Service({ autoProvided: false })
