@@ -182,6 +182,22 @@ describe('PermissionService', () => {
     expect(questions).toEqual([asks]);
   });
 
+  it.each([
+    { isAllowed: true, answer: 'GRANTED' },
+    { isAllowed: false, answer: 'denied_always' },
+  ])(
+    'knows what an iPhone was told when it asked for notifications: $answer',
+    async ({ isAllowed, answer }) => {
+      areEnabled = false;
+      push.getPushNotificationPermissions.mockImplementationOnce(() => {
+        areEnabled = isAllowed;
+        return of(undefined);
+      });
+      const service = create('ios', 'submit');
+      expect(await answerOf(service.getPushNotificationAuthorizationStatus())).toBe(answer);
+    },
+  );
+
   it('offers the settings for biometrics that are off, and tells of every other reason', async () => {
     biometryCode = 'biometryNotAvailable';
     expect(await answerOf(create('ios', 'cancel').getBiometricsAuthorizationStatus())).toBe('cancel');

@@ -235,9 +235,17 @@ export class PermissionService {
         statusOnly
           ? of(status)
           : this.handlePermissionActionByType(status, PermissionSettingKind.NOTIFICATIONS, () =>
-              this.push.getPushNotificationPermissions().pipe(map(() => null)),
+              this.requestPushes(),
             ),
       ),
+    );
+  }
+
+  /** The request itself does not say how it has ended. */
+  private requestPushes(): Observable<PermissionAnswer> {
+    return this.push.getPushNotificationPermissions().pipe(
+      switchMap(() => this.phone.areNotificationsEnabled()),
+      map((isEnabled) => (isEnabled ? PermissionStatus.GRANTED : PermissionStatus.DENIED_ALWAYS_IOS)),
     );
   }
 
