@@ -50,6 +50,7 @@ export class PushNotificationComponent {
   private readonly wording = inject(WordingService);
 
   private readonly state = signal<keyof typeof states>('asking');
+  private hasFailed = false;
 
   protected readonly isAsking = computed(() => this.state() === 'asking');
   protected readonly card = computed(() => states[this.state()]);
@@ -64,18 +65,23 @@ export class PushNotificationComponent {
       .requestPushNotificationPermissions()
       .pipe(switchMap((permission) => (permission === 'granted' ? this.register() : of(false))))
       .subscribe({
-        next: (isAllowed) => {
-          this.gate.isPermissionStepDone = true;
-          this.state.set(isAllowed ? 'allowed' : 'denied');
+        next: (isAllowed) => this.finish(isAllowed),
+        error: (failure: unknown) => {
+          // there is no other way on for a phone that cannot ask
+          if (this.hasFailed) return this.finish(false);
+          this.hasFailed = true;
+          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
         },
-        // the phone has asked nothing: the card stays, and its button asks again
-        error: (failure: unknown) =>
-          this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
       });
   }
 
   protected handleRejectAction(): void {
     void this.navigation.navigateRoot(Routes.biometric.url);
+  }
+
+  private finish(isAllowed: boolean): void {
+    this.gate.isPermissionStepDone = true;
+    this.state.set(isAllowed ? 'allowed' : 'denied');
   }
 
   private register(): Observable<boolean> {
