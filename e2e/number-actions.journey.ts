@@ -130,6 +130,19 @@ test.describe('a number of a personal account', () => {
     });
   }
 
+  test('has its new button as soon as a block shows whose answer got lost', async ({ page, standIn }) => {
+    await standIn.change({ bookLags: { 'product-based-data': 30 } });
+    await loseAnswers(page, `**${orders}*`, { method: 'POST' });
+    await press(page, 'Заблокувати номер');
+    await confirm(page, 'ОК');
+    await expect(question(page).last()).toContainText('Ще не знаємо, чи все вийшло');
+    await question(page).last().getByRole('button', { name: 'ОК' }).click();
+    await standIn.skip([driver.number], 60);
+    await page.clock.runFor(20_000);
+    await expect(toaster(page)).toContainText('Готово');
+    await expect(details(page).getByRole('button', { name: 'Розблокувати номер' })).toBeVisible();
+  });
+
   for (const failure of ['lost', 'accepted and then failed'] as const) {
     test(`stays as it is when the block is ${failure}`, async ({ page, standIn }) => {
       if (failure === 'lost') await standIn.trouble({ method: 'POST', path: orders, status: 500 });

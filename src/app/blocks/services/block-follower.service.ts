@@ -1,12 +1,12 @@
 import { Service, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, Subject, map } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { MINUTE_MS } from '../../core/common/times';
 import { OrderFollower } from '../../core/orders/order-follower';
 import { rowsOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { BarringState } from '../tables/blockers';
+import { BarringState, Blockers } from '../tables/blockers';
 import { BlockService } from './block.service';
 
 /** Finds out by the blocks of the number whether one was set or lifted. */
@@ -14,6 +14,10 @@ import { BlockService } from './block.service';
 export class BlockFollowerService implements OrderFollower {
   private readonly blocks = inject(BlockService);
   private readonly writer = inject(CachedRowWriterService);
+  private readonly found = new Subject<{ readonly number: string; readonly blockers: Blockers }>();
+
+  /** What blocks a number, once the operator shows a change whose answer got lost. */
+  readonly found$ = this.found.asObservable();
 
   readonly patience = 3 * MINUTE_MS;
   /** Whoever has changed a block knows it before the operator tells of it. */
@@ -27,7 +31,9 @@ export class BlockFollowerService implements OrderFollower {
         const isBlocked =
           barrings.some(({ serviceCode, canUnblock }) => serviceCode === code && canUnblock) ||
           graceBarrings.some(({ serviceCode }) => serviceCode === code);
-        return isBlocked === (details.item === BarringState.BLOCK);
+        const isDone = isBlocked === (details.item === BarringState.BLOCK);
+        if (isDone) this.found.next({ number, blockers });
+        return isDone;
       }),
     );
   }

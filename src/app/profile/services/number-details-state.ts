@@ -1,8 +1,22 @@
 import { Service, WritableSignal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { Observable, Subject, catchError, defer, forkJoin, map, merge, of, switchMap, take, tap } from 'rxjs';
+import {
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  filter,
+  forkJoin,
+  map,
+  merge,
+  of,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
 import { AccessLevel, UserRole } from '../../auth/tables/role';
+import { BlockFollowerService } from '../../blocks/services/block-follower.service';
 import { BlockService } from '../../blocks/services/block.service';
 import { Blockers } from '../../blocks/tables/blockers';
 import { BalanceService } from '../../core/account/balance.service';
@@ -116,6 +130,12 @@ export class NumberDetailsState {
         takeUntilDestroyed(),
       )
       .subscribe();
+    inject(BlockFollowerService)
+      .found$.pipe(
+        filter(({ number }) => sameNumber(number, this.number())),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ blockers }) => this.blockers.set(blockers));
   }
 
   /** Shows the number that the address names. */
