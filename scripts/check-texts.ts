@@ -32,6 +32,8 @@ const wordedElsewhere: Readonly<Record<string, string>> = {
   VERSION_MODAL: 'update-app.title',
 };
 
+const cyrillic = /[а-яіїєґ]/i;
+
 const { ua, en } = mergedTexts();
 const texts = { ua: flatten(ua), en: flatten(en) };
 const groups = new Set([...texts.ua.keys()].map((key) => key.split('.')[0]));
@@ -48,6 +50,10 @@ const faults = [
   ...hiddenTexts(ua['links'] as Texts),
   ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
+  // a language is called by its own name
+  ...[...texts.en]
+    .filter(([key, text]) => cyrillic.test(text) && key !== 'language.ua')
+    .map(([key]) => `${key}: has Cyrillic letters in English`),
 ];
 
 for (const fault of faults) console.error(fault);
@@ -160,6 +166,6 @@ function wordingFaults(): string[] {
 function spellingFaults(key: string, text: string): string[] {
   const words = text.replace(/<[^>]*>|\{\{?\w+\}?\}|https?:\S+/g, ' ').match(/[\p{L}'’]+/gu) ?? [];
   return words
-    .filter((word) => /[а-яіїєґ]/i.test(word) && /[a-z']/i.test(word))
+    .filter((word) => cyrillic.test(word) && /[a-z']/i.test(word))
     .map((word) => `${key}: "${word}" mixes Latin and Cyrillic`);
 }
