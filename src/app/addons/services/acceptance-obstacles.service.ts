@@ -177,7 +177,7 @@ export class AcceptanceObstaclesService {
   ): Observable<AcceptanceResult> {
     const number = this.asked.current;
     this.events.log(ConfirmEvent.BLOCKED, acceptance);
-    return this.balance.getBalanceAmount().pipe(
+    return this.balance.getMoney().pipe(
       catchError(() => of(null)),
       switchMap((balance) => {
         if (!this.asked.isOnView(number)) return of(undefined);

@@ -11,7 +11,7 @@ import { QualificationAnswer, QualificationItem } from '../tables/qualification'
 
 /** What the order of an add-on says of it, beside the change itself. */
 export type OrderedAddon = Pick<AddonItem, 'name'> &
-  Partial<Pick<AddonItem, 'productCharacteristics' | 'qualificationItemResult' | 'ultra'>>;
+  Partial<Pick<AddonItem, 'price' | 'productCharacteristics' | 'qualificationItemResult' | 'ultra'>>;
 
 /** How the number stood with an add-on when it was ordered. */
 interface AddonBefore {
@@ -26,11 +26,13 @@ export function toOrder(
   { initialCode, serviceCode, state }: ChangeServiceParams,
   addon: OrderedAddon,
   counters: readonly AllowanceBucket[],
-): Pick<Order, 'subject' | 'item' | 'before'> {
+): Pick<Order, 'subject' | 'item' | 'price' | 'before'> {
+  const { oneTime, recurrent } = addon.price ?? {};
+  const price = state === ServiceOrderField.ADD ? oneTime?.value || recurrent?.value : undefined;
   const { serviceCounter } = addon.productCharacteristics ?? {};
   const counter = serviceCounter ? markCounter(serviceCounter, counters) : undefined;
   const before: AddonBefore = { end: endOf(addon), counter };
-  return { subject: initialCode ?? serviceCode, item: state, before };
+  return { subject: initialCode ?? serviceCode, item: state, price, before };
 }
 
 /** The counter that the order fills. */

@@ -155,7 +155,7 @@ describe('ConfirmationService', () => {
           provide: BalanceService,
           useValue: {
             getBalanceInfo: () => of(world.balance),
-            getBalanceAmount: () => of({ mma: world.balance, ama: 0 }),
+            getMoney: () => of({ mma: world.balance, ama: 0 }),
           },
         },
         { provide: CallNumberService, useValue: { of: () => number } },

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, of, switchMap, throwError } from 'rxjs';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { readPrice } from '../../core/common/readers';
 import { toPlainText } from '../../core/common/texts';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { Order } from '../../core/orders/order';
@@ -70,6 +71,7 @@ export class OfferOrderService {
         title: toPlainText(title),
       }) as string,
       item: friend && description,
+      price: readPrice(offerText(promotion, 'amount')),
       before: places,
       send: () =>
         this.dua.handleResponseSending(config, { ...promotion.responseConfig, description }).pipe(

@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { CallNumberService } from '../middleware/call-number.service';
 import { FakeTransporter, refuse } from '../middleware/testing/fake-transporter';
+import { OpenOrdersService } from '../orders/open-orders.service';
 import { SessionService } from '../session/session.service';
+import { TokenService } from '../session/token.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
 import { MwProfile } from '../tables/mw-profile';
+import { OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
 import { BalanceService } from './balance.service';
 
@@ -36,6 +39,7 @@ describe('BalanceService', () => {
       providers: [
         transporter.provider,
         { provide: SessionService, useValue: session },
+        { provide: TokenService, useValue: { owner: '671111111' } },
         provideMemoryStorage(stored),
         { provide: CallNumberService, useValue: callNumber },
       ],
@@ -68,6 +72,19 @@ describe('BalanceService', () => {
     service.getBalanceAmount('672222222').subscribe();
     expect(changes).toEqual([false, 10, false]);
     expect(stored.get(StorageKey.BALANCE)).toBe(10);
+  });
+
+  it('counts what was paid a moment ago, except for who has to see what the operator has booked', () => {
+    const orders = TestBed.inject(OpenOrdersService);
+    const payment = { id: 'top-up', kind: OrderKind.TOP_UP, number, owner: number, subject: '' };
+    orders.put({ ...payment, startedAt: Date.now(), details: { before: 10, amount: 90 } });
+    orders.complete(payment);
+    balances(10);
+    const read: unknown[] = [];
+    service.getBalanceAmount().subscribe((balance) => read.push(balance?.mma));
+    service.getMoney().subscribe((balance) => read.push(balance?.mma));
+    service.getBalanceInfo({}).subscribe((money) => read.push(money));
+    expect([...read, stored.get(StorageKey.BALANCE)]).toEqual([10, 100, 100, 100]);
   });
 
   it('remembers the money for the next start, and shows it for no other number', () => {

@@ -24,6 +24,7 @@ import { HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
 import { StorageKey } from '../tables/storage-key';
 import { MarketingCategoryService } from './marketing-category.service';
+import { PaidMoneyService } from './paid-money.service';
 
 /** The main and the additional money of a number, in hryvnias. */
 export interface Balance {
@@ -56,6 +57,7 @@ export class BalanceService {
   private readonly callNumber = inject(CallNumberService);
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly network = inject(NetworkService);
+  private readonly paidMoney = inject(PaidMoneyService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly changed$ = new BehaviorSubject(false);
@@ -63,23 +65,14 @@ export class BalanceService {
   /** What the last wait for a top-up ended with. */
   isBalanceUpdatedAfterTopUp = false;
 
+  /** As the operator's answer has it: by this one tells whether money has come or gone. */
   getBalanceAmount(phone?: string): Observable<Balance | null> {
-    const request = {
-      url: HTTP_PATHS.PREPAY_BALANCE,
-      headers: { profile: MwProfile.BALANCE },
-      phone,
-    };
-    return defer(() => {
-      const number = this.callNumber.of(request);
-      return this.transporter.of<Bucket[]>(HttpMethod.GET, request).pipe(
-        map(toBalance),
-        // the stored balance is that of the active number alone
-        tap(
-          (balance) =>
-            balance && sameNumber(number, this.session.getSession()) && this.balanceChanged(balance.mma),
-        ),
-      );
-    });
+    return this.ask(phone).pipe(map(({ answer }) => answer));
+  }
+
+  /** The same with what was paid a moment ago: this is shown, and decides what can be bought. */
+  getMoney(phone?: string): Observable<Balance | null> {
+    return this.ask(phone).pipe(map(({ answer, money }) => answer && { ...answer, mma: money }));
   }
 
   /** Stores the main balance and publishes whether it differs from the one before. */
@@ -136,8 +129,30 @@ export class BalanceService {
     );
   }
 
+  private ask(phone?: string): Observable<{ readonly answer: Balance | null; readonly money: number }> {
+    const request = {
+      url: HTTP_PATHS.PREPAY_BALANCE,
+      headers: { profile: MwProfile.BALANCE },
+      phone,
+    };
+    return defer(() => {
+      const number = this.callNumber.of(request);
+      return this.transporter.of<Bucket[]>(HttpMethod.GET, request).pipe(
+        map((buckets) => {
+          const answer = toBalance(buckets);
+          return { answer, money: answer ? this.paidMoney.countIn(number, 'balance', answer.mma) : NaN };
+        }),
+        // the stored balance is that of the active number alone
+        tap(
+          ({ answer, money }) =>
+            answer && sameNumber(number, this.session.getSession()) && this.balanceChanged(money),
+        ),
+      );
+    });
+  }
+
   private getPostpaidBalance(): Observable<number> {
-    return forkJoin([this.getBalanceAmount(), this.marketingCategory.get()]).pipe(
+    return forkJoin([this.getMoney(), this.marketingCategory.get()]).pipe(
       map(([balance, product]) => {
         if (!balance) throw new Error('The balance is not known');
         return balance.mma + (Number(product?.creditLimit) || 0);
@@ -152,7 +167,7 @@ export class BalanceService {
   }: BalancePurpose): Observable<number> {
     const isAdditionalMoneyUsed =
       !!readPrice(price?.value) || readFlag(productCharacteristics?.includeAMA) || readFlag(considerAMA);
-    return this.getBalanceAmount().pipe(
+    return this.getMoney().pipe(
       map((balance) => (balance ? balance.mma + (isAdditionalMoneyUsed ? balance.ama : 0) : NaN)),
     );
   }

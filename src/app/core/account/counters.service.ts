@@ -33,6 +33,7 @@ import { BalanceService } from './balance.service';
 import { toAllowances } from './counters-mapper';
 import { EOkService } from './e-ok.service';
 import { FiguresService } from './figures.service';
+import { PaidMoneyService } from './paid-money.service';
 
 /** What decides until when the counter of an add-on really lasts. */
 export interface CounterAddon {
@@ -57,6 +58,7 @@ export class CountersService {
   private readonly callNumber = inject(CallNumberService);
   private readonly diagnostics = inject(EOkService);
   private readonly figures = inject(FiguresService);
+  private readonly paidMoney = inject(PaidMoneyService);
   private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
@@ -165,12 +167,22 @@ export class CountersService {
       this.figures.read(MwProfile.COUNTERS_DPI),
       this.figures.read(MwProfile.COUNTERS_MIN_AND_SMS),
     ]).pipe(
-      map(([data, talk]) => data && talk && toAllowances(data, talk)),
+      map(([data, talk]) => data && talk && this.withPaidMoney(toAllowances(data, talk), number)),
       tap({
         next: (allowances) => allowances && this.callNumber.of() === number && this.tell(allowances),
         error: () => this.callNumber.of() === number && this.techScreen.areFiguresMissing.set(true),
       }),
     );
+  }
+
+  /** Whoever shows the money, or decides by it, counts what was paid a moment ago. */
+  private withPaidMoney(allowances: Allowances, number: string): Allowances {
+    const { mainBalance } = allowances;
+    const answer = readPrice(mainBalance?.remainingValue.amount);
+    if (!mainBalance || answer === undefined) return allowances;
+    const amount = this.paidMoney.countIn(number, 'counters', answer);
+    const remainingValue = { ...mainBalance.remainingValue, amount };
+    return { ...allowances, mainBalance: { ...mainBalance, remainingValue } };
   }
 
   private tell(allowances: Allowances): void {

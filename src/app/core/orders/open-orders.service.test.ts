@@ -39,17 +39,20 @@ describe('OpenOrdersService', () => {
     vi.advanceTimersByTime(BOOKING_TIME - 1);
     // another look finds the same
     orders.complete(topUp);
-    expect(orders.paid).toMatchObject([{ id: 'top-up', details: { amount: 100, before: 50 } }]);
+    expect(orders.done).toMatchObject([{ id: 'top-up', details: { amount: 100, before: 50 } }]);
     vi.advanceTimersByTime(1);
-    expect(orders.paid).toEqual([]);
+    expect(orders.done).toEqual([]);
     orders.put({ ...topUp, id: 'next', startedAt: Date.now(), details: undefined });
     expect(JSON.stringify([...stored])).not.toContain('"amount":100');
   });
 
-  it('forgets whatever else was carried out', () => {
-    orders.put({ ...topUp, id: 'plan', kind: OrderKind.PLAN });
+  it.each([
+    ['forgets what was carried out', undefined, 0],
+    ['keeps it as long as its price may not show in the balance', 60, 1],
+  ])('%s', (_what, price, done) => {
+    orders.put({ ...topUp, id: 'plan', kind: OrderKind.PLAN, details: { price } });
     orders.complete({ id: 'plan' });
-    expect([orders.list(), orders.paid].map(({ length }) => length)).toEqual([1, 0]);
+    expect([orders.list(), orders.done].map(({ length }) => length)).toEqual([1, done]);
   });
 
   it('says whose an order is, whoever has signed in since', () => {

@@ -7,7 +7,7 @@ import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
 import { bringsPackage, isUnderWay } from './accepted-work';
 
-/** Until money that was paid shows in the balance. */
+/** Until the balance shows what was paid, and what was spent. */
 export const BOOKING_TIME = 2 * MINUTE_MS;
 
 /**
@@ -37,12 +37,12 @@ export class OpenOrdersService {
 
   /** Those of the subscriber who is signed in, or of a guest. */
   list(): readonly OpenOrder[] {
-    return this.own.filter((order) => !isPaid(order));
+    return this.own.filter(({ isDone }) => !isDone);
   }
 
-  /** His top-ups that are paid, and whose money the balance may not show yet; they keep nobody from paying again. */
-  get paid(): readonly OpenOrder[] {
-    return this.own.filter((order) => isPaid(order) && isOnItsWay(order));
+  /** What is done, and may not show in his balance yet; it keeps nobody from ordering or paying again. */
+  get done(): readonly OpenOrder[] {
+    return this.own.filter((order) => order.isDone && isRecent(order));
   }
 
   find(kind: OrderKind, number: string | null, subject = ''): OpenOrder | undefined {
@@ -74,12 +74,12 @@ export class OpenOrdersService {
     this.write(this.read().filter((order) => order.id !== id));
   }
 
-  /** It was carried out. A top-up stays until its money must have been booked. */
+  /** It was carried out. What has moved money stays until the balance must show it. */
   complete({ id }: Pick<OpenOrder, 'id'>): void {
     const order = this.read().find((one) => one.id === id);
-    if (order?.kind !== OrderKind.TOP_UP) this.remove({ id });
-    // whoever learns it later does not make its money newer
-    else if (!isPaid(order)) this.put({ ...order, endedAt: Date.now() });
+    if (!order || (order.kind !== OrderKind.TOP_UP && !order.details?.price)) this.remove({ id });
+    // whoever learns it later makes it no newer
+    else if (!order.isDone) this.put({ ...order, isDone: true, endedAt: Date.now() });
   }
 
   /** What a guest has ordered belongs to whom he turns out to be. */
@@ -126,7 +126,7 @@ export class OpenOrdersService {
   }
 
   private write(orders: readonly OpenOrder[]): void {
-    const current = orders.filter((order) => !isPaid(order) || isOnItsWay(order));
+    const current = orders.filter((order) => !order.isDone || isRecent(order));
     this.storage.set(
       StorageKey.OPEN_ORDERS,
       current.map((order) => ({ ...order, details: keptDetails(order) })),
@@ -135,12 +135,7 @@ export class OpenOrdersService {
   }
 }
 
-/** Work that has ended can still be open: its result may show later. */
-function isPaid({ kind, endedAt }: OpenOrder): boolean {
-  return kind === OrderKind.TOP_UP && endedAt !== undefined;
-}
-
-function isOnItsWay({ endedAt = 0 }: OpenOrder): boolean {
+function isRecent({ endedAt = 0 }: OpenOrder): boolean {
   return timeSince(endedAt) < BOOKING_TIME;
 }
 

@@ -107,7 +107,13 @@ export class OrderLedgerService {
       owner: this.tokens.owner,
       subject: order.subject ?? '',
       startedAt: Date.now(),
-      details: { name: order.name, item: order.item, amount: order.amount, before: order.before },
+      details: {
+        name: order.name,
+        item: order.item,
+        amount: order.amount,
+        price: order.price,
+        before: order.before,
+      },
     };
     (order.isHarmless ? of(null) : this.findObstacle(record, order))
       .pipe(switchMap((end) => (end ? of(end) : this.send(record, order))))

@@ -34,6 +34,8 @@ export interface OpenOrder {
    * operator's other answers show may still be older.
    */
   readonly endedAt?: number;
+  /** It is over. It stays a while, as the balance may not show yet what it has moved. */
+  readonly isDone?: boolean;
   /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
   readonly trace?: Readonly<Record<string, string | boolean>>;
   /** After a sign-out there is only what its feature recognises the end by, and that not of every kind. */
@@ -48,6 +50,8 @@ export interface OrderDetails {
   readonly item?: string;
   /** Hryvnias that go to somebody else. */
   readonly amount?: number;
+  /** Hryvnias that it takes from the balance; nothing where it costs none, or nobody knows. */
+  readonly price?: number;
   /** What was there before; by this the feature tells whether the order has been carried out. */
   readonly before?: unknown;
 }

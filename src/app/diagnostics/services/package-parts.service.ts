@@ -57,7 +57,7 @@ export class PackagePartsService {
   ask(phone: string): Observable<PackageParts> {
     return combineLatest({
       plan: this.plans.getCurrentPlan(phone),
-      balance: this.balance.getBalanceAmount(phone).pipe(map((amount) => amount?.mma)),
+      balance: this.balance.getMoney(phone).pipe(map((amount) => amount?.mma)),
       services: this.addons.getServices(phone),
     });
   }

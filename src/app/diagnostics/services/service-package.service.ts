@@ -180,6 +180,7 @@ export class ServicePackageService {
       kind: OrderKind.PACKAGE,
       number,
       name: this.translate.instant('orders.package'),
+      price: this.price,
       before: number === this.callNumber.of() ? toPackageUse(this.plans.lastPlan) : undefined,
       send: () =>
         this.transporter.of<ServicePackageAnswer>(HttpMethod.POST, request).pipe(

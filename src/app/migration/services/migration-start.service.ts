@@ -39,7 +39,7 @@ export class MigrationStartService {
     if (this.memory.isAfterSubmitStepResumptionInfo) return this.resumption.resumeStep();
     if (this.limiter.isAttemptBarrier(SignatureKind.PRP_TO_POP_MIGRATION_SIGNATURE))
       return this.explainBarrier();
-    return this.balances.getBalanceAmount().pipe(
+    return this.balances.getMoney().pipe(
       switchMap((balance) => {
         // who owes something may begin
         if (balance?.mma === 0) return this.offerTopUp();

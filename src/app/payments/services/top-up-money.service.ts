@@ -1,32 +1,26 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer } from 'rxjs';
+import { EMPTY, Observable, defer } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
+import { PaidMoneyService } from '../../core/account/paid-money.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { roundNumber } from '../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { MINUTE_MS } from '../../core/common/times';
 import { SessionService } from '../../core/session/session.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { HISTORY_ROWS, MONEY_ROWS, rowsOf } from '../../core/tables/cached-rows';
-import { BalanceBucket } from '../../core/tables/counters';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { StorageKey } from '../../core/tables/storage-key';
 import { WidgetsService } from '../../device/widgets/widgets.service';
-
-interface MoneyBucket {
-  readonly bucketType?: string;
-  readonly remainingValue?: { readonly amount?: unknown };
-}
-
-/** Minutes for which the operator may still be booking the money. */
-const BOOKING_TIME = 2;
 
 /** What a top-up or an order does to the figures that the phone already knows. */
 @Service()
 export class TopUpMoneyService {
   private readonly balance = inject(BalanceService);
   private readonly counters = inject(CountersService);
+  private readonly paidMoney = inject(PaidMoneyService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
@@ -35,6 +29,16 @@ export class TopUpMoneyService {
   /** The money of the active number as the phone knows it. */
   get known(): number | undefined {
     return readPrice(this.storage.get(StorageKey.BALANCE));
+  }
+
+  /** The same as long as the operator's own balance shows all that was paid: by this one tells later what has left it. */
+  get settled(): number | undefined {
+    return this.paidMoney.isAwaited(this.session.getSession(), 'balance') ? undefined : this.known;
+  }
+
+  /** The money of any number that was on view a moment ago. */
+  findKnown(number: string): number | undefined {
+    return this.isActive(number) ? this.known : this.paidMoney.lastSeen(number);
   }
 
   isActive(number: string): boolean {
@@ -54,14 +58,11 @@ export class TopUpMoneyService {
     });
   }
 
-  /** Adds the money to the figures that are kept for a number. */
-  addToFigures(number: string, amount: number): Observable<unknown> {
+  /** What was paid is counted in, so nobody need ask for the money again while the operator may still be booking it. */
+  keepFigures(number: string): Observable<unknown> {
     this.rows.distrust(...rowsOf(getFormatPhone(number), HISTORY_ROWS));
-    return this.rows.change<readonly MoneyBucket[]>(
-      rowOf(number),
-      (buckets) => buckets.map((bucket) => withMoney(bucket, amount)),
-      BOOKING_TIME,
-    );
+    const minutes = this.paidMoney.timeLeft(number) / MINUTE_MS;
+    return minutes ? this.rows.change(rowOf(number), (buckets) => buckets, minutes) : EMPTY;
   }
 
   /** A number that was blocked for want of money may be free by now, and must not ask for it again. */
@@ -79,9 +80,3 @@ export class TopUpMoneyService {
 
 const rowOf = (number: string, profile = MwProfile.COUNTERS_MIN_AND_SMS): string =>
   `${getFormatPhone(number)}.${profile}`;
-
-function withMoney(bucket: MoneyBucket, amount: number): MoneyBucket {
-  const money = readPrice(bucket.remainingValue?.amount);
-  if (bucket.bucketType !== BalanceBucket.MMA || money === undefined) return bucket;
-  return { ...bucket, remainingValue: { ...bucket.remainingValue, amount: roundNumber(money + amount) } };
-}

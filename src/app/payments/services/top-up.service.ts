@@ -156,14 +156,13 @@ export class TopUpService {
       switchMap((methodId) => {
         const { known } = this.money;
         this.balanceBefore = known;
-        const isReadable = !isAccountPayment && this.money.isActive(receiver);
         const payment = {
           amount,
           receiver,
           isAccountPayment,
           purchaseType: card.purchaseType,
           methodId,
-          balanceBefore: isReadable ? known : undefined,
+          balanceBefore: isAccountPayment ? undefined : this.money.findKnown(receiver),
         };
         // whoever opens the app anew before the outcome is known sees the real balance
         const outdate = () => this.money.outdateFigures(receiver);
@@ -242,7 +241,7 @@ export class TopUpService {
         if (isInFigures) return this.refresh(receiver);
         // what the number on view lacks is told of the money by its drawer
         if (!isForActiveNumber) this.money.distrustBlocks(receiver);
-        if (!paid.wasAtProvider) return this.money.addToFigures(receiver, amount);
+        if (!paid.wasAtProvider) return this.money.keepFigures(receiver);
         this.money.outdateFigures(receiver);
         return undefined;
       }),

@@ -117,6 +117,7 @@ export class DuaPresentationService {
       number: number ?? '',
       name: this.translate.instant('orders.plan', { name: plan.name }),
       item: plan.id,
+      price: plan.transferCost,
       // whatever was answered, it was a yes
       send: () => this.answer(plan, 'okBtn', number).pipe(map(() => ({}))),
     };

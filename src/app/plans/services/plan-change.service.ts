@@ -70,7 +70,10 @@ export class PlanChangeService {
   }
 
   /** Answers whether the middleware has accepted the order; whatever else has come of it was explained. */
-  changePlan({ id: item = '', name = '' }: Plan, closed$?: Observable<unknown>): Observable<boolean> {
+  changePlan(
+    { id: item = '', name = '', transferCost: price }: Plan,
+    closed$?: Observable<unknown>,
+  ): Observable<boolean> {
     const number = this.callNumber.of() ?? '';
     const send = () => {
       // if the app is closed now, the next start asks which plan the number has
@@ -85,6 +88,7 @@ export class PlanChangeService {
       number,
       name: this.translate.instant('orders.plan', { name }),
       item,
+      price,
       send,
     };
     return this.ledger.carryOut(order, closed$);

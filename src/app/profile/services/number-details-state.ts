@@ -205,7 +205,7 @@ export class NumberDetailsState {
         if (!record) throw new Error('Nothing is known of the number');
         this.userSegment.set(record.schema);
         this.limit.set(readPrice(record.creditLimit) ?? null);
-        const balance = this.balances.getBalanceAmount().pipe(map((answer) => answer && answer.mma));
+        const balance = this.balances.getMoney().pipe(map((answer) => answer && answer.mma));
         return forkJoin([
           this.fill(this.serviceDates, this.profile.getServiceDates(record.schema)).pipe(
             tap(() => this.uncoverSoon()),

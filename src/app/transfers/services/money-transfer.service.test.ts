@@ -76,7 +76,7 @@ describe('MoneyTransferService', () => {
         {
           provide: TopUpMoneyService,
           useValue: {
-            known: 50,
+            settled: 50,
             isActive: () => true,
             outdateFigures: () => EMPTY,
             refreshFigures: () => EMPTY,

@@ -194,7 +194,7 @@ export class MoneyTransferService {
     const { account, amount } = transfer;
     const ranges = String(this.catalog.settings()[SettingKey.MONEY_TRANSFER_COMMISSION] ?? '');
     const before: MoneyBefore = {
-      balance: this.money.isActive(this.owner) ? this.money.known : undefined,
+      balance: this.money.isActive(this.owner) ? this.money.settled : undefined,
       cost: amount + commissionOf(amount, ranges),
     };
     return {
@@ -204,6 +204,7 @@ export class MoneyTransferService {
       name: this.feedback.nameOf(transfer),
       item: String(amount),
       amount,
+      price: before.cost,
       before,
       send: () => this.api.sendRequest(transfer, code),
     };

@@ -84,7 +84,7 @@ describe('TarnelloTvOrderService', () => {
     };
     const askSubscriptions = () => of(state ? [{ id: '1', moShortNumber: '30042', state }] : []);
     const { orders: service, explain } = start({ askSubscriptions, setTarnelloTvActions });
-    const tariff = { id: 30042, state: card } as TarnelloTvPlan;
+    const tariff = { id: 30042, state: card, price: {} } as TarnelloTvPlan;
     const order$ = service.setTarnelloTvAction('ACTIVATE', tariff, number);
     expect(await firstValueFrom(order$)).toBe(isDone);
     expect(sent).toBe(orders);
@@ -99,7 +99,7 @@ describe('TarnelloTvOrderService', () => {
     };
     const { orders } = start({ askSubscriptions: () => of([]), setTarnelloTvActions });
     const order = (action: 'ACTIVATE' | 'DEACTIVATE', id: number) =>
-      firstValueFrom(orders.setTarnelloTvAction(action, { id } as TarnelloTvPlan, number));
+      firstValueFrom(orders.setTarnelloTvAction(action, { id, price: {} } as TarnelloTvPlan, number));
     await order('ACTIVATE', 2);
     expect(await order('DEACTIVATE', 1)).toBe(true);
     await order('ACTIVATE', 2);

@@ -13,6 +13,7 @@ import { StatisticService } from '../../core/account/statistic.service';
 import { afterDone } from '../../core/common/after-done';
 import { Environment } from '../../core/common/environment';
 import { readFailure } from '../../core/common/failure-reader';
+import { readPrice } from '../../core/common/readers';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { RefusedError } from '../../core/orders/refusal.service';
 import { LinkKey } from '../../core/tables/link-key';
@@ -58,6 +59,7 @@ export class TarnelloTvOrderService {
         name: tariff.name,
       }) as string,
       item,
+      price: isHarmless || tariff.isTrial ? undefined : readPrice(tariff.price.value),
       isHarmless,
       send: () => this.send(action, tariff, number),
     };

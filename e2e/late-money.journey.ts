@@ -1,0 +1,146 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { expect as expectSoon, test } from './signed-in.ts';
+import { amount, card, drawer as topUp, press } from './top-up.ts';
+
+/** The checks take seven seconds by themselves, and more on a busy machine. */
+const expect = expectSoon.configure({ timeout: 60_000 });
+
+const details = (page: Page) => page.locator('app-addon-details rk-sticky-wrapper rk-button button').first();
+const drawer = (page: Page) => page.locator('rk-drawer').last();
+const button = (place: Locator, name: string) => place.getByRole('button', { name, exact: true });
+
+/** What is missing, by the saved card. */
+async function pay(page: Page, missing: number): Promise<void> {
+  await expect(amount(page)).toHaveValue(String(missing));
+  await press(page, 'Далі').click();
+  await press(page, 'ОК').click();
+  await expect(topUp(page)).toHaveCount(0);
+}
+
+/** As somebody does who wants to see his new balance. */
+async function pullDown(page: Page): Promise<void> {
+  await page
+    .locator('app-home ion-refresher')
+    .evaluate((refresher) => refresher.dispatchEvent(new CustomEvent('ionRefresh')));
+}
+
+interface Purchase {
+  readonly what: string;
+  readonly start: Partial<Subscriber>;
+  readonly address: string;
+  /** Whole hryvnias that are missing. */
+  readonly missing: number;
+  /** The page is opened anew after the payment. */
+  readonly isReopened?: boolean;
+  /** From its page to the question: for the money, or for the last yes. */
+  readonly ask: (page: Page) => Promise<void>;
+  /** The last word. */
+  readonly yes: (page: Page) => Promise<void>;
+  readonly left: number;
+}
+
+const purchases: readonly Purchase[] = [
+  {
+    what: 'an add-on',
+    start: { mainMoney: 12 },
+    address: '/primary/main/addons/details?code=NET5GB',
+    missing: 48,
+    ask: (page) => details(page).click(),
+    yes: (page) => button(drawer(page), 'ОК').click(),
+    left: 0,
+  },
+  {
+    what: 'another plan',
+    start: { mainMoney: 12 },
+    address: '/primary/main/plans',
+    missing: 38,
+    ask: async (page) => {
+      if (page.url().endsWith('/plans')) {
+        await page.locator('app-plans rk-plan-card').filter({ hasText: 'Простір' }).click();
+      }
+      await button(page.locator('app-plan-details'), 'Підключити').click();
+    },
+    yes: (page) => button(drawer(page), 'ОК').first().click(),
+    left: 0,
+  },
+  {
+    what: 'a new package before its time',
+    start: { mainMoney: 12 },
+    address: '/primary/main/addons/details?code=PPMRCNNCTN',
+    missing: 138,
+    isReopened: true,
+    ask: (page) => details(page).click(),
+    yes: (page) => button(drawer(page), 'ОК').click(),
+    left: 0,
+  },
+  {
+    what: 'a gift for a friend',
+    start: { mainMoney: 5, offers: ['FRIENDGIFT'] },
+    address: '/primary/main/offers',
+    missing: 75,
+    isReopened: true,
+    ask: async (page) => {
+      if (page.url().endsWith('/offers')) {
+        await page.locator('app-offers rk-offer-card', { hasText: '3 ГБ для друга' }).click();
+      }
+      await button(page.locator('app-recommendation'), 'Обрати друга').click();
+    },
+    yes: async (page) => {
+      await drawer(page).locator('input').fill('0631234567');
+      await button(drawer(page), 'Обрати').click();
+      await button(drawer(page), 'Відправити').click();
+    },
+    left: 80,
+  },
+];
+
+for (const { what, start, address, missing, isReopened, ask, yes, left } of purchases) {
+  test(`the money for ${what} is paid once, however late the balance is`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    const me = await standIn.addSubscriber({ extraMoney: 0, cards: [card], eventsADay: 0, ...start });
+    await standIn.change({
+      bookLags: { 'mma-and-ama': 90 },
+      orderSeconds: 0,
+      settings: { AutopaymentSHOWAndroid: 'false' },
+    });
+    await openHome(me);
+    await page.goto(address);
+    await ask(page);
+    await button(drawer(page), 'Поповнити').click();
+    await pay(page, missing);
+    if (isReopened) await page.goto(address);
+    await ask(page);
+    await yes(page);
+    await expect.poll(async () => (await standIn.subscriber(me.number)).mainMoney).toBe(left);
+    expect((await standIn.subscriber(me.number)).topUps).toHaveLength(1);
+  });
+}
+
+test('home asks for no money that was paid, also when it is pulled down while the operator is still booking it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const start: Partial<Subscriber> = { plan: '4764', counters: [], package: 'available', mainMoney: 120 };
+  const { number } = await standIn.addSubscriber({ ...start, cards: [card], eventsADay: 0 });
+  await standIn.change({ bookLags: { counters: 90 }, settings: { AutopaymentSHOWAndroid: 'false' } });
+  await openHome(await standIn.subscriber(number));
+  const home = page.locator('app-home');
+  const next = page.locator('app-diagnostics-card').getByRole('button');
+  await expect(next).toHaveText('Поповнити');
+  await next.click();
+  await pay(page, 85);
+  await expect(home).toContainText('205.00');
+  await pullDown(page);
+  await expect(next).toHaveText('Підключити за 200 грн');
+  await expect(home).toContainText('205.00');
+  await next.click();
+  await expect.poll(async () => (await standIn.subscriber(number)).package).toBe('active');
+  expect((await standIn.subscriber(number)).topUps).toHaveLength(1);
+});
