@@ -76,6 +76,17 @@ test('a push opens its story once, also before the stories have come', async ({
   await expect(player(page)).toHaveCount(0);
 });
 
+const next = (page: Page) =>
+  player(page).getByRole('button', { name: /Наступне питання|Перейти до результатів/ });
+
+async function answerQuiz(page: Page, chosen: readonly string[]): Promise<void> {
+  await card(page, quizCard).click();
+  for (const answer of chosen) {
+    await player(page).getByRole('button', { name: answer }).click();
+    await next(page).click();
+  }
+}
+
 const answers = ['1024', '*161#', 'SIM-картка в пам’яті телефона'];
 
 for (const { title, chosen, seen, sent } of [
@@ -108,12 +119,7 @@ for (const { title, chosen, seen, sent } of [
   test(`a quiz with a gift; ${title}`, async ({ page, standIn, openHome }) => {
     const { number } = await standIn.addSubscriber({ offers: ['QUIZ'] });
     await openHome(await standIn.subscriber(number));
-    await card(page, quizCard).click();
-    const next = player(page).getByRole('button', { name: /Наступне питання|Перейти до результатів/ });
-    for (const answer of chosen) {
-      await player(page).getByRole('button', { name: answer }).click();
-      await next.click();
-    }
+    await answerQuiz(page, chosen);
     if (chosen.length < answers.length) {
       await expect(player(page)).toContainText('Що таке eSIM?');
       await player(page).click({ position: { x: 300, y: 700 } });
@@ -134,7 +140,7 @@ for (const { title, chosen, seen, sent } of [
       await card(page, quizCard).click();
       for (const place of ['1 з 4', '2 з 4', '3 з 4']) {
         await expect(player(page).locator('[aria-live]')).toContainText(place);
-        await next.click();
+        await next(page).click();
       }
       await agree.dblclick();
       await expect(page.locator('rk-toaster').last()).toContainText('2 ГБ уже ваші.');
@@ -158,18 +164,13 @@ test('a gift that was taken while another step is on view is not offered again',
 }) => {
   const { number } = await standIn.addSubscriber({ offers: ['QUIZ'] });
   await openHome(await standIn.subscriber(number));
-  await card(page, quizCard).click();
-  const next = player(page).getByRole('button', { name: /Наступне питання|Перейти до результатів/ });
-  for (const answer of answers) {
-    await player(page).getByRole('button', { name: answer }).click();
-    await next.click();
-  }
+  await answerQuiz(page, answers);
   const path = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
   await standIn.trouble({ method: 'POST', path, profile: 'DUA', delay: 2000 });
   await player(page).getByRole('button', { name: 'Забрати подарунок' }).click();
   await player(page).click({ position: { x: 20, y: 700 } });
   await expect(page.locator('rk-toaster')).toBeVisible();
-  await next.click();
+  await next(page).click();
   await expect(player(page)).toContainText('2 ГБ уже ваші.');
   await expect(player(page).getByRole('button', { name: 'Забрати подарунок' })).toHaveCount(0);
 });

@@ -5,7 +5,6 @@ import { ErrorToasterService } from '../../core/middleware/error-toaster.service
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
-import { RedirectionService } from '../../device/links/redirection.service';
 import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 
 /** Nobody expects a page any more that opens later. */
@@ -18,13 +17,13 @@ export class AutoPaymentLinkService {
   private readonly catalog = inject(CatalogService);
   private readonly categories = inject(MarketingCategoryService);
   private readonly errors = inject(ErrorToasterService);
-  private readonly redirection = inject(RedirectionService);
   private readonly wording = inject(WordingService);
 
   async follow(): Promise<void> {
-    if (!(await this.isKnown())) this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
+    const textOf = (key: LinkKey) => this.wording.getWording(key).link;
+    if (!(await this.isKnown())) this.errors.show(textOf(LinkKey.MW_SERVER_ERROR));
     else if (this.autoPayment.isAutoPaymentAvailable) this.autoPayment.redirectToAutoPayment();
-    else this.redirection.entityNotFound(LinkKey.NOT_AVAILABLE_SERVICE_FROM_PUSH);
+    else this.autoPayment.initToaster(textOf(LinkKey.NOT_AVAILABLE_SERVICE_FROM_PUSH));
   }
 
   /** A link may open the app, before the settings and the category of the number have come. */
