@@ -98,8 +98,130 @@ for (const { what, start, code, address, page: place, ask, paid } of sales) {
     expect(paid(await standIn.subscriber(number))).toEqual(before);
     await yes().click();
     await page.clock.runFor(4000);
-    await standIn.skip([number], 30);
-    await expect.poll(async () => paid(await standIn.subscriber(number))).toEqual([...before, 422]);
+    const lastPaid = async () => {
+      await standIn.skip([number], 30);
+      return paid(await standIn.subscriber(number));
+    };
+    await expect.poll(lastPaid).toEqual([...before, 422]);
+  });
+}
+
+/** A second phone has been at it. */
+const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
+const net = { code: 'NET5GB', until: inDays(30) };
+const spam = { code: 'ANTISPAM', nextPayment: inDays(30) };
+
+for (const { what, code, change, told, isForSale } of [
+  {
+    what: 'an add-on that can be had twice',
+    code: 'NET5GB',
+    change: { addons: [net] },
+    told: 'Уже підключено',
+    isForSale: true,
+  },
+  {
+    what: 'an add-on that can be had once',
+    code: 'ANTISPAM',
+    change: { addons: [spam] },
+    told: 'Нічого не замовлено',
+  },
+]) {
+  test(`${what} is not paid unawares when a second phone has switched it on`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber();
+    await openHome(await standIn.subscriber(number));
+    await page.goto(`/primary/main/addons/details?code=${code}`);
+    await activate('app-addon-details')(page);
+    await expect(button(drawer(page), 'ОК')).toBeVisible();
+    await standIn.changeSubscriber(number, change);
+    await page.clock.fastForward('01:00:00');
+    await button(drawer(page), 'ОК').click();
+    await expect(drawer(page)).toContainText(told);
+    expect(charges(await standIn.subscriber(number))).toEqual([]);
+    if (!isForSale) return;
+    await button(drawer(page), 'Замовити ще раз').click();
+    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual([60]);
+  });
+}
+
+const packageWanted: Partial<Subscriber> = {
+  plan: '4764',
+  counters: [],
+  package: 'available',
+  mainMoney: 600,
+};
+const plan = { method: 'GET', path: '/product/api/product', profile: 'PRODUCT-INVENTORY.RATE-PLAN' };
+
+for (const { what, change, prices, told } of [
+  { what: 'is in use by now', change: { package: 'active' }, told: 'Пакет послуг уже діє' },
+  { what: 'costs more by now', prices: { 4764: 260 }, told: 'Ціна пакета змінилася' },
+] as const) {
+  test(`the package that ${what} is not ordered by a tap on yesterday’s home`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber(packageWanted);
+    await openHome(await standIn.subscriber(number));
+    const card = page.locator('app-diagnostics-card');
+    await expect(button(card, 'Підключити за 200 грн')).toBeVisible();
+    // who comes back this soon finds the page as it was
+    await page.clock.runFor(15_000);
+    await standIn.changeSubscriber(number, { ...change });
+    await standIn.change({ prices });
+    // the card of yesterday stands there until the plan is known
+    await standIn.trouble({ ...plan, delay: 1000 });
+    await sleep(page);
+    await button(card, 'Підключити за 200 грн').click();
+    await expect(page.locator('rk-toaster')).toContainText(told);
+    await expect(button(card, 'Підключити за 200 грн')).toHaveCount(0);
+    if (prices) await button(card, 'Підключити за 260 грн').click();
+    const paid = prices ? [260] : [];
+    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual(paid);
+  });
+}
+
+test('a package of which nobody can say how it stands is not ordered', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber(packageWanted);
+  await openHome(await standIn.subscriber(number));
+  const order = button(page.locator('app-diagnostics-card'), 'Підключити за 200 грн');
+  await expect(order).toBeVisible();
+  await page.clock.fastForward('08:00:00');
+  await standIn.trouble({ ...plan, status: 500, times: 9 });
+  await order.click();
+  await expect(drawer(page)).toContainText('Замовлення не надіслано, гроші не списано');
+  expect(charges(await standIn.subscriber(number))).toEqual([]);
+});
+
+for (const { sale, change, told } of [
+  { sale: sales[0], change: { plan: 'SPACE250' }, told: 'Поточний тариф' },
+  {
+    sale: sales[2],
+    change: { television: [{ tariff: '30096', state: 'ACTIVE' as const, end: inDays(20) }] },
+    told: 'Активний тариф',
+  },
+]) {
+  test(`${sale.what} that is refused because the number has it shows as its own`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 600 });
+    await openHome(await standIn.subscriber(number));
+    await page.goto(sale.address);
+    await sale.ask(page);
+    const yes = button(drawer(page), 'ОК').first();
+    await expect(yes).toBeVisible();
+    await standIn.changeSubscriber(number, change);
+    await yes.click();
+    await expect(page.locator(sale.page ?? '')).toContainText(told);
   });
 }
 

@@ -17,6 +17,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'money-on-its-way.': ['number', 'account', 'new-number'],
   'months.': months,
   'months.full.': months.map((month) => month.slice(0, 3)),
+  'orders.package-': ['renewed', 'priced-anew'],
   'orders.told.': ['begun', 'accepted', 'refused', 'not-done', 'not-known'],
   'pin.action.': ['add', 'remove', 'replace', 'repeat-new'],
   'pin.code.': ['add', 'remove', 'replace', 'enter', 'repeat', 'repeat-new'],

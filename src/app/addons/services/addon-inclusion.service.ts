@@ -8,6 +8,7 @@ import { fillHtml } from '../../core/common/placeholders';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { MINUTE_MS } from '../../core/common/times';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -15,6 +16,7 @@ import { AddonItem } from '../../core/tables/addon-item';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { PlanCode } from '../../core/tables/plan';
 import { StorageKey } from '../../core/tables/storage-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
@@ -22,8 +24,10 @@ import {
   LocalNotificationService,
   ServiceReminder,
 } from '../../device/notifications/local-notification.service';
+import { NOT_IN_USE, PackageLookService } from '../../diagnostics/services/package-look.service';
 import { PpmService } from '../../diagnostics/services/ppm.service';
 import { ServicePackageService, isPassed } from '../../diagnostics/services/service-package.service';
+import { AcceptanceQuestionService } from './acceptance-question.service';
 import { PackageStep, toPackageStep } from './package-step';
 
 const REMINDER_MINUTES = 15;
@@ -32,7 +36,9 @@ const ICON = 'warning_hi_light';
 /** Brings the monthly package back for an add-on that works only with it. */
 @Service()
 export class AddonInclusionService {
+  private readonly acceptance = inject(AcceptanceQuestionService);
   private readonly asked = inject(AskedNumberService);
+  private readonly look = inject(PackageLookService);
   private readonly notifications = inject(LocalNotificationService);
   private readonly packages = inject(ServicePackageService);
   private readonly ppm = inject(PpmService);
@@ -42,6 +48,7 @@ export class AddonInclusionService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   /** The question about the package is closed. */
   private readonly answered$ = new Subject<void>();
@@ -67,6 +74,10 @@ export class AddonInclusionService {
           if (isDone) this.remind(addon);
         }),
       );
+    const offer = { price: this.packages.price, use: NOT_IN_USE };
+    const change$ = this.look
+      .findChange(number, offer)
+      .pipe(map((change) => change && (() => of(void this.look.tell(change)))));
     const question = this.step(LinkKey.INCLUSIONS_ACT_PPM, addon);
     const success = this.step(LinkKey.INCLUSIONS_ACT_PPM_WAIT, addon);
     return this.questions
@@ -74,7 +85,10 @@ export class AddonInclusionService {
         confirmationProperties: [
           {
             ...question,
-            costs: this.packages.costs,
+            costs: [
+              ...this.packages.costs,
+              ...this.acceptance.numberOf(number, [question.title ?? '', question.description ?? '']),
+            ],
             icon: ICON,
             isStepper: true,
             primaryBtn: 'buttons.activatePPM',
@@ -82,6 +96,7 @@ export class AddonInclusionService {
           },
           { ...success, icon: 'check_hi_light', secondaryBtn: 'buttons.ok', isProcessing: true },
         ],
+        findChange: () => this.words.explainUnknown(OrderKind.PACKAGE, change$),
         carryOut: activate,
         isDismissible: true,
         isWanted: () => this.asked.isOnView(number),

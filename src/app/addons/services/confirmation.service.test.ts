@@ -328,10 +328,11 @@ describe('ConfirmationService', () => {
     });
 
     it('asks with what is shown where nobody can tell, and orders nothing then', async () => {
-      const failure = new Error('No answer');
-      accept([addon, ConfirmationKind.ADD_ONS, null, accepted, () => throwError(() => failure)]);
+      accept([addon, ConfirmationKind.ADD_ONS, null, accepted, () => throwError(() => ({ status: 500 }))]);
       expect(shown()).toBe(`${asksToOrder} | ok | cancel`);
-      await expect(firstValueFrom(ask.mock.lastCall![0].findChange!())).rejects.toBe(failure);
+      const change = await firstValueFrom(ask.mock.lastCall![0].findChange!());
+      change?.().subscribe();
+      expect(shown()).toBe('orders.not-sent.title | orders.not-sent.text | ok');
     });
   });
 

@@ -159,7 +159,7 @@ export class ConfirmationService {
       isDeactivation,
       isDismissible: true,
       isWanted: () => this.asked.isOnView(number),
-      findChange: () => this.findChange(request, number),
+      findChange: () => this.words.explainUnknown(OrderKind.ADDON, this.findChange(request, number)),
       carryOut: (closed$) =>
         defer(() => carryOut(closed$)).pipe(
           // the ledger has explained whatever became of an order: this one never began

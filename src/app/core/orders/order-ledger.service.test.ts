@@ -156,6 +156,7 @@ it.each<[string, Observable<{ id?: string } | null>, OrderEnd['state']]>([
 it.each([
   ['accepted', of({}), true],
   ['lost', throwError(() => LOST), null],
+  ['refused', throwError(() => ({ status: 400 })), false],
 ])(
   'lets screens look once more when it was %s and the old figures count as old',
   async (_, answer$, isDone) => {

@@ -173,8 +173,9 @@ export class OrderLedgerService {
 
   private fail(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
     if (this.refusals.isRefusal(failure)) {
-      // everything is as it was
+      // everything is as it was; but what the operator refuses may not be as the screens show it
       this.openOrders.remove(record);
+      if (!this.refusals.isUnsent(failure)) this.followUp.refresh(record, follower, false);
       return of({ state: 'refused', failure });
     }
     return this.followUp.isShown(record, follower).pipe(

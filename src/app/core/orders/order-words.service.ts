@@ -1,13 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, defer, map, of } from 'rxjs';
+import { Observable, catchError, defer, map, of } from 'rxjs';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { isOffline } from '../common/failure-reader';
 import { writeAmount } from '../common/numbers';
 import { escapeHtml, fillHtml } from '../common/placeholders';
-import { QuestionDrawerService } from '../common/question-drawer.service';
+import { Question, QuestionDrawerService } from '../common/question-drawer.service';
 import { isExplained } from '../middleware/explained-failures';
 import { TokenService } from '../session/token.service';
 import { WordingService } from '../settings/wording.service';
@@ -15,7 +15,9 @@ import { LinkEntry, LinkKey } from '../tables/link-key';
 import { ModalRole } from '../tables/modal-role';
 import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { OrderEnd } from './order';
-import { RefusalService } from './refusal.service';
+import { RefusalService, beforeOrder } from './refusal.service';
+
+type FindChange = NonNullable<Question['findChange']>;
 
 const WARNING = 'warning_hi_light';
 const QUESTION = 'info_hi_light';
@@ -77,6 +79,18 @@ export class OrderWordsService {
         .ask({ confirmationProperties: [step], isDismissible: true })
         .pipe(map(() => undefined));
     });
+  }
+
+  /**
+   * For a look before an order leaves: where nobody can tell how things stand, nothing is ordered, and whoever has said yes
+   * reads so.
+   */
+  explainUnknown(kind: OrderKind, look$: ReturnType<FindChange>): ReturnType<FindChange> {
+    return beforeOrder(look$).pipe(
+      catchError((failure: unknown) =>
+        of(() => this.explain(kind, { state: 'refused', failure }).pipe(map(() => undefined))),
+      ),
+    );
   }
 
   /**
@@ -151,7 +165,11 @@ export class OrderWordsService {
     if (isOffline(end.failure)) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
-    return this.refusals.findWording(end.failure) ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
+    const known = this.refusals.findWording(end.failure);
+    if (known || !this.refusals.isUnsent(end.failure)) {
+      return known ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
+    }
+    return { name: this.say('orders.not-sent.title'), link: this.say('orders.not-sent.text') };
   }
 
   private say(key: string, values: Readonly<Record<string, string | number>> = {}): string {

@@ -127,6 +127,8 @@ export interface EOkDashboardCard {
   readonly secondaryButtonText?: string;
   /** What its button tops up; without it the button of a package card activates the package. */
   readonly cost?: number | null;
+  /** What its button says that the package costs. */
+  readonly price?: number;
   readonly isButtonDisabled?: boolean;
   /** It is about the monthly package. */
   readonly isPPM?: boolean;

@@ -40,12 +40,13 @@ export class AdditionalPpmModalService {
   confirmation$(
     product: ConfirmationProduct,
     costs: readonly ConfirmationCost[],
-    order: Pick<Question, 'carryOut' | 'isWanted'>,
+    order: Pick<Question, 'carryOut' | 'findChange' | 'isWanted'>,
+    news?: string,
   ): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CONFIRMATION);
     const question: ConfirmationStep = {
       icon: QUESTION_ICON,
-      title: name,
+      title: news ?? name,
       description: fillHtml(link, { number: this.number }),
       costs,
       primaryBtn: 'buttons.ok',

@@ -20,10 +20,12 @@ import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { ServiceCode } from '../../core/tables/addon';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
 import { CardAction, EMPTY_DASHBOARD_CARD, EOkDashboardCard, EOkState } from '../../core/tables/e-ok';
 import { ModalRole } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { Routes } from '../../core/tables/routes';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
@@ -32,12 +34,19 @@ import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/ana
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AdditionalPpmCardService } from './additional-ppm-card.service';
 import { AdditionalPpmModalService } from './additional-ppm-modal.service';
+import { PackageChange, PackageLookService } from './package-look.service';
 import { missingForPackage } from './package-state';
 import { ServicePackageService, isPassed } from './service-package.service';
 
 const MODAL = ConfirmEvent.CONFIRM_MODAL + ConfirmSubject.ADDON;
 const ACTIVATION = `${MODAL}${ActivationSuffix.ACTIVATION}_`;
 const STATUS = `${EventStatusPart.EVENT_STATUS}${OperationResultEvent.SERVICE_ACTIVATION}_`;
+
+/** Translation keys. */
+const NEWS: Readonly<Record<PackageChange, string>> = {
+  renewed: 'orders.again.done',
+  'priced-anew': 'acceptance.priced-anew',
+};
 
 type FlowResult = DrawerDismissResult | null | undefined;
 
@@ -50,11 +59,13 @@ export class AdditionalPPMService {
   private readonly card = inject(AdditionalPpmCardService);
   private readonly diagnostics = inject(EOkService);
   private readonly drawers = inject(AdditionalPpmModalService);
+  private readonly look = inject(PackageLookService);
   private readonly navigation = inject(NavController);
   private readonly packages = inject(ServicePackageService);
   private readonly refill = inject(RefillService);
   private readonly router = inject(Router);
   private readonly shared = inject(SharedService);
+  private readonly words = inject(OrderWordsService);
 
   /** The add-on by which the catalogue offers this. */
   addon: { readonly id: string; readonly name: string } = { id: ServiceCode.PRP_PPM, name: '' };
@@ -79,6 +90,15 @@ export class AdditionalPPMService {
 
   /** For the number on view at the tap. Answers once, with what closed the last drawer. */
   handleStartFlow(isConfirmed = true, number = this.asked.current): Observable<FlowResult> {
+    return this.start(isConfirmed, number);
+  }
+
+  successPaymentFeedback(amount: number): ConfirmationStep {
+    return this.drawers.successPaymentFeedback(amount);
+  }
+
+  /** Whoever is asked anew reads why. */
+  private start(isConfirmed: boolean, number: string, change?: PackageChange): Observable<FlowResult> {
     const money$ = this.balance.getBalanceInfo({}).pipe(
       take(1),
       // whether the money is enough the operator knows, too
@@ -89,27 +109,30 @@ export class AdditionalPPMService {
         if (!this.asked.isOnView(number)) return of(null);
         const missing = missingForPackage(price, money, 0);
         if (missing > 0) return this.topUp(missing, number);
-        return isConfirmed ? this.confirm(number) : this.activateAtOnce(number);
+        return isConfirmed ? this.confirm(number, change) : this.activateAtOnce(number);
       }),
     );
   }
 
-  successPaymentFeedback(amount: number): ConfirmationStep {
-    return this.drawers.successPaymentFeedback(amount);
+  private askAnew(number: string, change: PackageChange): Observable<DrawerDismissResult | undefined> {
+    return this.start(true, number, change).pipe(map((result) => result ?? undefined));
   }
 
-  private confirm(number: string): Observable<FlowResult> {
+  private confirm(number: string, change?: PackageChange): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
-    return this.drawers
-      .confirmation$(this.addon, this.packages.costs, {
-        carryOut: (closed$) => this.activate(number, closed$),
-        isWanted: () => this.asked.isOnView(number),
-      })
-      .pipe(
-        tap((result) => {
-          if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
-        }),
-      );
+    const change$ = this.look
+      .findChange(number, this.look.seen)
+      .pipe(map((found) => found && (() => this.askAnew(number, found))));
+    const order = {
+      findChange: () => this.words.explainUnknown(OrderKind.PACKAGE, change$),
+      carryOut: (closed$?: Observable<unknown>) => this.activate(number, closed$),
+      isWanted: () => this.asked.isOnView(number),
+    };
+    return this.drawers.confirmation$(this.addon, this.packages.costs, order, change && NEWS[change]).pipe(
+      tap((result) => {
+        if (result?.event === ModalRole.CANCEL) this.log(ACTIVATION + ConfirmEvent.CANCEL);
+      }),
+    );
   }
 
   private activateAtOnce(number: string): Observable<FlowResult> {

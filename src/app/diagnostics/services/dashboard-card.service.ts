@@ -44,7 +44,7 @@ export class DashboardCardService {
 
   /** Names the price: a tap on it is the order. */
   get activationText(): string {
-    const cost = readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST));
+    const { price: cost } = this;
     return cost
       ? this.translate.instant('buttons.activate-for', { cost: writeAmount(cost) })
       : this.translate.instant('buttons.activatePPM');
@@ -133,6 +133,10 @@ export class DashboardCardService {
     return this.isCountingDown;
   }
 
+  private get price(): number | undefined {
+    return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST));
+  }
+
   private get reset$(): Observable<unknown> {
     return this.diagnostics.getEokDashboard().pipe(
       skip(1),
@@ -143,6 +147,7 @@ export class DashboardCardService {
   private activation(): EOkDashboardCard {
     return {
       cost: null,
+      price: this.price,
       buttonText: this.activationText,
       content: this.wording.getWording(LinkKey.PPM_EOK_BLOCK_SCREEN).link,
     };

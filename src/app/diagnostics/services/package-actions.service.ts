@@ -1,20 +1,34 @@
 import { Service, inject } from '@angular/core';
-import { BehaviorSubject, Observable, defaultIfEmpty, defer, of, switchMap, take, tap, timer } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  of,
+  switchMap,
+  take,
+  tap,
+  timer,
+} from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { StorageService } from '../../core/storage/storage.service';
 import { BarringKey, EMPTY_DASHBOARD_CARD } from '../../core/tables/e-ok';
+import { OrderKind } from '../../core/tables/orders';
 import { StorageKey } from '../../core/tables/storage-key';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { PpmIssueId } from '../tables/ppm';
 import { PpmActivationResult, ServicePackageResult } from '../tables/service-package';
+import { NOT_IN_USE, PackageLookService } from './package-look.service';
 import { ServicePackageService, isPassed } from './service-package.service';
 
 const MANUAL_PACKAGE_ISSUES: readonly (string | undefined)[] = [
@@ -29,25 +43,28 @@ export class PackageActionsService {
   private readonly balance = inject(BalanceService);
   private readonly constants = inject(CatalogConstants);
   private readonly diagnostics = inject(EOkService);
+  private readonly look = inject(PackageLookService);
   private readonly packages = inject(ServicePackageService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
+  private readonly words = inject(OrderWordsService);
 
   private readonly isActivationStarted$ = new BehaviorSubject(false);
 
   /** The top-up that was opened from the diagnostics leaves the subscriber there. */
   isPPMTopUpToOneOrTwoDays = false;
 
-  /** Tops up for the package, or activates it when nothing is missing. Answers once. */
+  /** Tops up for the package, or activates it when nothing is missing. Answers once. `price` is what the button has named. */
   eOkDashBoardPPMAction(
     cost?: number | null,
     number?: string,
+    price?: number,
   ): Observable<ServicePackageResult | true | null> {
     return defer(() => {
       if (!cost) {
         this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE);
-        return this.servicePackageActivate(true, number);
+        return this.servicePackageActivate(true, number, price);
       }
       this.analytics.logEvent(EokEvent.TOP_UP_PPM_INACTIVE);
       this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true });
@@ -62,16 +79,27 @@ export class PackageActionsService {
     this.refill.setTopUpState({ cost, initializer: TopUpInitializer.BARRING });
   }
 
-  /** Orders the package; the home page then no longer asks for it, unless another try may help. */
+  /**
+   * Orders the package, unless somebody else has, or it costs more than was shown; the home page then no longer asks for it,
+   * unless another try may help.
+   */
   servicePackageActivate(
     isToaster = true,
     number = this.session.getSession() ?? '',
+    price = this.packages.price,
   ): Observable<ServicePackageResult | null> {
-    return defer(() => {
-      return this.packages
-        .activate({ isToaster, number })
-        .pipe(tap((result) => isSettled(result) && this.session.getSession() === number && this.settle()));
-    });
+    return this.look.findChange(number, { price, use: NOT_IN_USE }).pipe(
+      switchMap((change) => {
+        if (!change) return this.packages.activate({ isToaster, number });
+        if (isToaster) this.look.tell(change);
+        return of(change === 'renewed' ? { state: PpmActivationResult.PASSED } : null);
+      }),
+      catchError((failure: unknown) => {
+        this.words.explain(OrderKind.PACKAGE, { state: 'refused', failure }).subscribe();
+        return of(null);
+      }),
+      tap((result) => isSettled(result) && this.session.getSession() === number && this.settle()),
+    );
   }
 
   /** After a top-up for the package: activates it as soon as the money is there, else answers with `fallback`. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { Subject, of } from 'rxjs';
+import { Observable, Subject, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
@@ -34,7 +34,7 @@ describe('the order of the monthly package', () => {
   let orders: number;
   let answer: Subject<object>;
   let status: string;
-  let plan: object;
+  let plan: object | null;
   let card: EOkDashboardCard;
   let account$: Subject<null>;
   let told: string[];
@@ -46,7 +46,7 @@ describe('the order of the monthly package', () => {
     localStorage.setItem(`${OWN}.mw_token`, '{"access_token":"token"}');
     [number, orders, answer, status, card] = [OWN, 0, new Subject(), 'STARTED', EMPTY_DASHBOARD_CARD];
     [account$, told] = [new Subject(), []];
-    plan = {};
+    plan = { recurrentCost: 150 };
     const diagnostics = {
       get dashboardCard() {
         return card;
@@ -70,7 +70,12 @@ describe('the order of the monthly package', () => {
         { provide: EventStatusService, useValue: { follow: () => of({ status }), hasEnded: () => of(null) } },
         {
           provide: PlanService,
-          useValue: { lastPlan: {}, reloadPlan: () => undefined, askOperator: () => of(plan) },
+          useValue: {
+            lastPlan: {},
+            reloadPlan: () => undefined,
+            askOperator: () => of(plan),
+            getCurrentPlan: () => of(plan),
+          },
         },
         {
           provide: SessionService,
@@ -83,7 +88,10 @@ describe('the order of the monthly package', () => {
         },
         {
           provide: CachedRowWriterService,
-          useValue: { distrust: () => undefined },
+          useValue: {
+            distrust: () => undefined,
+            askIfOld: (_row: string, ask: () => Observable<unknown>) => ask(),
+          },
         },
         {
           provide: ORDER_FOLLOWERS,
@@ -166,6 +174,18 @@ describe('the order of the monthly package', () => {
     [OTHER, 0],
   ])('follows a top-up of %s as often as %i, while the other one is not in use', async (paid, expected) => {
     TestBed.inject(PackageActionsService).callActivationPPM(null, paid).subscribe();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(orders).toBe(expected);
+  });
+
+  it.each([
+    ['as it was', { recurrentCost: 150 }, 1],
+    ['dearer', { recurrentCost: 210 }, 0],
+    ['in use by now', { recurrentCost: 150, monthlyPackageActive: true }, 0],
+    ['unknown', null, 0],
+  ])('leaves a button that was shown for 150 while the package is %s', async (_, now, expected) => {
+    plan = now;
+    TestBed.inject(PackageActionsService).servicePackageActivate().subscribe();
     await vi.advanceTimersByTimeAsync(0);
     expect(orders).toBe(expected);
   });

@@ -86,7 +86,12 @@ export class HomeEventsService {
         const load$ = merge(this.loads.load(), isNewNumber ? this.reportActivity() : EMPTY);
         return load$.pipe(this.reloads.untilAnotherNumberActs());
       }),
-    ).pipe(tap((blocks) => this.reportFirstZone(blocks)));
+    ).pipe(
+      tap((blocks) => {
+        if (blocks.ppmInfo) this.reloads.tellPackage(true);
+        this.reportFirstZone(blocks);
+      }),
+    );
   }
 
   /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */

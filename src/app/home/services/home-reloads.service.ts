@@ -8,11 +8,13 @@ import {
   Router,
 } from '@angular/router';
 import {
+  BehaviorSubject,
   MonoTypeOperatorFunction,
   Observable,
   Subject,
   distinctUntilChanged,
   filter,
+  first,
   map,
   merge,
   of,
@@ -20,6 +22,7 @@ import {
   startWith,
   takeUntil,
   tap,
+  timeout,
 } from 'rxjs';
 import { MessengerService } from '../../core/bus/messenger.service';
 import { SharedService } from '../../core/bus/shared.service';
@@ -39,6 +42,7 @@ export const REFRESH_DURATION = 4000;
 const RESET_DURATION = 500;
 /** Who returns to the page this soon finds it as it was. */
 const FIRST_LOAD_WINDOW = 10_000;
+const PACKAGE_PATIENCE = 5000;
 
 export interface Reload {
   /** Shows placeholders until the new figures are there. */
@@ -66,9 +70,22 @@ export class HomeReloadsService {
   private readonly isOnView = injectOnView();
   private readonly pulled$ = new Subject<void>();
   private readonly retried$ = injectRetries();
+  private readonly isPackageKnown$ = new BehaviorSubject(false);
   private windowEnd = Infinity;
   /** The last load did not come to its end. */
   private isBroken = false;
+
+  /** Whoever taps the card of the package waits until it is known how that stands by now. */
+  whenPackageKnown(): Observable<unknown> {
+    return this.isPackageKnown$.pipe(
+      first(Boolean),
+      timeout({ first: PACKAGE_PATIENCE, with: () => of(true) }),
+    );
+  }
+
+  tellPackage(isKnown: boolean): void {
+    this.isPackageKnown$.next(isKnown);
+  }
 
   /** The first load has long begun: what the page shows may be old. */
   get isWindowOver(): boolean {
@@ -109,6 +126,7 @@ export class HomeReloadsService {
   /** Tells that a load begins. */
   openWindow(): void {
     this.isBroken = false;
+    this.tellPackage(false);
     if (this.windowEnd === Infinity) this.windowEnd = Date.now() + FIRST_LOAD_WINDOW;
   }
 

@@ -24,9 +24,11 @@ import { SharedService } from '../../core/bus/shared.service';
 import { SpinnerService } from '../../core/bus/spinner.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ModalRole } from '../../core/tables/modal-role';
+import { OrderKind } from '../../core/tables/orders';
 import { Routes } from '../../core/tables/routes';
 import { TopUpInitializer } from '../../core/tables/top-up-initializer';
 import { TvEvent, TvEventValue } from '../../device/analytics/tables/sim-event';
@@ -56,6 +58,7 @@ export class TarnelloTvFlowService {
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
   private readonly tariffs = inject(TarnelloTvPresentationService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   private readonly busy = signal(false);
   /** From a tap until its last drawer has closed; other taps do nothing meanwhile. */
@@ -183,9 +186,12 @@ export class TarnelloTvFlowService {
     let isOrdered = false;
     let change: (() => Observable<boolean>) | null = null;
     const findChange = () =>
-      this.findChange(tariff, number).pipe(
-        tap((found) => (change = found)),
-        map((found) => found && (() => of(undefined))),
+      this.words.explainUnknown(
+        OrderKind.TV,
+        this.findChange(tariff, number).pipe(
+          tap((found) => (change = found)),
+          map((found) => found && (() => of(undefined))),
+        ),
       );
     const carryOut = (closed$?: Observable<unknown>) => {
       isOrdered = true;

@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { finalize } from 'rxjs';
+import { finalize, of, switchMap } from 'rxjs';
 import { EOkMemoryService } from '../../../core/account/e-ok-memory.service';
 import { EOkService } from '../../../core/account/e-ok.service';
 import { ContentTechScreenService } from '../../../core/middleware/content-tech-screen.service';
@@ -23,6 +23,7 @@ import { AppAnimations } from '../../../kit/motion/app-animations';
 import { motionTrigger } from '../../../kit/motion/motion-trigger';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { HomeDiagnosticsService } from '../../services/home-diagnostics.service';
+import { HomeReloadsService } from '../../services/home-reloads.service';
 import { nextIssue } from '../../services/next-issue';
 import type { NextIssueComponent } from '../next-issue/next-issue.component';
 import { calmPlace } from './calm-place';
@@ -44,6 +45,7 @@ export class DiagnosticsCardComponent {
   private readonly checks = inject(HomeDiagnosticsService);
   private readonly diagnostics = inject(EOkService);
   private readonly memory = inject(EOkMemoryService);
+  private readonly reloads = inject(HomeReloadsService);
   private readonly areFiguresMissing = inject(ContentTechScreenService).areFiguresMissing;
 
   private readonly dashboardCard = toSignal(this.diagnostics.getEokDashboard());
@@ -96,9 +98,14 @@ export class DiagnosticsCardComponent {
     // a second tap comes before the button is drawn as disabled
     if (this.isBusy()) return;
     this.isBusy.set(true);
-    this.checks
-      .handleCard(card, isSecondary)
-      .pipe(finalize(() => this.isBusy.set(false)))
+    // for the number at the tap
+    const work$ = this.checks.handleCard(card, isSecondary);
+    const known$ = card.isPPM ? this.reloads.whenPackageKnown() : of(true);
+    known$
+      .pipe(
+        switchMap(() => work$),
+        finalize(() => this.isBusy.set(false)),
+      )
       .subscribe((isOutdated) => isOutdated && this.reload.emit());
   }
 
