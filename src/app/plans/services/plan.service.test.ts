@@ -117,6 +117,14 @@ describe('PlanService', () => {
     expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A');
   });
 
+  it('knows nothing after an answer that names no plan, and asks again', async () => {
+    server.answer = (call) =>
+      call.url.includes('/product') ? { name: 'Plan', paymentSchema: 'POP' } : answer(call);
+    expect(await outcome(start().getCurrentPlan())).toBeNull();
+    server.answer = answer;
+    expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A');
+  });
+
   it('has a name and a price also when what is written about it cannot be had', async () => {
     server.answer = (call) => (call.url.includes('TEMPLATE') ? refuse(500) : answer(call));
     expect(text(await outcome(start().getCurrentPlan()))).toContain('Plan A | 100');

@@ -183,7 +183,15 @@ export class PlanService {
           phone,
         };
         const cache = { key: profile, expired: this.freshness.minutes() };
-        return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache);
+        const row = rowOf(this.callNumber.of(request), profile);
+        return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache).pipe(
+          map((product) => {
+            if (!product || product.id) return product;
+            // an answer that names no plan says nothing: whoever tries again must not find it on the phone
+            this.rows.distrust(row);
+            return null;
+          }),
+        );
       }),
     );
   }
