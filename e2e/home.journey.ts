@@ -60,6 +60,16 @@ test('counters that fail are asked for again, and fill their cards', async ({ pa
   expect((await standIn.counts())[`GET ${buckets} ${profile}`]).toBe(3);
 });
 
+test('money that did not come with the allowances is asked for again', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await standIn.trouble({ method: 'GET', path: buckets, profile: 'COUNTERS', status: 200, body: [] });
+  await openHome(await standIn.addSubscriber({ mainMoney: 184.5, counters }));
+  await expect(page.locator('#available_balance')).toHaveText('184.50');
+});
+
 test('where no figures come, that is said once, and nothing looks as if it were on its way', async ({
   page,
   standIn,

@@ -14,6 +14,7 @@ import {
 } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
+import { CachedRowWriterService } from '../common/cached-row-writer.service';
 import { formatMoment, parseMoment } from '../common/dates';
 import { formatInKyiv } from '../common/kyiv-time';
 import { sameNumber } from '../common/phone-number';
@@ -25,6 +26,7 @@ import { CallNumberService } from '../middleware/call-number.service';
 import { ContentTechScreenService } from '../middleware/content-tech-screen.service';
 import { SessionService } from '../session/session.service';
 import { WordingService } from '../settings/wording.service';
+import { rowOf } from '../tables/cached-rows';
 import { AllowanceBucket, Allowances, Shaping } from '../tables/counters';
 import { EOK_CATEGORY_INTERNET, EOkAction, EOkCategory, EOkIssue } from '../tables/e-ok';
 import { LinkKey } from '../tables/link-key';
@@ -59,6 +61,7 @@ export class CountersService {
   private readonly diagnostics = inject(EOkService);
   private readonly figures = inject(FiguresService);
   private readonly paidMoney = inject(PaidMoneyService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
@@ -192,6 +195,8 @@ export class CountersService {
     this.knownNumber = money === undefined ? null : this.lastNumber;
     // who follows the money reads the stored balance, too
     if (money !== undefined) this.balance.balanceChanged(money);
+    // whoever tries again must not find the same on the phone
+    else this.rows.distrust(rowOf(this.lastNumber, MwProfile.COUNTERS_MIN_AND_SMS));
     this.publish(money ?? 0, counters);
     this.loaded$.next({ number: this.lastNumber, allowances });
     if (shaping.isShapingActive) this.report(shaping);

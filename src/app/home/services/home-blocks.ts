@@ -12,6 +12,8 @@ export interface HomeBlocks extends NextSteps {
   /** In the order that the subscriber has chosen. */
   readonly countersByZone: readonly CounterZoneGroup[] | null;
   readonly mainBalance: number | null;
+  /** The allowances came without the money, and none was ever seen. */
+  readonly hasNoMoney: boolean;
   /** When the main balance was seen that still stands there; null once it is the present one. Milliseconds. */
   readonly balanceAt: number | null;
   readonly additionalBalance: number | null;
@@ -52,6 +54,7 @@ export interface NextSteps {
 export const LOADING_FIGURES: Omit<HomeBlocks, 'phones'> = {
   countersByZone: null,
   mainBalance: null,
+  hasNoMoney: false,
   balanceAt: null,
   additionalBalance: null,
   amaEndTime: '',

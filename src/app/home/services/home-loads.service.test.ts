@@ -16,7 +16,10 @@ import { HomeLoadsService } from './home-loads.service';
 import { HomePresentationService } from './home-presentation.service';
 import { NextStepsService } from './next-steps.service';
 
-const stored = {
+const stored: {
+  readonly mainBalance: { readonly remainingValue: { readonly amount: number } } | null;
+  readonly [field: string]: unknown;
+} = {
   mainBalance: { remainingValue: { amount: 100 } },
   additionalBalance: null,
   shaping: { isShapingActive: false },
@@ -62,6 +65,20 @@ describe('HomeLoadsService', () => {
     loading.unsubscribe();
     vi.useRealTimers();
     expect(shown).toMatchObject({ mainBalance: 50, balanceAt: 7 });
+  });
+
+  it.each([
+    ['the last that was seen', { amount: 50, at: 7 }, { mainBalance: 50, balanceAt: 7, hasNoMoney: false }],
+    ['that none came', null, { mainBalance: null, hasNoMoney: true }],
+  ])('shows %s where the allowances come without money', (_, lastSeen, expected) => {
+    TestBed.overrideProvider(BalanceService, { useValue: { lastSeen } });
+    getAllowances.mockReturnValue(of({ ...stored, mainBalance: null }));
+    let shown: Partial<HomeBlocks> = {};
+    TestBed.inject(HomeLoadsService)
+      .load()
+      .subscribe((blocks) => (shown = { ...shown, ...blocks }))
+      .unsubscribe();
+    expect(shown).toMatchObject(expected);
   });
 
   it('looks for what to do next without waiting for our words, and again when they come late', async () => {

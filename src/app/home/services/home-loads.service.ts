@@ -77,6 +77,7 @@ export class HomeLoadsService {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return EMPTY;
       return merge(
+        of({ hasNoMoney: false }),
         this.getAllowances().pipe(
           connect((figures$) =>
             merge(
@@ -161,12 +162,14 @@ export class HomeLoadsService {
     areOld = !this.network.isNetworkConnected,
   ): Observable<Partial<HomeBlocks>> {
     const { mainBalance, additionalBalance, shaping, zones } = allowances;
+    const money = amountOf(mainBalance);
     // another page may have read the money since
-    const seen = areOld ? this.balance.lastSeen : null;
+    const seen = areOld || money === null ? this.balance.lastSeen : null;
     return concat(
       of({
-        mainBalance: seen?.amount ?? amountOf(mainBalance),
+        mainBalance: seen?.amount ?? money,
         balanceAt: seen?.at ?? null,
+        hasNoMoney: !seen && money === null,
         additionalBalance: amountOf(additionalBalance),
         amaEndTime: additionalBalance?.validFor?.endDateTime ?? '',
       }),

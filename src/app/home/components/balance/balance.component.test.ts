@@ -79,14 +79,20 @@ describe('BalanceComponent', () => {
     vi.useRealTimers();
   });
 
-  it('an error gives way to a new try', () => {
-    const techScreen = TestBed.inject(ContentTechScreenService);
+  it.each([
+    [
+      'figures',
+      (isMissing: boolean) => TestBed.inject(ContentTechScreenService).areFiguresMissing.set(isMissing),
+    ],
+    ['money', (isMissing: boolean) => fixture.componentRef.setInput('isMissing', isMissing)],
+  ])('an error says that no %s came, and gives way to a new try', (_, set) => {
+    const hasError = () => !!fixture.nativeElement.querySelector('app-content-tech-error');
     create({});
-    techScreen.areFiguresMissing.set(true);
+    set(true);
     fixture.detectChanges();
-    expect(fixture.nativeElement.querySelector('app-content-tech-error')).not.toBeNull();
-    techScreen.areFiguresMissing.set(false);
+    expect(hasError()).toBe(true);
+    set(false);
     fixture.detectChanges();
-    expect(fixture.nativeElement.querySelector('app-content-tech-error')).toBeNull();
+    expect(hasError()).toBe(false);
   });
 });

@@ -58,6 +58,8 @@ export class BalanceComponent {
   readonly mainBalance = input<number | null>(null);
   /** When the main balance was seen, while it may be another one by now. */
   readonly seenAt = input<number | null>(null);
+  /** No money was told, and it can be asked for again. */
+  readonly isMissing = input(false);
   readonly additionalBalance = input<number | null>(null);
   readonly amaEndTime = input('');
   readonly limitBalance = input<number | null>(null);
@@ -84,7 +86,8 @@ export class BalanceComponent {
   protected readonly fade = AppAnimations.confirmationSpinner;
   /** The figures of another number are gone at once. */
   protected readonly appear = AppAnimations.greetingAppearance;
-  protected readonly techError = inject(ContentTechScreenService).areFiguresMissing;
+  private readonly areFiguresMissing = inject(ContentTechScreenService).areFiguresMissing;
+  protected readonly techError = computed(() => this.areFiguresMissing() || this.isMissing());
 
   private readonly countedBalance = injectCountedBalance(this.mainBalance);
   private readonly otherMoney = computed(() => {
