@@ -9,9 +9,7 @@ import { AccountPhone, PersonalAccountService } from './personal-account.service
 describe('PersonalAccountService', () => {
   const transporter = new FakeTransporter();
   const session = {
-    category: '1080',
     getParentSession: () => '671111111',
-    getSessionMarketingCategoryKey: () => session.category,
   };
   let stored: Map<string, unknown>;
   let service: PersonalAccountService;
@@ -27,7 +25,6 @@ describe('PersonalAccountService', () => {
   beforeEach(() => {
     transporter.calls.length = 0;
     transporter.answer = ({ request }) => ({ account: [{ id: `page ${request.params?.['offset']}` }] });
-    session.category = '1080';
     stored = new Map();
     const storage = {
       get: (key: string) => stored.get(key) ?? null,
@@ -101,16 +98,6 @@ describe('PersonalAccountService', () => {
     stored.set('personalAccountLength', '0');
     next();
     expect(asked()).toEqual([[0, 100]]);
-  });
-
-  it.each([
-    ['1733', ['page 0']],
-    ['1746', ['page 0']],
-    ['1080', undefined],
-  ])('keeps the ids of category %s in storage: %j', (category, list) => {
-    session.category = category;
-    next();
-    expect(stored.get('personalAccountList')).toEqual(list);
   });
 
   it.each([

@@ -9,7 +9,6 @@ import { HTTP_PATHS } from '../middleware/http-paths';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
-import { StaffMarketingCategory } from '../tables/customer';
 import { ContentType, HttpMethod } from '../tables/http';
 import { MwProfile } from '../tables/mw-profile';
 import { StorageKey } from '../tables/storage-key';
@@ -47,8 +46,6 @@ const FIRST_PAGE = { limit: PAGE_SIZE, offset: 0 };
 /** For so many minutes the numbers of an account need not be asked for again. */
 export const NUMBERS_MINUTES = 2;
 const FULL_NUMBER = 9;
-/** Private customers and test numbers: their accounts stay known to the app. */
-const STORED_FOR: readonly (string | null)[] = [StaffMarketingCategory.PRIVATE, StaffMarketingCategory.TEST];
 
 /** The owner's postpaid accounts, page by page, and the numbers of each. */
 @Service()
@@ -154,12 +151,7 @@ export class PersonalAccountService {
   }
 
   private add(accounts: BillingAccount[]): void {
-    if (!accounts.length) return;
-    this.accounts.update((known) => withoutDuplicates([...known, ...accounts]));
-    if (STORED_FOR.includes(this.session.getSessionMarketingCategoryKey())) {
-      const ids = this.accounts().map(({ id }) => id);
-      this.storage.set(StorageKey.PERSONAL_ACCOUNT_LIST, ids);
-    }
+    if (accounts.length) this.accounts.update((known) => withoutDuplicates([...known, ...accounts]));
   }
 
   private toPhones(answer: { relatedParty?: RelatedParty[] }[], offset: number): AccountPhone[] {
