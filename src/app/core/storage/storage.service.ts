@@ -30,6 +30,8 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
   StorageKey.NEW_SALES_OF_OTHERS,
+  // an end that was told is not told again, whoever signs in
+  StorageKey.NEW_SALE_END,
   // what was paid for a new number, or may be, must not be paid again by whoever goes on with it
   StorageKey.NEW_SALE_SUMMARY,
   StorageKey.NEW_SALE_PAYMENT,

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { switchMap } from 'rxjs';
 import { MINUTE_MS } from '../../../core/common/times';
 import { WordingService } from '../../../core/settings/wording.service';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -20,11 +21,19 @@ export class ESimReminderService {
   private readonly storage = inject(StorageService);
   private readonly wording = inject(WordingService);
 
-  set(): void {
+  /** After so many milliseconds: a number that was just paid for takes longer to work than its buyer to install it. */
+  set(delay = DELAY): void {
     const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ESIM_GREETING_FAIL);
     const redirection = { url: Routes.connections.pages.newSale.url };
     this.storage.set(StorageKey.NOTIFICATIONS, [...this.others, { id: ID, redirection }]);
-    this.notifications.generateLocalNotification(name, link, ID, new Date(Date.now() + DELAY)).subscribe();
+    this.notifications
+      .cancelScheduledNotification(ID)
+      .pipe(
+        switchMap(() =>
+          this.notifications.generateLocalNotification(name, link, ID, new Date(Date.now() + delay)),
+        ),
+      )
+      .subscribe();
   }
 
   forget(): void {

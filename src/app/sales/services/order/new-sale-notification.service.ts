@@ -7,6 +7,7 @@ import { WordingService } from '../../../core/settings/wording.service';
 import { LinkKey } from '../../../core/tables/link-key';
 import { SettingKey } from '../../../core/tables/setting-key';
 import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
+import { ESimReminderService } from '../finish/e-sim-reminder.service';
 
 /** The number of a SIM card begins with the operator's; what follows is short enough for an id. */
 const OPERATOR_DIGITS = 10;
@@ -21,10 +22,17 @@ const reminders = {
 } as const;
 export type NewSaleReminder = keyof typeof reminders;
 
-/** Reminds of a sale that waits to be continued. There is one reminder at a time, and none of an eSIM. */
+/** The number must work by then. */
+const ARRIVALS: readonly NewSaleReminder[] = [
+  SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY,
+  SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP,
+];
+
+/** Reminds of a sale that waits to be continued. There is one reminder at a time; of an eSIM, only once it is paid for. */
 @Service()
 export class NewSaleNotificationService {
   private readonly catalog = inject(CatalogService);
+  private readonly eSim = inject(ESimReminderService);
   private readonly notifications = inject(LocalNotificationService);
   private readonly wording = inject(WordingService);
 
@@ -32,11 +40,14 @@ export class NewSaleNotificationService {
   handleNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
     return defer(() => {
       const id = reminderId(externalId);
-      if (!id) return of(null);
       const { minutes, wording } = reminders[reminder];
-      const delay = readPrice(this.catalog.settings()[reminder]) ?? minutes;
+      const delay = (readPrice(this.catalog.settings()[reminder]) ?? minutes) * MINUTE_MS;
+      if (!id) {
+        if (externalId && ARRIVALS.includes(reminder)) this.eSim.set(delay);
+        return of(null);
+      }
       const { name, link } = this.wording.getWording(wording);
-      const at = new Date(Date.now() + delay * MINUTE_MS);
+      const at = new Date(Date.now() + delay);
       return this.notifications
         .getNotificationById(id)
         .pipe(
@@ -56,7 +67,9 @@ export class NewSaleNotificationService {
 
   cancelNotification(externalId: string): Observable<unknown> {
     const id = reminderId(externalId);
-    return id ? this.notifications.cancelScheduledNotification(id) : of(null);
+    if (id) return this.notifications.cancelScheduledNotification(id);
+    if (externalId) this.eSim.forget();
+    return of(null);
   }
 }
 

@@ -97,8 +97,12 @@ export class NewSaleOrderService {
   private endIfGone(order$: Observable<ProductOrder | null>): Observable<ProductOrder | null> {
     return order$.pipe(
       catchError((failure: unknown) => {
-        const isGone = readFailure(failure).errorKey === OrderErrorKey.ORDER_NOT_FOUND;
-        return isGone ? of<ProductOrder>({ state: OrderState.REJECTED }) : throwError(() => failure);
+        if (readFailure(failure).errorKey !== OrderErrorKey.ORDER_NOT_FOUND) return throwError(() => failure);
+        if (this.store.end !== OrderState.COMPLETED) return of<ProductOrder>({ state: OrderState.REJECTED });
+        // it has become a number: the phone's copy still greets its buyer, and installs his eSIM
+        return this.store
+          .restore()
+          .pipe(switchMap((order) => (order ? of(order) : this.end.forget().pipe(map(() => null)))));
       }),
     );
   }

@@ -183,6 +183,25 @@ describe('the sale of a new number', () => {
     expect([id, at]).toEqual([56789012, new Date(Date.now() + 5 * MINUTE_MS)]);
   });
 
+  it('leaves none of the buyer’s papers on the phone once he has signed', () => {
+    const insert = vi.spyOn(TestBed.inject(DbService), 'insert');
+    const papers = { CARD_ID_DOCUMENT_NUMBER: '000123456', DOCUMENT_TYPE: '91' };
+    hold({ ...contract, ...papers, email_to: 'a@b.c' });
+    stored.set('newSaleProjectOfContract', { cardIdDocumentNumber: '000123456' });
+    expect(sale().values()).toMatchObject(papers);
+    outcome(sale().uploadSign('data:,AA'));
+    const values = sale().values();
+    expect([Object.keys(papers).filter((name) => name in values), values['email_to']]).toEqual([[], 'a@b.c']);
+    expect(JSON.stringify([insert.mock.lastCall, ...stored])).not.toContain('000123456');
+  });
+
+  it('still welcomes the number that the operator has made of it, and cleared away since', () => {
+    hold({ PHONE_NUMBER: '380501112233', qrUrl: 'LPA:1' }, 'completed');
+    server.before = () => refuse(400, { error: 'error.product.order.not.found' });
+    outcome(sale().getOrder());
+    expect([sale().view(), sale().values()['qrUrl'], told]).toEqual(['greeting', 'LPA:1', []]);
+  });
+
   it('makes room for the next one when the operator knows nothing of it any more', () => {
     hold(contract);
     server.before = () => refuse(400, { error: 'error.product.order.not.found' });

@@ -7,6 +7,7 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { PaymentSchema } from '../../../core/tables/customer';
 import {
   OrderCharacteristic,
+  OrderState,
   OrderType,
   OrderValues,
   ProductOrder,
@@ -14,7 +15,7 @@ import {
 import { StorageKey } from '../../../core/tables/storage-key';
 import { DiiaRequestsService } from '../../../verification/services/diia-requests.service';
 import { deviceId } from './device-id';
-import { orderValues } from './order-values';
+import { orderValues, withoutPapers } from './order-values';
 
 const E_SIM = 'E-SIM';
 
@@ -35,7 +36,13 @@ export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_PAYMENT_TYPE,
   StorageKey.NEW_SALE_PAYMENT_START,
   StorageKey.NEW_SALE_IS_ESIM_FLOW,
+  StorageKey.NEW_SALE_END,
 ];
+
+interface SaleEnd {
+  readonly orderId?: string;
+  readonly state: OrderState;
+}
 
 /**
  * The order for a new number that this phone has begun. The order is the state of the sale: every page and step reads
@@ -129,6 +136,16 @@ export class NewSaleStoreService {
     this.write(StorageKey.NEW_SALE_PAYMENT, isPaid);
   }
 
+  /** How the order has ended, once its buyer has nothing more to hear of it. */
+  get end(): OrderState | null {
+    const end = this.read<SaleEnd>(StorageKey.NEW_SALE_END);
+    return end?.orderId === this.reference?.orderId ? (end?.state ?? null) : null;
+  }
+
+  set end(state: OrderState | null) {
+    this.write(StorageKey.NEW_SALE_END, { orderId: this.reference?.orderId, state });
+  }
+
   /** The phone's copy of the order; null when there is none, or when it belongs to an earlier one. */
   restore(): Observable<ProductOrder | null> {
     return defer(() => {
@@ -142,14 +159,18 @@ export class NewSaleStoreService {
   }
 
   /** Remembers the order as the middleware has answered it. */
-  keep(order: ProductOrder): ProductOrder {
-    if (!order.id) return order;
+  keep(answer: ProductOrder): ProductOrder {
+    if (!answer.id) return answer;
+    const isSigned = !!orderValues(answer)[OrderCharacteristic.NEW_SALE_SIGN_PATH];
+    const order = isSigned ? withoutPapers(answer) : answer;
+    if (isSigned) this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
     this.storage.set(StorageKey.NEW_SALE_ORDER_ID, order.id);
     if (order.externalId) this.storage.set(StorageKey.NEW_SALE_EXTERNAL_ID, order.externalId);
     // stands apart from the order, for who reads one look into the storage only
     if (this.isESimOrder(order)) this.storage.set(StorageKey.NEW_SALE_IS_ESIM_FLOW, true);
     this.current.set(order);
     this.changes.update((count) => count + 1);
+    if (order.state === OrderState.COMPLETED) this.end = order.state;
     this.db.insert(this.row, order, DAY_MINUTES).subscribe({ error: () => undefined });
     return order;
   }

@@ -23,3 +23,17 @@ export function orderEntries(values: Entries): OrderEntry[] {
     .filter(([, value]) => value !== undefined && value !== '')
     .map(([name, value]) => ({ name, value, valueType: CharacteristicValueType.STRING }));
 }
+
+/** Nobody needs the buyer's papers once he has signed, least of all whoever finds the phone. */
+export function withoutPapers(order: ProductOrder): ProductOrder {
+  const withoutThem = (entries?: readonly OrderEntry[]) =>
+    entries?.filter(({ name }) => !name.startsWith('CARD_ID_') && name !== OrderCharacteristic.DOCUMENT_TYPE);
+  return {
+    ...order,
+    characteristic: withoutThem(order.characteristic),
+    productOrderItem: order.productOrderItem?.map((item) => ({
+      ...item,
+      characteristic: withoutThem(item.characteristic),
+    })),
+  };
+}

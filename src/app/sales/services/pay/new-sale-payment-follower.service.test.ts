@@ -34,20 +34,9 @@ describe('who looks after a new number that is paid late', () => {
   let url: string;
 
   const follow = () => TestBed.inject(NewSalePaymentFollowerService).follow(0);
-
-  beforeEach(() => {
-    vi.useFakeTimers();
-    vi.clearAllMocks();
-    url = HOME;
-    server = new OrderServer();
-    server.hold(prepaid);
-    server.payments['p1'] = { status: 'pending' };
-    stored = new Map<string, unknown>([
-      ['newSaleOrderId', 'order'],
-      ['newSaleExternalId', server.order.externalId],
-      ['newSalePaymentCorrelatorId', 'p1'],
-      ['newSalePaymentStart', { hasPage: true, startedAt: Date.now() }],
-    ]);
+  /** On the phone as it was left. */
+  const startApp = () => {
+    TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStorage(stored),
@@ -81,6 +70,22 @@ describe('who looks after a new number that is paid late', () => {
         },
       ],
     });
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    url = HOME;
+    server = new OrderServer();
+    server.hold(prepaid);
+    server.payments['p1'] = { status: 'pending' };
+    stored = new Map<string, unknown>([
+      ['newSaleOrderId', 'order'],
+      ['newSaleExternalId', server.order.externalId],
+      ['newSalePaymentCorrelatorId', 'p1'],
+      ['newSalePaymentStart', { hasPage: true, startedAt: Date.now() }],
+    ]);
+    startApp();
   });
   afterEach(() => vi.useRealTimers());
 
@@ -99,7 +104,11 @@ describe('who looks after a new number that is paid late', () => {
     server.payments['p1'] = { status, transactionId: 't1' };
     await vi.advanceTimersByTimeAsync(HOUR_MS);
     const looks = server.asked.length;
-    // the buyer comes back to the app
+    // the buyer comes back to the app, and another day, when the operator has cleared the order away
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
+    startApp();
+    server.before = () => refuse(400, { error: 'error.product.order.not.found' });
     follow();
     await vi.advanceTimersByTimeAsync(HOUR_MS);
     expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);

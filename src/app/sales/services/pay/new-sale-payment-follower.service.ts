@@ -51,8 +51,6 @@ export class NewSalePaymentFollowerService {
   private readonly store = inject(NewSaleStoreService);
 
   private following?: Subscription;
-  /** The order whose end is known: its buyer finds it where he goes on with the purchase. */
-  private ended?: string;
 
   /** Begins anew, also when it looks rarely by now. */
   follow(delay = INTERVAL): void {
@@ -60,7 +58,8 @@ export class NewSalePaymentFollowerService {
     if (!this.purchase.isPaidFor) return;
     this.following = this.takeBack()
       .pipe(
-        filter(() => this.store.reference?.orderId !== this.ended),
+        // its buyer finds what has ended where he goes on with the purchase
+        filter(() => !this.store.end),
         switchMap(() => timer(delay, INTERVAL)),
         // what is paid is the operator's to hurry with
         filter((count) => (count < RARELY && !this.store.paymentCompletion) || count % RARELY === 0),
@@ -85,7 +84,7 @@ export class NewSalePaymentFollowerService {
     return this.orders.readOrder().pipe(
       switchMap((order) => {
         if (!order) return of(false);
-        if (order.state === OrderState.COMPLETED) return of(this.end());
+        if (order.state === OrderState.COMPLETED) return of(false);
         return this.payment.settle().pipe(map((state) => this.isToFollow(order, state)));
       }),
       // an order of somebody else
@@ -94,7 +93,7 @@ export class NewSalePaymentFollowerService {
   }
 
   private isToFollow(order: ProductOrder, state: NewSalePaymentState): boolean {
-    if (isRefused(order) && this.payment.hasTakenMoney()) return this.tellLoss();
+    if (isRefused(order) && this.payment.hasTakenMoney()) return this.tellLoss(order);
     const { payments } = this.memory;
     switch (state) {
       case NewSalePaymentState.DUE:
@@ -107,7 +106,7 @@ export class NewSalePaymentFollowerService {
     }
   }
 
-  private tellLoss(): false {
+  private tellLoss({ state = OrderState.REJECTED }: ProductOrder): false {
     // whoever is in the purchase is led out of it, too
     if (this.router.url.startsWith(Routes.connections.pages.newSale.url)) {
       this.orders.getOrder().subscribe({ error: () => undefined });
@@ -116,11 +115,7 @@ export class NewSalePaymentFollowerService {
     this.payment.release();
     this.reminders.cancelNotification(this.store.externalId).subscribe();
     this.modals.handleFailedToaster();
-    return this.end();
-  }
-
-  private end(): false {
-    this.ended = this.store.reference?.orderId;
+    this.store.end = state;
     return false;
   }
 }

@@ -28,6 +28,7 @@ const contract = {
 };
 
 describe('the payment for a new number', () => {
+  const remind = vi.fn((_title: string, _text: string, _id: number, _at: Date) => of(null));
   let server: OrderServer;
   let stored: Map<string, unknown>;
   let payment: NewSalePaymentService;
@@ -50,7 +51,7 @@ describe('the payment for a new number', () => {
           useValue: {
             getNotificationById: () => of(undefined),
             cancelScheduledNotification: () => of(null),
-            generateLocalNotification: () => of(null),
+            generateLocalNotification: remind,
           },
         },
       ],
@@ -209,6 +210,20 @@ describe('the payment for a new number', () => {
     await vi.advanceTimersByTimeAsync(1000);
     expect(payment.state()).toBe(NewSalePaymentState.PAID);
     expect(server.asked.filter((call) => call === 'submit')).toHaveLength(1);
+  });
+
+  it.each([
+    ['a card', 'phone:893800123456789012', 56789012],
+    ['an eSIM', 'phone', 112234],
+  ])('reminds whoever leaves that the number works by then: with %s', (_what, externalId, id) => {
+    server.order = { ...server.order, externalId };
+    start();
+    remind.mockClear();
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    pay('wallet', 'p1');
+    settle();
+    const [, , reminder, at] = remind.mock.lastCall!;
+    expect([reminder, at.getTime() - Date.now()]).toEqual([id, 32 * MINUTE_MS]);
   });
 
   it('has ordered the number although the answer was lost', () => {
