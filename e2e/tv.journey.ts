@@ -259,6 +259,35 @@ test('money that has come is not asked for again: it brings the suspended tariff
   expect((await standIn.subscriber(number)).mainMoney).toBe(0.5);
 });
 
+test('a suspended tariff that was paid for is back, also while the operator’s list is old', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({
+    mainMoney: 5,
+    extraMoney: 0,
+    cards: [savedCard],
+    television: [{ ...formerly, state: 'SUSPENDED' }],
+  });
+  await standIn.change({ bookLags: { tv: 90 } });
+  await openHome(await standIn.subscriber(number));
+  const address = '/primary/main/addons/tarnello-tv';
+  await page.goto(address);
+  const notice = tv(page).locator('rk-notify-card');
+  await notice.getByRole('button', { name: 'Поповнити' }).click();
+  await pressInTopUp(page, 'Далі').click();
+  await pressInTopUp(page, 'ОК').click();
+  await expect(drawer(page).last()).toContainText('Тариф «Start» підключено');
+  await answer(page, 'ОК').last().click();
+  for (const isReopened of [false, true]) {
+    if (isReopened) await page.goto(address);
+    await expect(tariff(page, 'Start')).toContainText('Активний тариф');
+    await expect(notice).toHaveCount(0);
+  }
+  expect((await standIn.subscriber(number)).mainMoney).toBe(0);
+});
+
 test('a tariff that takes the place of one just switched on runs alone', async ({
   page,
   standIn,

@@ -99,3 +99,22 @@ test('a year of service that has ended is ordered anew by the last yes alone', a
     mainMoney: 300,
   });
 });
+
+test('who has just paid for a year of service is asked for no money for the package', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const me = await standIn.addSubscriber({ mainMoney: 260, packageEnd: inDays(1.3), eventsADay: 0 });
+  await standIn.change({ orderSeconds: 0, bookLags: { services: 300 } });
+  await openHome(me);
+  await page.goto('/primary/main/addons/details?code=YEARNUMBER');
+  await page.locator('app-addon-details rk-sticky-wrapper').getByRole('button').click();
+  const question = page.locator('app-confirmation');
+  await question.getByRole('button', { name: 'ОК' }).first().click();
+  await expect(question).toContainText('Підключаємо послугу');
+  await page.goto('/primary/main/home');
+  await expect(page.locator('#available_balance')).toHaveText('60.00');
+  await expect(header(page)).toContainText('Усе гаразд');
+});

@@ -9,7 +9,7 @@ import {
   TarnelloTvSubscriptionState,
 } from '../tables/tarnello-tv';
 
-const { ACTIVE, DEACTIVATED } = TarnelloTvSubscriptionState;
+const { ACTIVE, DEACTIVATED, SUSPENDED } = TarnelloTvSubscriptionState;
 
 interface AcceptedChange {
   readonly accepted: TarnelloTvSubscription;
@@ -44,8 +44,10 @@ export class AcceptedTvChangesService {
     return this.find(number).reduce((list, { accepted }) => {
       const isOf = ({ moShortNumber }: TarnelloTvSubscription) =>
         String(moShortNumber) === accepted.moShortNumber;
-      const isOff = (list.find(isOf)?.state ?? DEACTIVATED) === DEACTIVATED;
-      if (isOff === (accepted.state === DEACTIVATED)) return list;
+      const listed = list.find(isOf)?.state ?? DEACTIVATED;
+      const isBack = listed === SUSPENDED && accepted.state === ACTIVE;
+      const isSame = (listed === DEACTIVATED) === (accepted.state === DEACTIVATED);
+      if (isSame && !isBack) return list;
       return [...list.filter((entry) => !isOf(entry)), accepted];
     }, subscriptions);
   }

@@ -154,12 +154,14 @@ export class PpmService {
       ({ category }) => category?.type === ServiceMarker.YEAR_OF_SERVICE,
     );
     const isYearActive = year?.qualificationItemResult === ServiceState.ACTIVE;
+    const yearOfServiceEnd = isYearActive ? year.productCharacteristics.dateTo : undefined;
     return toPpmInfo(
       {
         plan,
         balance,
-        yearOfServiceEnd: isYearActive ? year.productCharacteristics.dateTo : undefined,
-        isYearUnknown: !services,
+        yearOfServiceEnd,
+        // one that was just ordered has no end yet
+        isYearUnknown: !services || (isYearActive && !yearOfServiceEnd),
         isPlanChanging: !!this.openOrders.find(OrderKind.PLAN, number),
         reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
       },
