@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, defer, map, of, switchMap } from 'rxjs';
 import { isAhead, timeSince } from '../../core/common/dates';
 import { MINUTE_MS } from '../../core/common/times';
+import { TokenService } from '../../core/session/token.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { PaymentMethodType, PaymentStatus, RecurrentKey } from '../../core/tables/payment';
 import { StorageKey } from '../../core/tables/storage-key';
@@ -32,6 +33,7 @@ export class WalletConsentService {
   private readonly payments = inject(PaymentService);
   private readonly provider = inject(ProviderPageService);
   private readonly storage = inject(StorageService);
+  private readonly tokens = inject(TokenService);
 
   /** What the owner's wallet can be charged with; null while it has not consented. */
   find(selected?: AutoPaymentParam): string | null {
@@ -46,13 +48,14 @@ export class WalletConsentService {
   recall(): Observable<string> {
     return defer(() => {
       const { id = '', payment } = this.paid;
+      const { owner } = this.tokens;
       if (!payment || timeSince(payment.startedAt) > MEMORY) return of(id);
       return this.payments.readPayment(payment, false).pipe(
         map(({ status, paymentMethod }) => {
-          if (status === PaymentStatus.SUCCESS) return this.keep(paymentMethod?.id);
+          if (status === PaymentStatus.SUCCESS) return this.keep(paymentMethod?.id, owner);
           const isOpen = status === PaymentStatus.INIT && !payment.isUnanswered;
           if (isOpen || status === PaymentStatus.PENDING) throw new Error('The bank has not decided yet');
-          this.storage.remove(StorageKey.WALLET_CONSENT);
+          this.remember({}, owner);
           return '';
         }),
       );
@@ -61,20 +64,21 @@ export class WalletConsentService {
 
   /** Pays the hryvnia; `token` is what the wallet has confirmed it with. */
   pay(token: string, purchaseType: PaymentMethodType, receiver: string): Observable<string> {
+    const { owner } = this.tokens;
     return this.api.createAutoPaymentGPayApplePay(token, purchaseType, receiver).pipe(
       switchMap(({ correlatorId: id, pointOfInteraction, paymentMethod }) => {
         const page = pointOfInteraction?.href;
         const payment = { id: id ?? '', purchaseType, startedAt: Date.now() };
-        if (id) this.remember({ payment: { ...payment, isUnanswered: !!page } });
+        if (id) this.remember({ payment: { ...payment, isUnanswered: !!page } }, owner);
         if (!page) return of(paymentMethod);
         return this.provider
-          .openProviderPage(page, () => this.remember({ payment }))
+          .openProviderPage(page, () => this.remember({ payment }, owner))
           .pipe(
             switchMap(() => this.payments.getPaymentStatus(payment)),
             map((record) => record.paymentMethod),
           );
       }),
-      map((method) => this.keep(method?.id)),
+      map((method) => this.keep(method?.id, owner)),
     );
   }
 
@@ -83,14 +87,15 @@ export class WalletConsentService {
     if (id && id === this.paid.id) this.storage.remove(StorageKey.WALLET_CONSENT);
   }
 
-  private keep(id: string | undefined): string {
+  private keep(id: string | undefined, owner: string): string {
     if (!id) throw new Error('The wallet cannot be charged again');
-    this.remember({ id });
+    this.remember({ id }, owner);
     return id;
   }
 
-  private remember(consent: PaidConsent): void {
-    this.storage.set(StorageKey.WALLET_CONSENT, consent);
+  /** What is answered after a sign-out is no consent of whoever signs in next. */
+  private remember(consent: PaidConsent, owner: string): void {
+    if (owner === this.tokens.owner) this.storage.set(StorageKey.WALLET_CONSENT, consent);
   }
 
   private get paid(): PaidConsent {
@@ -98,7 +103,7 @@ export class WalletConsentService {
     const { payment } = consent;
     if (!payment || !isAhead(payment.startedAt)) return consent;
     const current = { payment: { ...payment, startedAt: Date.now() } };
-    this.remember(current);
+    this.remember(current, this.tokens.owner);
     return current;
   }
 }

@@ -44,6 +44,9 @@ export class OpenPaymentsService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
+  /** What was paid last in this run: whoever has asked for money learns whether this is it. */
+  lastPaid?: OpenPayment;
+
   create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
     const { receiver, amount, purchaseType, isAccountPayment } = order;
     // a page of the bank that was closed at once has most likely moved nothing
@@ -92,8 +95,9 @@ export class OpenPaymentsService {
   }
 
   /** It is paid, however that was learnt: from now on it stands in nobody's way. */
-  complete({ key: id }: OpenPayment): void {
-    this.orders.complete({ id });
+  complete(payment: OpenPayment): void {
+    this.lastPaid = payment;
+    this.orders.complete({ id: payment.key });
   }
 
   /** From now on it is asked about until its end is known; a toaster tells that, unless somebody watches. */

@@ -29,10 +29,13 @@ describe('ExpensesOfferService', () => {
   let offers: (ReturnType<typeof offer> | null)[];
   let service: ExpensesOfferService;
   let isRefused: boolean;
+  /** When the last payment began. */
+  let paidAt: number;
 
   beforeEach(() => {
     done.length = 0;
     isRefused = false;
+    paidAt = Date.now();
     const note = (what: string) => () => void done.push(what);
     TestBed.configureTestingModule({
       providers: [
@@ -57,7 +60,16 @@ describe('ExpensesOfferService', () => {
             },
           },
         },
-        { provide: OpenPaymentsService, useValue: { find: () => ({}), hear: () => lateEnds } },
+        {
+          provide: OpenPaymentsService,
+          useFactory: () => ({
+            find: () => ({ startedAt: paidAt }),
+            hear: () => lateEnds,
+            get lastPaid() {
+              return { startedAt: paidAt };
+            },
+          }),
+        },
         { provide: RedirectionService, useValue: { checkRedirectUrl: note('follow') } },
         {
           provide: RefillService,
@@ -75,6 +87,9 @@ describe('ExpensesOfferService', () => {
     });
     service = TestBed.inject(ExpensesOfferService);
   });
+
+  // nobody waits for money any longer
+  afterEach(() => topUps.next());
 
   const load = (...list: typeof offers) => {
     offers = list;
@@ -123,6 +138,17 @@ describe('ExpensesOfferService', () => {
     expect(done).toEqual([]);
     lateEnds.next({ state });
     expect(done).toEqual(expected);
+  });
+
+  it('agrees to nothing by the money of an earlier payment, whether the top-up was closed before it came or not', () => {
+    load(offer(1, { amount: 150 }));
+    service.handleSubmit().subscribe();
+    service.handlePaymentStatus().subscribe();
+    paidAt -= 1000;
+    payments.next(true);
+    payments.next(false);
+    lateEnds.next({ state: 'accepted' });
+    expect(done).toEqual(['top up 150']);
   });
 
   it('agrees to nothing by a top-up for something else', () => {

@@ -20,7 +20,7 @@ import { ExpensesOfferEvent, OfferEvent } from '../../device/analytics/tables/bo
 import { RedirectionService } from '../../device/links/redirection.service';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
-import { OpenPaymentsService } from '../../payments/services/open-payments.service';
+import { OpenPayment, OpenPaymentsService } from '../../payments/services/open-payments.service';
 
 /** The drawer closes before another page opens. */
 const REDIRECTION_DELAY = 400;
@@ -44,6 +44,8 @@ export class ExpensesOfferService {
   private readonly toaster = inject(ToasterService);
 
   private readonly current = signal<RtmPromotion | null>(null);
+  /** When the top-up for the offer was asked for; in milliseconds. */
+  private askedAt = 0;
 
   /** The one being shown. */
   readonly offer = this.current.asReadonly();
@@ -88,6 +90,7 @@ export class ExpensesOfferService {
       if (domain && link.includes(domain)) return this.follow(link, link.split(domain)[1]);
       const amount = readPrice(this.text('amount'));
       if (!amount) return this.agree();
+      this.askedAt = Date.now();
       this.refill.setTopUpState({ cost: amount, initializer: TopUpInitializer.EXPENSES_OFFER });
       return of('top-up' as const);
     });
@@ -108,7 +111,7 @@ export class ExpensesOfferService {
   /** Agrees once the money that the offer needs has come, be it after its top-up was closed. */
   handlePaymentStatus(): Observable<OfferOutcome> {
     return this.shared.getPaymentStatus().pipe(
-      switchMap((isPaid) => (isPaid ? of(true) : this.waitForLateMoney())),
+      switchMap((isPaid) => (isPaid ? of(this.isForOffer(this.payments.lastPaid)) : this.waitForLateMoney())),
       filter(Boolean),
       take(1),
       // a top-up that is opened for something else later agrees to nothing
@@ -134,7 +137,14 @@ export class ExpensesOfferService {
   /** Whether the money came of which nobody knew when the top-up was closed. */
   private waitForLateMoney(): Observable<boolean> {
     const payment = this.payments.find(this.session.getSession() ?? '', false);
-    return payment ? this.payments.hear(payment).pipe(map(({ state }) => state === 'accepted')) : EMPTY;
+    return payment && this.isForOffer(payment)
+      ? this.payments.hear(payment).pipe(map(({ state }) => state === 'accepted'))
+      : EMPTY;
+  }
+
+  /** The money of an earlier payment may arrive meanwhile: it was for something else. */
+  private isForOffer(payment?: OpenPayment): boolean {
+    return !!payment && payment.startedAt >= this.askedAt;
   }
 
   private follow(link: string, deepLink: string): Observable<OfferOutcome> {
