@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { startingAddons } from '../middleware/state/orders.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
 import { amount, card, drawer as topUp, press } from './top-up.ts';
@@ -143,4 +144,28 @@ test('home asks for no money that was paid, also when it is pulled down while th
   await next.click();
   await expect.poll(async () => (await standIn.subscriber(number)).package).toBe('active');
   expect((await standIn.subscriber(number)).topUps).toHaveLength(1);
+});
+
+test('a travel add-on that is about to end is brought back once its money has come, and asks for no more', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const me = await standIn.addSubscriber({
+    mainMoney: 5,
+    extraMoney: 0,
+    cards: [card],
+    ...startingAddons(['ROAMEU5GB', 0.5]),
+  });
+  await standIn.change({ orderSeconds: 0, settings: { AutopaymentSHOWAndroid: 'false' } });
+  await openHome(me);
+  await expect(page.locator('app-z-ez-header')).toContainText('знайшли');
+  await page.goto('/primary/main/addons/details?code=ROAMEU5GB');
+  const notice = page.locator('app-addon-details rk-notify-card');
+  await button(notice, 'Поповнити').click();
+  await pay(page, 345);
+  await button(notice, 'Відновити').click();
+  await button(drawer(page), 'ОК').first().click();
+  await expect.poll(async () => (await standIn.subscriber(me.number)).mainMoney).toBe(0);
 });

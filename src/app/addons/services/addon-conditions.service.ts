@@ -6,8 +6,10 @@ import {
   Observable,
   Subject,
   catchError,
+  exhaustMap,
   filter,
   merge,
+  skip,
   startWith,
   switchMap,
   tap,
@@ -17,6 +19,8 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { timeSince } from '../../core/common/dates';
+import { whileOnView } from '../../core/common/on-view';
+import { SharedLoad } from '../../core/common/shared-load';
 import { SECOND_MS } from '../../core/common/times';
 import { UNDER_WAY_TIME } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
@@ -60,6 +64,11 @@ export class AddonConditionsService {
   readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);
   private readonly balanceChanges = new Subject<void>();
+  /** Money has come or gone, however that was learnt. */
+  private readonly newMoney$ = this.balances
+    .watchBalanceChanged()
+    .pipe(skip(1), filter(Boolean), whileOnView());
+  private readonly balanceLoads = new SharedLoad<number>();
   private readonly over = new Subject<void>();
   private readonly refreshedAt = signal(0);
 
@@ -165,9 +174,17 @@ export class AddonConditionsService {
     if (!addon.isNavigationFromEOk) {
       this.diagnostics.findAndCacheIssue(addon.productCharacteristics.serviceCounter || addon.id);
     }
-    const balance$ = this.balanceChanges.pipe(
-      startWith(undefined),
-      switchMap(() => this.balances.getBalanceInfo(addon).pipe(catchError(() => EMPTY))),
+    const load$ = this.balanceLoads
+      .get(addon.id, () => this.balances.getBalanceInfo(addon))
+      .pipe(catchError(() => EMPTY));
+    const balance$ = merge(
+      this.balanceChanges.pipe(
+        startWith(undefined),
+        switchMap(() => load$),
+      ),
+      // the page's own look may be what has told of it
+      this.newMoney$.pipe(exhaustMap(() => load$)),
+    ).pipe(
       tap((balance) => {
         this.balance.set(balance);
         this.additions.set(this.additionsOf.getServiceAdditions(addon, balance));

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { EMPTY, of } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
-import { SharedService } from '../../core/bus/shared.service';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { HttpCall } from '../../core/middleware/http.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
@@ -150,17 +149,6 @@ describe('RecommendationFlowService', () => {
     await start(promotionWith({ amount }));
     expect(topUp.mock.calls.map(([wish]) => wish.cost)).toEqual(cost ? [cost] : []);
     expect(pick).toHaveBeenCalledTimes(cost ? 0 : 1);
-  });
-
-  it('goes on after a top-up, though the balance does not show it yet', async () => {
-    balance = 0;
-    const flow = TestBed.inject(RecommendationFlowService);
-    flow.handlePaymentEvent().subscribe();
-    TestBed.inject(SharedService).setPaymentStatus(true);
-    await start(promotionWith({ amount: '80' }));
-    await start(promotionWith({ amount: '80' }));
-    expect(pick).toHaveBeenCalledTimes(1);
-    expect(sent()).toHaveLength(1);
   });
 
   it('answers as the gift itself says, for the friend', async () => {

@@ -11,12 +11,10 @@ import {
   switchMap,
   take,
   takeUntil,
-  tap,
   throwError,
 } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { RefillService } from '../../core/account/refill.service';
-import { SharedService } from '../../core/bus/shared.service';
 import { missingMoney } from '../../core/common/missing-money';
 import { roundNumber } from '../../core/common/numbers';
 import { sameNumber } from '../../core/common/phone-number';
@@ -56,13 +54,9 @@ export class RecommendationFlowService {
   private readonly recommendation = inject(RecommendationService);
   private readonly refill = inject(RefillService);
   private readonly session = inject(SessionService);
-  private readonly shared = inject(SharedService);
   private readonly theme = inject(ThemeService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
-
-  /** Who has just topped up may go on, whatever the balance says yet. */
-  private isPaid = false;
 
   /**
    * Delivers once the friend was told and the subscriber has read so; ends without a word where they break off. Who has
@@ -74,14 +68,9 @@ export class RecommendationFlowService {
       switchMap((balance) => {
         if (Number.isNaN(balance)) throw new Error('The balance is not known');
         const shortfall = roundNumber(this.recommendation.amount - balance);
-        return shortfall <= 0 || this.isPaid ? this.handlePhoneSelection(left$) : this.offerTopUp(shortfall);
+        return shortfall <= 0 ? this.handlePhoneSelection(left$) : this.offerTopUp(shortfall);
       }),
     );
-  }
-
-  /** For as long as the page of the offer lives. */
-  handlePaymentEvent(): Observable<boolean> {
-    return this.shared.getPaymentStatus().pipe(tap((isPaid) => (this.isPaid = isPaid)));
   }
 
   private handlePhoneSelection(left$: Observable<unknown>): Observable<unknown> {
@@ -136,7 +125,6 @@ export class RecommendationFlowService {
     return this.offers.accept({ promotion: gift, button: RtmButton.CONFIRM_BUTTON, places, friend }).pipe(
       takeUntil(left$),
       switchMap(() => {
-        this.isPaid = false;
         this.recommendation.isReacted = true;
         return this.showSuccess();
       }),

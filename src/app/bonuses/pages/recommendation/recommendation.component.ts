@@ -72,7 +72,6 @@ export class RecommendationComponent {
   protected readonly animation = signal<{ readonly path: string } | undefined>(undefined);
 
   constructor() {
-    this.flow.handlePaymentEvent().pipe(takeUntilDestroyed()).subscribe();
     // an earlier gift has turned out to be given
     inject(OffersService)
       .removed$.pipe(
