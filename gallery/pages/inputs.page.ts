@@ -52,14 +52,15 @@ import { RkTextAreaComponent } from '../../src/app/kit/text-area/rk-text-area.co
     <rk-outlined-input label="Номер телефону" value="Заблоковано" isDisabled />
     <rk-text-area placeholder="Розкажіть, що можна покращити" [(value)]="message" />
     <rk-refill-input
+      aria-label="Сума"
       label="грн"
       hint="Без комісії від Tarnello"
       [value]="amount()"
       (valueChange)="setAmount($event)"
     />
-    <rk-refill-input label="грн" error="Мінімальна сума: 10 грн" value="5" />
-    <rk-refill-input label="грн" />
-    <rk-refill-input label="грн" value="1 250" isDisabled />
+    <rk-refill-input aria-label="Сума" label="грн" error="Мінімальна сума: 10 грн" value="5" />
+    <rk-refill-input aria-label="Сума" label="грн" />
+    <rk-refill-input aria-label="Сума" label="грн" value="1 250" isDisabled />
     <p>{{ phone() }} {{ message() }} {{ digits() }}</p>
   `,
   styles: `

@@ -50,6 +50,7 @@ import { BRIDGE } from '../device/plugins/bridge';
 import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
+import { FocusKeeperService } from '../kit/focus/focus-keeper.service';
 import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
 import { NumberPurchaseService } from '../sales/services/begin/number-purchase.service';
 import { CatalogRetryService } from './catalog-retry.service';
@@ -68,6 +69,7 @@ export class ListenersService {
   private readonly catalogRetry = inject(CatalogRetryService);
   private readonly document = inject(DOCUMENT);
   private readonly errors = inject(ErrorHandlerService);
+  private readonly focus = inject(FocusKeeperService);
   private readonly icon = inject(DynamicIconService);
   private readonly injector = inject(Injector);
   private readonly navigator = inject(NavigatorService);
@@ -96,6 +98,7 @@ export class ListenersService {
 
   start(): void {
     this.followPictures();
+    this.focus.start();
     this.endSessions();
     this.finishLastSession();
     this.ownWordings.start();

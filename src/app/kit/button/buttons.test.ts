@@ -74,6 +74,26 @@ describe('buttons', () => {
     },
   );
 
+  it('a button that is switched off under the focus keeps it, and is deaf all the same', async () => {
+    const { fixture, host, find } = await create();
+    const around = vi.fn();
+    fixture.nativeElement.addEventListener('click', around);
+    document.body.append(fixture.nativeElement);
+    const button = find('rk-button button') as HTMLButtonElement;
+    button.focus();
+    host.isDisabled.set(true);
+    await fixture.whenStable();
+    // a browser takes the focus from what is disabled
+    expect([button.disabled, button.ariaDisabled]).toEqual([false, 'true']);
+    button.click();
+    expect(host.tap).not.toHaveBeenCalled();
+    expect(around).not.toHaveBeenCalled();
+
+    button.blur();
+    await fixture.whenStable();
+    expect(button.disabled).toBe(true);
+  });
+
   it('icon buttons have a name, and catch a tap that has just missed them', async () => {
     const { host, find } = await create();
     expect(find('rk-icon-button button').getAttribute('aria-label')).toBe('Закрити');

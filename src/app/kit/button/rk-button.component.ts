@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input } from '@angular/core';
+import { Component, booleanAttribute, inject, input, signal } from '@angular/core';
 import { RkClickableDirective } from '../base/rk-clickable.directive';
 import { RkHostAttributesDirective } from '../base/rk-host-attributes.directive';
 import { ButtonSize } from './button-size';
@@ -21,9 +21,12 @@ import { RkRippleDirective } from './rk-ripple.directive';
       [class.disabled]="clickable.disabled() && !isWorking()"
       [class.working]="isWorking()"
       [attr.aria-busy]="isWorking() || null"
-      [disabled]="clickable.disabled()"
+      [disabled]="clickable.disabled() && !isWorking() && !hasFocus()"
+      [attr.aria-disabled]="clickable.disabled() || null"
       [disableRipple]="clickable.disabled()"
-      (click)="clickable.onClick()"
+      (click)="onClick($event)"
+      (focus)="hasFocus.set(true)"
+      (blur)="hasFocus.set(false)"
     >
       <ng-content />
     </button>
@@ -36,4 +39,11 @@ export class RkButtonComponent {
   readonly isWorking = input(false, { transform: booleanAttribute });
 
   protected readonly clickable = inject(RkClickableDirective);
+  /** Browsers take the focus from a disabled button, and who goes by keys would begin anew: it only says that it is one. */
+  protected readonly hasFocus = signal(false);
+
+  protected onClick(event: Event): void {
+    if (this.clickable.disabled()) event.stopPropagation();
+    this.clickable.onClick();
+  }
 }

@@ -148,7 +148,6 @@ describe('DrawerService', () => {
     document.body.append(opener);
     opener.focus();
     service.init(TermsComponent, { title: 'Terms of use' }).subscribe(() => service.init(TermsComponent));
-    TestBed.tick();
     const dialog = document.querySelector('[role=dialog]');
     expect(document.activeElement).toBe(dialog);
     expect(dialog?.ariaLabel).toBe('Terms of use');

@@ -16,6 +16,7 @@ import {
   viewChild,
   viewChildren,
 } from '@angular/core';
+import { focusOn } from '../focus/focus-on';
 import { keepEndsOfChildren } from '../motion/leaving';
 import { playMotion } from '../motion/motion-player';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
@@ -85,15 +86,13 @@ export class RkDrawerComponent {
   }
 
   takeFocus(): void {
+    this.setName();
     const sheet = this.sheet().nativeElement;
     if (!sheet.contains(this.document.activeElement)) sheet.focus({ preventScroll: true });
   }
 
   returnFocus(): void {
-    // a text field would bring the on-screen keyboard up again
-    if (this.opener instanceof HTMLElement && !this.opener.matches('input, textarea')) {
-      this.opener.focus({ preventScroll: true });
-    }
+    if (this.opener) focusOn(this.opener);
   }
 
   protected onBackdropDismiss(): void {
@@ -122,10 +121,11 @@ export class RkDrawerComponent {
     this.contentHeight = height;
   }
 
-  /** Screen readers announce the drawer by its title, or by the first heading of what it shows. */
+  /** Screen readers announce the drawer by its title, or by the first heading of what it shows, or by what keeps it busy. */
   private setName(): void {
     const sheet = this.sheet().nativeElement;
-    const heading = sheet.querySelector('h1, h2, h3, [role=heading]');
-    sheet.ariaLabel = (heading ?? sheet).textContent.trim().slice(0, 100);
+    const find = (what: string) => sheet.querySelector(`:is(${what}):not(:scope [inert] *)`);
+    const namesake = find('h1, h2, h3, [role=heading]') ?? find('[role=progressbar]') ?? sheet;
+    sheet.ariaLabel = (namesake.ariaLabel ?? namesake.textContent).trim().slice(0, 100);
   }
 }

@@ -5,7 +5,11 @@ import { RkRefillInputComponent } from './rk-refill-input.component';
 /** Writes the amount back with a blank between the thousands, as the money screens do. */
 @Component({
   imports: [RkRefillInputComponent],
-  template: `<rk-refill-input [value]="shown()" (valueChange)="told.push($event); amount.set($event)" />`,
+  template: `<rk-refill-input
+    aria-label="Сума"
+    [value]="shown()"
+    (valueChange)="told.push($event); amount.set($event)"
+  />`,
 })
 class MoneyScreenComponent {
   readonly amount = signal('');

@@ -13,6 +13,7 @@ const KOPECKS = /[.,]\d{0,2}(?!\d)/;
   imports: [RkFieldMessageComponent],
   templateUrl: './rk-refill-input.component.html',
   styleUrl: './rk-refill-input.component.scss',
+  host: { '[attr.aria-label]': 'null' },
 })
 export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   override readonly placeholder = input('0');
@@ -20,6 +21,8 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   override readonly maxLength = input(MOST_DIGITS);
   readonly type = input('tel');
   readonly validationPattern = input(`[0-9]{${MOST_DIGITS}}`);
+  /** What the amount is for: a heading beside the field says it to the eye alone. */
+  readonly purpose = input.required<string>({ alias: 'aria-label' });
   /** The currency. */
   readonly label = input('');
   readonly hint = input('');

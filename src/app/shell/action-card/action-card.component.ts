@@ -15,6 +15,8 @@ import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
   imports: [RkConfirmationCardComponent, RkMotionDirective, RkSpinnerComponent, TranslatePipe],
   templateUrl: './action-card.component.html',
   styleUrl: './action-card.component.scss',
+  // a result that comes after a while is announced
+  host: { 'aria-live': 'polite' },
 })
 export class ActionCardComponent {
   /** Names of pictures; with `isJson`, the file of an animation. */

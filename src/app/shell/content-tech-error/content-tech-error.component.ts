@@ -46,6 +46,8 @@ export class ContentTechErrorComponent implements OnInit {
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
 
+  /** Who has asked for it once more hears that it has failed again. */
+  protected isTriedAgain = false;
   protected readonly texts = computed(() => this.wording.getWording(LinkKey.INTEGRATION_POINT_ERROR_MAIN));
   protected readonly image = computed(() =>
     this.typeTechScreen() === TechScreenType.FULL ? 'warning_hi_dark' : 'warning_hi_light',
@@ -59,6 +61,7 @@ export class ContentTechErrorComponent implements OnInit {
 
   ngOnInit(): void {
     const record = this.record;
+    this.isTriedAgain = !!record?.count;
     if (record?.count) this.lock(record);
   }
 

@@ -1,4 +1,5 @@
 import { DOCUMENT, DestroyRef, ElementRef, Injector, afterNextRender, effect, inject } from '@angular/core';
+import { focusOn } from '../../kit/focus/focus-on';
 import { injectOnView } from '../../core/common/on-view';
 
 /**
@@ -14,9 +15,8 @@ export function focusHeadings(step: () => unknown = () => null): void {
   const takeFocus = () => {
     const page = host.closest('.ion-page');
     if (!page || !isOnView() || page.contains(document.activeElement)) return;
-    const heading = (host.querySelector('h1, h2') ?? page.querySelector('h1, h2')) as HTMLElement | null;
-    heading?.setAttribute('tabindex', '-1');
-    heading?.focus({ preventScroll: true });
+    const heading = host.querySelector('h1, h2') ?? page.querySelector('h1, h2');
+    if (heading) focusOn(heading);
   };
 
   // a focus needs the layout at once: what is new shows first, and only then is it seen who has the focus by now
@@ -28,10 +28,8 @@ export function focusHeadings(step: () => unknown = () => null): void {
     if (!isNew) afterNextRender(takeFocusOnceDrawn, { injector });
     isNew = false;
   });
-  const destroyRef = inject(DestroyRef);
-  afterNextRender(() => {
-    const page = host.closest('.ion-page');
-    page?.addEventListener('ionViewDidEnter', takeFocusOnceDrawn);
-    destroyRef.onDestroy(() => page?.removeEventListener('ionViewDidEnter', takeFocusOnceDrawn));
-  });
+  // what is drawn at once is there before its page is known as one
+  const onEnter = ({ target }: Event) => target === host.closest('.ion-page') && takeFocusOnceDrawn();
+  document.addEventListener('ionViewDidEnter', onEnter, true);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('ionViewDidEnter', onEnter, true));
 }

@@ -1,0 +1,10 @@
+export const HEADING = 'h1, h2, h3';
+
+/** Lets somebody who listens to the screen, or goes by keys, go on there. Answers whether he does. */
+export function focusOn(place: Element): boolean {
+  // a text field would bring the on-screen keyboard up again
+  if (!(place instanceof HTMLElement) || place.matches('input, textarea')) return false;
+  if (place.matches(HEADING)) place.tabIndex = -1;
+  place.focus({ preventScroll: true });
+  return place === document.activeElement;
+}
