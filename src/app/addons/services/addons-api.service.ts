@@ -53,6 +53,10 @@ export class AddonsApiService {
 
   private readonly loads = new SharedLoad<AddonServices | null>();
 
+  constructor() {
+    this.changed$.subscribe(() => this.loads.outdate());
+  }
+
   /** The catalogue of the active number or of this one, once; null when nothing could be asked. */
   getServices(phone?: string): Observable<AddonServices | null> {
     if (phone) return this.read(phone);

@@ -52,7 +52,7 @@ export class BonusService {
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
-  private loads = new SharedLoad<BonusBalance | null>();
+  private readonly loads = new SharedLoad<BonusBalance | null>();
   /** Numbers whose stored balance is still the one from before their exchange. */
   private readonly exchanging = new Set<string>();
   /** Until when a balance that is read may still change by itself, by number. */
@@ -145,7 +145,7 @@ export class BonusService {
 
   private announce(): void {
     // what is being read now may be older than the exchange
-    this.loads = new SharedLoad();
+    this.loads.outdate();
     this.writeOffBonuses.next();
   }
 

@@ -43,7 +43,7 @@ export class RelatedPartyService {
 
   /** As the middleware gave them, by the number that signed in. */
   private records = new Map<string, RelatedPartyRecord>();
-  private loads = new SharedLoad<RelatedPartyRecord | null>();
+  private readonly loads = new SharedLoad<RelatedPartyRecord | null>();
   private newestEntry?: RelatedPartyEntry;
 
   /** The number that was added or renamed last. */
@@ -115,7 +115,7 @@ export class RelatedPartyService {
   /** The next read asks anew; an answer that is still on its way does not stay. */
   resetMemory(): void {
     this.records = new Map();
-    this.loads = new SharedLoad();
+    this.loads.outdate();
   }
 
   private getRecord(): Observable<RelatedPartyRecord | null> {

@@ -64,4 +64,21 @@ describe('SharedLoad', () => {
     end();
     expect(heard).toEqual(['answer 2']);
   });
+
+  it('gives nobody an answer that was asked for before something has changed', () => {
+    const answers = [new Subject<string>(), new Subject<string>()];
+    const ask = () =>
+      loads
+        .getForCurrent(
+          () => '1',
+          () => answers[started.push('1') - 1],
+        )
+        .subscribe((value) => heard.push(value));
+    ask();
+    loads.outdate();
+    ask();
+    answers[0].next('old');
+    answers[1].next('new');
+    expect([started.length, heard]).toEqual([2, ['new', 'new']]);
+  });
 });

@@ -18,23 +18,33 @@ import {
  */
 export class SharedLoad<T> {
   private readonly running = new Map<string, Observable<T>>();
+  private outdatedTimes = 0;
 
   get(number: string, load: () => Observable<T>): Observable<T> {
     return defer(() => this.running.get(number) ?? this.start(number, load));
   }
 
-  /** For the number in use. Who has switched to another one meanwhile gets the answer, or the failure, of that one. */
+  /**
+   * For the number in use. Who has switched to another one meanwhile gets the answer, or the failure, of that one; whoever
+   * waits for what is outdated by now, a new answer.
+   */
   getForCurrent(numberOf: () => string | null, load: (number: string) => Observable<T>): Observable<T> {
     return defer(() => {
       const number = numberOf() ?? '';
+      const { outdatedTimes } = this;
+      const isValid = () => (numberOf() ?? '') === number && outdatedTimes === this.outdatedTimes;
       return this.get(number, () => load(number)).pipe(
         map((answer) => of(answer)),
         catchError((failure: unknown) => of(throwError(() => failure))),
-        switchMap((outcome) =>
-          (numberOf() ?? '') === number ? outcome : this.getForCurrent(numberOf, load),
-        ),
+        switchMap((outcome) => (isValid() ? outcome : this.getForCurrent(numberOf, load))),
       );
     });
+  }
+
+  /** What it loads has changed: an answer that is on its way may be that of before. */
+  outdate(): void {
+    this.outdatedTimes++;
+    this.running.clear();
   }
 
   private start(number: string, load: () => Observable<T>): Observable<T> {

@@ -56,7 +56,10 @@ export class PlanService {
   private lastSeen: { readonly number: string; readonly plan: Plan } | null = null;
 
   constructor() {
-    this.changes.changed$.subscribe(() => (this.lastSeen = null));
+    this.changes.changed$.subscribe(() => {
+      this.lastSeen = null;
+      for (const loads of [this.plainPlans, this.currentPlans, this.availablePlans]) loads.outdate();
+    });
   }
 
   /**
