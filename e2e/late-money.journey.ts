@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { noMoney } from '../middleware/state/barrings.ts';
 import { startingAddons } from '../middleware/state/orders.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
@@ -169,3 +170,52 @@ test('a travel add-on that is about to end is brought back once its money has co
   await button(drawer(page), 'ОК').first().click();
   await expect.poll(async () => (await standIn.subscriber(me.number)).mainMoney).toBe(0);
 });
+
+for (const way of [
+  'paid elsewhere',
+  'paid here, where the phone has lost its connection meanwhile',
+  'paid a while ago',
+]) {
+  test(`a blocked number asks for no more money while the block is still listed: ${way}`, async ({
+    page,
+    context,
+    standIn,
+    openHome,
+  }) => {
+    await page.clock.resume();
+    const start = { mainMoney: -12.4, barrings: [noMoney], cards: [card], eventsADay: 0 };
+    const { number } = await standIn.addSubscriber(start);
+    await standIn.change({
+      bookLags: { 'product-based-data': 600 },
+      settings: { AutopaymentSHOWAndroid: 'false' },
+    });
+    await openHome(await standIn.subscriber(number));
+    const warning = page.locator('app-diagnostics-card');
+    await expect(warning).toContainText('Поповніть рахунок на 13 грн');
+    if (way === 'paid elsewhere') await standIn.changeSubscriber(number, { mainMoney: 0.6 });
+    else {
+      await button(warning, 'Поповнити').click();
+      await press(page, 'Далі').click();
+      await expect(press(page, 'ОК')).toBeVisible();
+      if (way.includes('connection')) {
+        // what comes back is looked at anew
+        await page.clock.fastForward('00:15');
+        const looked = page.waitForResponse((answer) => answer.url().endsWith('/v4/bucket'));
+        await context.setOffline(true);
+        await page.waitForFunction(() => !navigator.onLine);
+        await context.setOffline(false);
+        await looked;
+      }
+      await press(page, 'ОК').click();
+      await expect(topUp(page)).toHaveCount(0);
+    }
+    if (way.includes('ago')) await page.clock.fastForward('03:00');
+    if (!way.includes('connection')) await pullDown(page);
+    await expect(button(warning, 'Оновити')).toBeVisible();
+    await expect(warning).toContainText('розблокується автоматично');
+    await page.goto('/primary/main/addons/details?code=NET5GB');
+    await details(page).click();
+    await expect(drawer(page)).toContainText('розблокується автоматично');
+    await expect(button(drawer(page), 'Поповнити')).toHaveCount(0);
+  });
+}

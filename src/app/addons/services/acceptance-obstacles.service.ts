@@ -14,6 +14,7 @@ import {
   tap,
 } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
+import { BarringReportService } from '../../blocks/services/barring-report.service';
 import { BlockService } from '../../blocks/services/block.service';
 import { Blockers } from '../../blocks/tables/blockers';
 import { BonusService } from '../../bonuses/services/bonus.service';
@@ -66,6 +67,7 @@ export class AcceptanceObstaclesService {
   private readonly marketingCategory = inject(MarketingCategoryService);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refill = inject(RefillService);
+  private readonly reports = inject(BarringReportService);
   private readonly roles = inject(RolesService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
@@ -97,7 +99,7 @@ export class AcceptanceObstaclesService {
     if (!isBarred || acceptance.additions.isDeactivation) return EMPTY;
     const general = this.wording.getWording(LinkKey.GRACE_ACTIVATE_SERVICE_NOTIFICATION);
     const found = toBarringWarning(blockers, general, this.storedBalance);
-    return of(() => this.explainBarring(acceptance, found));
+    return of(() => this.explainBarring(acceptance, found, blockers));
   }
 
   /** On postpaid numbers, plain users change nothing. */
@@ -174,6 +176,7 @@ export class AcceptanceObstaclesService {
   private explainBarring(
     acceptance: Acceptance,
     { title, text, isTopUpAsked }: BarringWarning,
+    blockers: Blockers,
   ): Observable<AcceptanceResult> {
     const number = this.asked.current;
     this.events.log(ConfirmEvent.BLOCKED, acceptance);
@@ -182,6 +185,10 @@ export class AcceptanceObstaclesService {
       switchMap((balance) => {
         if (!this.asked.isOnView(number)) return of(undefined);
         const money = balance?.mma ?? this.storedBalance;
+        if (this.reports.isPaid(blockers, money)) {
+          const { link } = this.wording.getWording(LinkKey.E_OK_BARRING_AFTER_TOP_UP);
+          return this.questions.ask(warning(title, link));
+        }
         const cost = this.blocks.getAmount(money);
         const hasTopUp = isTopUpAsked || (text.includes('{{cost}}') && money !== 0);
         const question = warning(title, fillText(text, { cost: writeAmount(cost) }), hasTopUp);

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { RolesService } from '../../auth/services/roles.service';
+import { BarringReportService } from '../../blocks/services/barring-report.service';
 import { BlockService } from '../../blocks/services/block.service';
 import { Blockers } from '../../blocks/tables/blockers';
 import { BonusService } from '../../bonuses/services/bonus.service';
@@ -149,6 +150,7 @@ describe('ConfirmationService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+        { provide: BarringReportService, useValue: { isPaid: () => false } },
         { provide: BlockService, useValue: { getBlocks, isExcludedGraceBarring, getAmount } },
         { provide: BonusService, useValue: { get: () => of({ balance: world.bonuses }) } },
         {

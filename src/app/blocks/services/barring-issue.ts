@@ -1,5 +1,7 @@
-import { writeAmount } from '../../core/common/numbers';
+import { timeSince } from '../../core/common/dates';
+import { roundNumber, writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
+import { EFFECT_TIME } from '../../core/orders/open-orders.service';
 import { BarringKey, EOkAction, EOkIssue } from '../../core/tables/e-ok';
 import { BarringCode, Blockers, GraceBarring } from '../tables/blockers';
 
@@ -50,6 +52,41 @@ export function toBarringIssue({ barring, key }: FoundBarring, balance: number):
     barringKey: key,
     ...fixOf(key, amount, !!barring.isActionDone),
   };
+}
+
+/** What is remembered of a barring that money lifts, for as long as the operator lists it. */
+export interface SeenBarring {
+  readonly serviceCode: string;
+  /** The balance with which it was first seen. */
+  readonly balance: number;
+  /** When it turned out to be paid for; in milliseconds. */
+  readonly paidAt?: number;
+}
+
+/**
+ * Brings up to date what is remembered. A barring is paid for when the app knows of the payment, or when the balance has
+ * risen by what was asked for, wherever that came from; one that stays all the same asks again.
+ */
+export function toSeenBarring(
+  { barring: { serviceCode }, key }: FoundBarring,
+  balance: number,
+  earlier: SeenBarring | null,
+  payment?: { readonly amount: number; readonly paidAt: number },
+): SeenBarring {
+  const isKnown =
+    earlier?.serviceCode === serviceCode && timeSince(earlier.paidAt ?? Date.now()) < EFFECT_TIME;
+  const seen: SeenBarring = isKnown ? earlier : { serviceCode, balance };
+  // a number that was not used for long waits for a payment, whatever the balance is
+  const isForMoney = key !== BarringKey.GRACE_CODE;
+  if (payment && (balance > 0 || payment.amount >= amountToLift(balance))) {
+    if (isForMoney || payment.amount >= LEAST_TOP_UP) return { ...seen, paidAt: payment.paidAt };
+  }
+  const hasRisen = isForMoney && roundNumber(balance - seen.balance) >= amountToLift(seen.balance);
+  return hasRisen && !seen.paidAt ? { ...seen, paidAt: Date.now() } : seen;
+}
+
+export function isLiftedByMoney({ key }: FoundBarring): boolean {
+  return TOP_UP_KEYS.includes(key);
 }
 
 function fixOf(key: string, amount: number, isDone: boolean): Partial<EOkIssue> {

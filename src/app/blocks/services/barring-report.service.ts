@@ -15,7 +15,8 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { BarringCode, Blockers } from '../tables/blockers';
-import { amountToLift, newestBarring, toBarringIssue } from './barring-issue';
+import { FoundBarring, amountToLift, newestBarring, toBarringIssue } from './barring-issue';
+import { BarringMemoryService } from './barring-memory.service';
 
 const LOW_BALANCE_EVENT = (key: string): [EokEvent, EventParams] => [
   EokEvent.BLOCKED_LOW_BALANCE,
@@ -39,6 +40,7 @@ export class BarringReportService {
   private readonly catalog = inject(CatalogService);
   private readonly counters = inject(CountersService);
   private readonly diagnostics = inject(EOkService);
+  private readonly memory = inject(BarringMemoryService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
@@ -48,40 +50,62 @@ export class BarringReportService {
       const found = newestBarring(blockers, this.codes);
       const code = found?.barring.serviceCode;
       this.diagnostics.keepOnly(EOkCategory.BLOCKING, ({ serviceCode }) => !!code && serviceCode === code);
-      if (!found) return of(null);
       const number = this.callNumber.of();
+      if (!found) {
+        this.memory.forget(number);
+        return of(null);
+      }
       return this.counters.getBalance().pipe(
         take(1),
-        catchError(() => of(0)),
-        map((balance) => toBarringIssue(found, balance)),
+        map((balance) => toBarringIssue(this.withPayment(found, number, balance), balance)),
+        catchError(() => of(toBarringIssue(found, 0))),
         tap((issue) => this.callNumber.of() === number && this.put(issue, found.key)),
       );
     }).pipe(tap(() => this.diagnostics.endCheck(EOkCategory.BLOCKING)));
   }
 
+  /** Whether what keeps the number from ordering was paid for, and goes by itself. */
+  isPaid(blockers: Blockers, balance: number): boolean {
+    const found = newestBarring(blockers, this.codes);
+    return !!found && this.memory.isPaid(this.callNumber.of(), found, balance);
+  }
+
+  private withPayment(found: FoundBarring, number: string | null, balance: number): FoundBarring {
+    if (!this.memory.isPaid(number, found, balance)) return found;
+    const description = this.wording.getWording(LinkKey.E_OK_BARRING_AFTER_TOP_UP).link;
+    return { ...found, barring: { ...found.barring, description, isActionDone: true } };
+  }
+
   private put(issue: EOkIssue, key: string): void {
     const isMoneyShort = key === BarringKey.LOW_BALANCE || key === BarringKey.NOT_PAID_BILL;
-    if (isMoneyShort && issue.action) this.showCard(issue);
+    if (isMoneyShort) this.showCard(issue);
     const isNews = this.diagnostics.putCategory({ ...EOK_CATEGORY_PHONE, items: [issue] });
     const [event, params] = EVENTS[key] ?? [];
     if (isNews && event) this.analytics.logEvent(event, params);
   }
 
-  private showCard({ issueID, barringKey }: EOkIssue): void {
+  private showCard({ issueID, barringKey, action, description }: EOkIssue): void {
     // what the package needs lifts the barring as well, whichever is known first
     if (this.diagnostics.dashboardCard?.isPPM) return;
     const { name, link } = this.wording.getWording(LinkKey.EOK_BARRINGS_LOW_BALANCE);
     const cost = amountToLift(this.counters.balance$.value);
+    const card = { issueID, isButtonDisabled: false, isPPM: false, barringKey };
     this.diagnostics.setEOkPPMTitle(name);
-    this.diagnostics.setEokDashboard({
-      issueID,
-      buttonText: this.translate.instant('buttons.top-up'),
-      content: fillHtml(link, { cost: writeAmount(cost) }),
-      cost,
-      isButtonDisabled: false,
-      isPPM: false,
-      barringKey,
-    });
+    this.diagnostics.setEokDashboard(
+      action
+        ? {
+            ...card,
+            buttonText: this.translate.instant('buttons.top-up'),
+            content: fillHtml(link, { cost: writeAmount(cost) }),
+            cost,
+          }
+        : {
+            ...card,
+            buttonText: this.translate.instant('buttons.refresh'),
+            content: description,
+            isRefresh: true,
+          },
+    );
   }
 
   private get codes(): Readonly<Record<string, string>> {

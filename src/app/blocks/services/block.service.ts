@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { EMPTY, Observable, catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { EventStatus, EventStatusService } from '../../core/account/event-status.service';
@@ -68,6 +68,11 @@ export class BlockService {
       const number = this.callNumber.of({ phone });
       return this.loads.get(number ?? '', () => this.load(phone, number));
     });
+  }
+
+  /** The balance may have changed what is to be said of the blocks of the active number. */
+  reportAnew(): Observable<unknown> {
+    return defer(() => (this.blockers ? this.reports.report(this.blockers) : EMPTY));
   }
 
   /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */

@@ -5,7 +5,7 @@ import { getFormatPhone } from '../common/phone-number';
 import { MINUTE_MS } from '../common/times';
 import { isAccepted } from '../orders/accepted-work';
 import { BOOKING_TIME, OpenOrdersService } from '../orders/open-orders.service';
-import { OpenOrder, OrderKind } from '../tables/orders';
+import { OrderKind } from '../tables/orders';
 
 /** Two systems of the operator tell the money of a number, and each shows a payment when it likes. */
 export type MoneyReader = 'balance' | 'counters';
@@ -17,6 +17,12 @@ export interface PaidMoney {
   readonly amount: number;
   /** What the number had until then, with all that was paid earlier. */
   readonly before: number;
+}
+
+interface KnownPayment extends Omit<PaidMoney, 'before'> {
+  readonly before?: number;
+  /** Since when it is known to be paid; in milliseconds. */
+  readonly paidAt: number;
 }
 
 /** Until then a number that is not on view has most likely spent little of what was seen. */
@@ -50,6 +56,11 @@ export class PaidMoneyService {
     return timeSince(at) < MEMORY ? money : undefined;
   }
 
+  /** The last payment of which the app knows, as long as what it is good for may not show. */
+  findLast(number: string | null): KnownPayment | undefined {
+    return this.findPayments(number).at(-1);
+  }
+
   /** Milliseconds for which money may still be on its way to the number; 0 where none is counted in. */
   timeLeft(number: string): number {
     const ends = this.find(number).map(({ paidAt }) => BOOKING_TIME - timeSince(paidAt));
@@ -61,22 +72,29 @@ export class PaidMoneyService {
   }
 
   private find(number: string | null): readonly (PaidMoney & { readonly paidAt: number })[] {
-    const phone = getFormatPhone(number);
-    const isOfNumber = (order: OpenOrder) => order.number === phone;
-    const done = this.orders.done.filter(isOfNumber);
-    const payments = done.flatMap(({ id, kind, subject, endedAt: paidAt = 0, details }) => {
-      const { amount, before } = details ?? {};
-      // the money of an account is not that of a number; and who has not seen the balance cannot tell when it has come
-      const isCounted = kind === OrderKind.TOP_UP && !subject && amount && typeof before === 'number';
-      return isCounted ? [{ id, amount, before, paidAt }] : [];
-    });
-    // what was bought since is paid with the last of it
-    const bought = [...done, ...this.orders.list().filter(isOfNumber).filter(isAccepted)];
-    const spentFrom = (payment: (typeof payments)[number]) =>
-      bought
+    const payments = this.findPayments(number).filter(({ paidAt }) => timeSince(paidAt) < BOOKING_TIME);
+    const bought = [...this.orders.done, ...this.orders.list().filter(isAccepted)].filter(
+      (order) => order.number === getFormatPhone(number),
+    );
+    return payments.flatMap((payment) => {
+      // who has not seen the balance before cannot tell when the money has come
+      if (payment.before === undefined) return [];
+      // what was bought since is paid with the last of it
+      const spent = bought
         .filter(({ startedAt }) => payments.findLast(({ paidAt }) => paidAt <= startedAt) === payment)
         .reduce((sum, { details }) => sum + (details?.price ?? 0), 0);
-    return payments.map((payment) => ({ ...payment, amount: payment.amount - spentFrom(payment) }));
+      return [{ ...payment, before: payment.before, amount: payment.amount - spent }];
+    });
+  }
+
+  /** The money of an account is not that of a number. */
+  private findPayments(number: string | null): readonly KnownPayment[] {
+    return this.orders.done
+      .filter((order) => order.kind === OrderKind.TOP_UP && !order.subject)
+      .filter((order) => order.number === getFormatPhone(number))
+      .flatMap(({ id, endedAt: paidAt = 0, details: { amount, before } = {} }) =>
+        amount ? [{ id, amount, paidAt, before: typeof before === 'number' ? before : undefined }] : [],
+      );
   }
 }
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TokenService } from '../session/token.service';
 import { provideMemoryStorage } from '../storage/testing/memory-storage';
 import { OpenOrder, OrderKind } from '../tables/orders';
-import { BOOKING_TIME, OpenOrdersService } from './open-orders.service';
+import { EFFECT_TIME, OpenOrdersService } from './open-orders.service';
 
 const OWNER = '671234567';
 const topUp: OpenOrder = {
@@ -32,11 +32,11 @@ describe('OpenOrdersService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('keeps a paid top-up for as long as its money may be on its way, and it stands in nobody’s way', () => {
+  it('keeps a paid top-up for as long as what came of it may not show, and it stands in nobody’s way', () => {
     vi.advanceTimersByTime(30_000);
     orders.complete(topUp);
     expect([orders.list(), orders.find(OrderKind.TOP_UP, OWNER)]).toEqual([[], undefined]);
-    vi.advanceTimersByTime(BOOKING_TIME - 1);
+    vi.advanceTimersByTime(EFFECT_TIME - 1);
     // another look finds the same
     orders.complete(topUp);
     expect(orders.done).toMatchObject([{ id: 'top-up', details: { amount: 100, before: 50 } }]);

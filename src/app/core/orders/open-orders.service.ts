@@ -9,6 +9,8 @@ import { bringsPackage, isUnderWay } from './accepted-work';
 
 /** Until the balance shows what was paid, and what was spent. */
 export const BOOKING_TIME = 2 * MINUTE_MS;
+/** Until the operator's other answers show what came of it. */
+export const EFFECT_TIME = 15 * MINUTE_MS;
 
 /**
  * By these details a feature recognises later that its order was carried out. They name no money and nobody, and outlive a
@@ -40,7 +42,7 @@ export class OpenOrdersService {
     return this.own.filter(({ isDone }) => !isDone);
   }
 
-  /** What is done, and may not show in his balance yet; it keeps nobody from ordering or paying again. */
+  /** What is done, and may not show everywhere yet; it keeps nobody from ordering or paying again. */
   get done(): readonly OpenOrder[] {
     return this.own.filter((order) => order.isDone && isRecent(order));
   }
@@ -74,7 +76,7 @@ export class OpenOrdersService {
     this.write(this.read().filter((order) => order.id !== id));
   }
 
-  /** It was carried out. What has moved money stays until the balance must show it. */
+  /** It was carried out. What has moved money stays until all must show it. */
   complete({ id }: Pick<OpenOrder, 'id'>): void {
     const order = this.read().find((one) => one.id === id);
     if (!order || (order.kind !== OrderKind.TOP_UP && !order.details?.price)) this.remove({ id });
@@ -136,7 +138,7 @@ export class OpenOrdersService {
 }
 
 function isRecent({ endedAt = 0 }: OpenOrder): boolean {
-  return timeSince(endedAt) < BOOKING_TIME;
+  return timeSince(endedAt) < EFFECT_TIME;
 }
 
 /** The clock was put back: what had begun, or ended, did so now. */

@@ -34,7 +34,7 @@ export interface OpenOrder {
    * operator's other answers show may still be older.
    */
   readonly endedAt?: number;
-  /** It is over. It stays a while, as the balance may not show yet what it has moved. */
+  /** It is over. It stays a while, as the operator may not show yet what money it has moved. */
   readonly isDone?: boolean;
   /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
   readonly trace?: Readonly<Record<string, string | boolean>>;

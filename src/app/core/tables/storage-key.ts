@@ -96,6 +96,7 @@ export enum StorageKey {
   PPM_COF_PAYMENT_COST = 'ppmCofPaymentCost',
   IS_PPM_TIMER = 'isPPMTimer',
   TV_CHANGES = 'tvChanges',
+  SEEN_BARRING = 'seenBarring',
   ANSWERED_OFFERS = 'answeredOffers',
   IS_PPM_ACTIVATED_AUTOMATICALLY = 'isPPMActivatedAutomatically',
   CACHED_TIME_PROMO = 'cachedTimePromo',

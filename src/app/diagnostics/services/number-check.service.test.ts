@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { NEVER, of } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
 import { BalanceService } from '../../core/account/balance.service';
+import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { SessionService } from '../../core/session/session.service';
@@ -80,6 +81,7 @@ function provide(more: readonly Provider[]): void {
       { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
       { provide: AskedNumberService, useValue: {} },
       { provide: BalanceService, useValue: { watchBalanceChanged: () => NEVER } },
+      { provide: CountersService, useValue: { loaded$: NEVER } },
       { provide: BlockService, useValue: { getBlocks: () => NEVER } },
       { provide: DashboardCardService, useValue: {} },
       { provide: PackageActionsService, useValue: {} },

@@ -15,6 +15,7 @@ import {
 } from 'rxjs';
 import { BlockService } from '../../blocks/services/block.service';
 import { BalanceService } from '../../core/account/balance.service';
+import { CountersService } from '../../core/account/counters.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { CardAction, EOkDashboardCard, EOkDelay, EOkState, EOkTitleKey } from '../../core/tables/e-ok';
@@ -35,6 +36,7 @@ export class NumberCheckService {
   private readonly balance = inject(BalanceService);
   private readonly blocks = inject(BlockService);
   private readonly card = inject(DashboardCardService);
+  private readonly counters = inject(CountersService);
   private readonly diagnostics = inject(EOkService);
   private readonly ppm = inject(PpmService);
   private readonly reconnection = inject(AdditionalPPMService);
@@ -48,6 +50,7 @@ export class NumberCheckService {
   run(): Observable<PpmInfo> {
     const others$ = merge(
       this.blocks.getBlocks().pipe(catchError(() => EMPTY)),
+      this.counters.loaded$.pipe(switchMap(() => this.blocks.reportAnew())),
       this.reconnection.getCard$(),
       this.balance.watchBalanceChanged().pipe(
         filter(Boolean),
