@@ -193,8 +193,8 @@ test('a package of which nobody can say how it stands is not ordered', async ({
   await openHome(await standIn.subscriber(number));
   const order = button(page.locator('app-diagnostics-card'), 'Підключити за 200 грн');
   await expect(order).toBeVisible();
+  await standIn.trouble({ ...plan, status: 500, times: 99 });
   await page.clock.fastForward('08:00:00');
-  await standIn.trouble({ ...plan, status: 500, times: 9 });
   await order.click();
   await expect(drawer(page)).toContainText('Замовлення не надіслано, гроші не списано');
   expect(charges(await standIn.subscriber(number))).toEqual([]);
