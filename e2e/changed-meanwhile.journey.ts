@@ -47,6 +47,14 @@ const sales: readonly Sale[] = [
     paid: charges,
   },
   {
+    what: 'an early package',
+    code: 'EASY150',
+    address: '/primary/main/addons/details?code=PPMRCNNCTN',
+    page: 'app-addon-details',
+    ask: activate('app-addon-details'),
+    paid: charges,
+  },
+  {
     what: 'a gift',
     start: { bonuses: 1000 },
     code: 'GIFT1GB',
@@ -242,7 +250,7 @@ for (const { what, start, address, ask } of sales) {
     const before = await reads();
     await comeBack(page);
     const order = page.waitForRequest(
-      (request) => /activation/.test(request.url()) && request.method() === 'POST',
+      (request) => /activation|OfferingQualification$/.test(request.url()) && request.method() === 'POST',
     );
     await button(drawer(page), 'ОК').first().click();
     await order;

@@ -145,3 +145,25 @@ for (const { what, start, address, ask } of flows) {
     expect(await standIn.subscriber(mum.number)).toEqual(mum);
   });
 }
+
+test('in a second tab the question names the number that was chosen in the first', async ({
+  page,
+  context,
+  standIn,
+  openHome,
+}) => {
+  const mum = await standIn.addSubscriber({ mainMoney: 500 });
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' as const }];
+  await openHome(await standIn.addSubscriber({ mainMoney: 600, linked }));
+  await expect(page.locator('app-home')).toContainText('600');
+  const other = await context.newPage();
+  await other.goto('/primary/main/addons/details?code=NET5GB');
+  const activate = other.locator('app-addon-details').getByRole('button', { name: 'Підключити' });
+  await expect(activate).toBeVisible();
+  const panel = page.locator('app-navigation-panel');
+  await panel.getByRole('button', { name: 'Мої номери' }).click();
+  await panel.getByRole('button', { name: /^Мама/ }).click();
+  await expect(page.locator('app-home')).toContainText('500');
+  await activate.click();
+  await expect(drawer(other)).toContainText(mum.number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4'));
+});
