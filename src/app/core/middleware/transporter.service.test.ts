@@ -86,6 +86,17 @@ describe('TransporterService', () => {
       expect(await ask()).toBeNull();
     });
 
+    it('to whoever is about to order only while the row is fresh: an old one says nothing', async () => {
+      const rows = TestBed.inject(CachedRowWriterService);
+      const ask = () => firstValueFrom(rows.askIfOld(`${OWNER}.BALANCE`, () => from(get(cache))));
+      expect(await ask()).toEqual({ count: 1 });
+      vi.advanceTimersByTime(3 * MINUTE_MS);
+      expect(await ask()).toEqual({ count: 2 });
+      rows.distrust(`${OWNER}.BALANCE`);
+      road.server.answer = () => refuse(500);
+      expect(await ask()).toBeNull();
+    });
+
     it('not when the row speaks the other language', async () => {
       TestBed.inject(LanguageService).setLanguage('en');
       expect(await get(cache)).toEqual({ count: 2 });
