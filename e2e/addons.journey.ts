@@ -246,6 +246,8 @@ test('while the add-on that this one needs is on its way, the page says when to 
   await expect(again).toHaveText('Оновити');
   await again.click();
   await expect(again).toHaveText(/^Оновити за 0[12]:\d\d$/);
+  // the answer to that look may still be on its way
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('a new package that was refused, and ordered by another road, is not offered again', async ({

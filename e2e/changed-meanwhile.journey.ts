@@ -257,3 +257,22 @@ for (const { what, start, address, ask } of sales) {
     expect(await reads()).toEqual(before);
   });
 }
+
+for (const [address, place] of [
+  ['/primary/main/products', 'app-products'],
+  ['/primary/main/plans', 'app-plans'],
+]) {
+  test(`${place} shows the prices of today to whoever comes back to it`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    await openHome(await standIn.addSubscriber());
+    await page.goto(address);
+    const sold = page.locator(place);
+    await expect(sold).toContainText('150');
+    await standIn.change({ prices: { EASY150: 177 } });
+    await sleep(page);
+    await expect(sold).toContainText('177');
+  });
+}
