@@ -143,6 +143,22 @@ test('whoever may have answered the bank gets back to its page by a tap, and not
   expect(await standIn.payments()).toHaveLength(1);
 });
 
+test('of two payments that were left at the bank one is confirmed after all: its money is told of, and shows', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 50 }));
+  for (const sum of ['100', '20']) {
+    await order(page, sum);
+    await closeUnanswered(page);
+    await press(page, 'ОК').click();
+  }
+  await standIn.answerPayment('yes');
+  await expectToHear(page, 'Готово: поповнення на 100 грн');
+  await expect(page.locator('app-home')).toContainText('150.00');
+});
+
 test('of two payments for a new number the first is confirmed in the bank’s own app: the number is ordered', async ({
   page,
   standIn,

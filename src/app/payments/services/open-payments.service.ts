@@ -49,10 +49,7 @@ export class OpenPaymentsService {
 
   create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
     const { receiver, amount, purchaseType, isAccountPayment } = order;
-    // a page of the bank that was closed at once has most likely moved nothing
-    const others = this.list(receiver, isAccountPayment).filter(
-      ({ hasPage, hasGoneOn }) => hasGoneOn || !hasPage,
-    );
+    const others = this.list(receiver, isAccountPayment).filter((payment) => !isLeft(payment));
     return {
       key: crypto.randomUUID(),
       owner: this.tokens.owner,
@@ -171,6 +168,11 @@ export function toPayment(order: OpenOrder): OpenPayment {
     amount: details?.amount,
     balanceBefore,
   };
+}
+
+/** Its payer has not got past the first page of the provider: most likely no money has moved. */
+export function isLeft({ hasPage, hasGoneOn }: Pick<OpenPayment, 'hasPage' | 'hasGoneOn'>): boolean {
+  return hasPage && !hasGoneOn;
 }
 
 /** Its money can still be booked. */

@@ -5,7 +5,7 @@ import { timeSince } from '../../core/common/dates';
 import { roundNumber } from '../../core/common/numbers';
 import { MINUTE_MS } from '../../core/common/times';
 import { PaymentStatus } from '../../core/tables/payment';
-import { OpenPayment, isUnheardOf } from './open-payments.service';
+import { OpenPayment, isLeft, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
 /** What could be learnt of a payment. */
@@ -32,12 +32,12 @@ export interface OpenFinding {
   readonly failure?: unknown;
 }
 
-/** A bank that has heard nothing by then has let the payment go. */
-const ANSWERING_TIME = 30 * MINUTE_MS;
 /** What has to be known of a payment to ask about it; without the rest nobody looks at the balance. */
 type AskedPayment = Pick<OpenPayment, 'id' | 'purchaseType' | 'hasPage' | 'hasGoneOn' | 'startedAt'> &
   Partial<Pick<OpenPayment, 'receiver' | 'amount' | 'balanceBefore' | 'isRepeated'>>;
 
+/** A bank that has heard nothing by then has let the payment go. */
+const ANSWERING_TIME = 30 * MINUTE_MS;
 /** Whoever asks does not wait longer for the balance. */
 const BALANCE_PATIENCE = 8000;
 
@@ -91,9 +91,8 @@ function toFinding(payment: AskedPayment, record: PaymentRecord): PaymentFinding
   if (status === PaymentStatus.SUCCESS) return { state: 'paid' };
   if (status === PaymentStatus.FAILURE) return { state: 'refused', failure };
   if (status !== PaymentStatus.INIT) return { state: 'open' };
-  return isUnanswered(payment) ? { state: 'unanswered', failure } : { state: 'open', doubt: 'unanswered' };
-}
-
-function isUnanswered({ hasPage, hasGoneOn, startedAt }: AskedPayment): boolean {
-  return hasPage && !(hasGoneOn && timeSince(startedAt) < ANSWERING_TIME);
+  const isOver = payment.hasPage && timeSince(payment.startedAt) > ANSWERING_TIME;
+  return isLeft(payment) || isOver
+    ? { state: 'unanswered', failure }
+    : { state: 'open', doubt: 'unanswered' };
 }

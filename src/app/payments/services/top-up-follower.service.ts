@@ -6,7 +6,7 @@ import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { OpenPaymentsService, isFresh, toPayment } from './open-payments.service';
+import { OpenPaymentsService, isFresh, isLeft, toPayment } from './open-payments.service';
 import { PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentProcessService } from './payment-process.service';
 import { TopUpMoneyService } from './top-up-money.service';
@@ -28,11 +28,12 @@ export class TopUpFollowerService implements OrderFollower {
     if (this.process.isAtWork(payment)) return of(null);
     return this.inquiry.ask(payment).pipe(
       map(({ state }) => {
+        if (state === 'paid') return true;
         // whoever has closed the page of the bank knows that nothing is paid; who still looks may answer elsewhere
-        const isOver = state === 'unanswered' && !isFresh(payment) && !this.process.isOnView(payment);
+        const isKnown = state === 'unanswered' || (state === 'refused' && isLeft(payment));
+        const isOver = isKnown && !isFresh(payment) && !this.process.isOnView(payment);
         if (isOver) this.openPayments.remove(payment);
-        if (state === 'open' || state === 'unanswered') return null;
-        return state === 'paid';
+        return state === 'refused' && !isOver ? false : null;
       }),
     );
   }

@@ -112,8 +112,8 @@ export class NewSalePaymentService {
   look(): Observable<NewSalePaymentState> {
     return this.ask().pipe(
       map((found) => {
-        const failed = found.find(({ finding }) => finding.state === 'open' && finding.failure);
-        if (failed?.finding.state === 'open') throw failed.finding.failure;
+        for (const { finding } of found)
+          if (finding.state === 'open' && finding.failure) throw finding.failure;
         return this.stateByAll(found);
       }),
     );
