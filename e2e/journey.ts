@@ -33,7 +33,7 @@ export const test = base.extend<Journey>({
   journey: ({}, use) => use(randomUUID()),
   baseURL: ({}, use) => use(process.env['APP_URL']),
   extraHTTPHeaders: ({ journey }, use) => use({ [journeyHeader]: journey }),
-  page: async ({ page }, use) => {
+  page: async ({ page, context }, use) => {
     const blocked: string[] = [];
     page.on('console', (message) => {
       const text = message.text();
@@ -43,6 +43,8 @@ export const test = base.extend<Journey>({
     await page.clock.install();
     await slowDown(page);
     await use(page);
+    // the journey may be over before an answer has come that it wanted to change
+    await Promise.all([page, context].map((place) => place.unrouteAll({ behavior: 'ignoreErrors' })));
     expect(blocked, 'what the start page does not admit').toEqual([]);
   },
   standIn: [

@@ -23,9 +23,7 @@ export const test = base.extend<{ openHome: (subscriber: Subscriber, look?: Look
 /** The app's own files are on the phone, and need no connection. */
 export async function keepFiles(context: BrowserContext): Promise<void> {
   await context.route(`${process.env['APP_URL']}/**`, async (route) => {
-    const answer = async () => route.fulfill({ response: await route.fetch() });
-    // the journey may be over before a file has come
-    await answer().catch(() => undefined);
+    await route.fulfill({ response: await route.fetch() });
   });
 }
 
