@@ -1,13 +1,31 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { drawer, flows } from './order-flows.ts';
 import { expect, test } from './signed-in.ts';
 
-const money = {
-  method: 'GET',
-  path: '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket',
-  profile: 'MMA-AND-AMA',
-};
+/** What is asked arrives and is done, but the app hears of it no sooner than this answers. */
+async function holdBack(
+  page: Page,
+  url: string,
+  isMeant: (request: Request) => boolean,
+): Promise<() => void> {
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(url, async (route) => {
+    if (!isMeant(route.request())) return route.fallback();
+    const response = await route.fetch();
+    await isAnswered;
+    await route.fulfill({ response });
+  });
+  return () => answer();
+}
+
+/** Without it nobody is asked for money. */
+const holdMoney = (page: Page) =>
+  holdBack(page, '**/v4/bucket', (request) => request.headers()['profile'] === 'MMA-AND-AMA');
+
+/** The number as it is written on a screen. */
+const spaced = ({ number }: Subscriber) => number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4');
 
 /** Within the app, as by a tap: no reload. */
 async function walk(page: Page, address: string): Promise<void> {
@@ -20,32 +38,34 @@ async function walk(page: Page, address: string): Promise<void> {
 const cases: readonly {
   readonly what: string;
   readonly start: Partial<Subscriber>;
-  /** On home, to which it leads back. From `slowDown` on the answers take their time. */
-  readonly tap: (page: Page, slowDown: () => Promise<void>) => Promise<void>;
+  /** On home, to which it leads back. What the question needs comes no sooner than the result is called. */
+  readonly tap: (page: Page) => Promise<() => void>;
 }[] = [
   {
     what: 'the package before its time',
     start: { offers: ['PACKAGE'] },
-    tap: async (page, slowDown) => {
+    tap: async (page) => {
       const banner = page.locator('app-home-feed rk-notify-card', { hasText: 'Пакет уже сьогодні' });
-      await slowDown();
+      const answer = await holdMoney(page);
       await banner.getByRole('button', { name: 'Докладніше' }).click();
+      return answer;
     },
   },
   {
     what: 'a TV tariff',
     start: { television: [{ tariff: '30042', state: 'DEACTIVATED', end: '2026-01-01T00:00:00.000Z' }] },
-    tap: async (page, slowDown) => {
+    tap: async (page) => {
       await page.getByRole('button', { name: 'Доступні послуги' }).click();
       await page.getByRole('button', { name: 'Кіно, книжки, музика', exact: true }).click();
       await page.locator('app-addons rk-link-card').filter({ hasText: 'Tarnello TV' }).click();
       const start = page.locator('app-tv-tariff', { has: page.getByRole('heading', { name: 'Start' }) });
       await expect(start).toBeVisible();
-      await slowDown();
+      const answer = await holdMoney(page);
       await start.getByRole('button', { name: 'Підключити' }).click();
       await page.goBack();
       await expect(page.locator('app-addons')).toBeVisible();
       await page.goBack();
+      return answer;
     },
   },
   {
@@ -55,12 +75,10 @@ const cases: readonly {
       await walk(page, '/primary/main/addons/details?code=NETSOCIAL');
       const button = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
       await expect(button).toBeEnabled();
-      await page.route('**/chunk-*.js', async (route) => {
-        await new Promise((resolve) => setTimeout(resolve, 3000));
-        await route.fallback();
-      });
+      const answer = await holdBack(page, '**/chunk-*.js', () => page.url().includes('details'));
       await button.click();
       await walk(page, '/primary/main/home');
+      return answer;
     },
   },
 ];
@@ -77,12 +95,13 @@ for (const { what, start, tap } of cases) {
     const me = await standIn.addSubscriber({ ...start, mainMoney: 600, linked });
     await openHome(me);
     await expect(page.locator('app-home')).toContainText('600');
-    await tap(page, () => standIn.trouble({ ...money, delay: 8000 }));
+    const answer = await tap(page);
     const panel = page.locator('app-navigation-panel');
     await panel.getByRole('button', { name: 'Мої номери' }).click();
     await panel.getByRole('button', { name: /^Мама/ }).click();
-    await expect(page.locator('rk-toaster')).toContainText('нічого не замовлено');
     await expect(page.locator('app-home')).toContainText('500');
+    answer();
+    await expect(page.locator('rk-toaster')).toContainText('нічого не замовлено');
     await expect(page.locator('app-confirmation')).toHaveCount(0);
     expect((await standIn.subscriber(mum.number)).mainMoney).toBe(500);
   });
@@ -101,13 +120,17 @@ test('a package that is ordered with one tap is paid by the number that was on v
   await openHome(me);
   const card = page.locator('app-diagnostics-card').getByRole('button', { name: 'Підключити за 200 грн' });
   await expect(card).toBeVisible({ timeout: 60_000 });
-  const path = '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
-  await standIn.trouble({ method: 'POST', path, profile: 'SERVICE-PACKAGE', delay: 6000 });
+  const answer = await holdBack(
+    page,
+    '**/productOfferingQualification',
+    (request) => request.headers()['profile'] === 'SERVICE-PACKAGE',
+  );
   await card.dblclick();
   const panel = page.locator('app-navigation-panel');
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: /^Мама/ }).click();
   await expect(page.locator('app-home')).toContainText('500');
+  answer();
   await expect(page.locator('rk-toaster')).toContainText('Заявку прийнято: пакет послуг');
   // she is still asked for hers
   await expect(card).toBeVisible({ timeout: 60_000 });
@@ -115,7 +138,7 @@ test('a package that is ordered with one tap is paid by the number that was on v
   expect([await money(me), await money(mum)]).toEqual([400, 500]);
 });
 
-for (const { what, start, address, ask } of flows) {
+for (const { what, start, address, path, sign, ask } of flows) {
   if (!['a second SIM card', 'a gift for bonuses'].includes(what)) continue;
   test(`${what}: who has gone on to another number reads whose order it was`, async ({
     page,
@@ -131,7 +154,7 @@ for (const { what, start, address, ask } of flows) {
     await walk(page, address);
     const yes = await ask(page, standIn, me.number);
     await yes.waitFor();
-    await standIn.change({ delay: 3000 });
+    const answer = await holdBack(page, `**${path}`, (request) => !!request.postData()?.includes(sign));
     await yes.click();
     await page.keyboard.press('Escape');
     await expect(drawer(page)).toHaveCount(0);
@@ -139,7 +162,9 @@ for (const { what, start, address, ask } of flows) {
     const panel = page.locator('app-navigation-panel');
     await panel.getByRole('button', { name: 'Мої номери' }).click();
     await panel.getByRole('button', { name: /^Мама/ }).click();
-    const own = me.number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4');
+    await expect(page.locator('app-home')).toContainText(spaced(mum));
+    answer();
+    const own = spaced(me);
     await expect(page.locator('rk-toaster')).toContainText(new RegExp(own.replaceAll(' ', '\\s')));
     await expect(drawer(page)).toHaveCount(0);
     expect(await standIn.subscriber(mum.number)).toEqual(mum);
@@ -165,5 +190,5 @@ test('in a second tab the question names the number that was chosen in the first
   await panel.getByRole('button', { name: /^Мама/ }).click();
   await expect(page.locator('app-home')).toContainText('500');
   await activate.click();
-  await expect(drawer(other)).toContainText(mum.number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4'));
+  await expect(drawer(other)).toContainText(spaced(mum));
 });
