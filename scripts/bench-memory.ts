@@ -5,10 +5,12 @@ export async function growth(page: Page, round: () => Promise<void>): Promise<nu
   const session = await page.context().newCDPSession(page);
   const usedAfter = async (rounds: number) => {
     for (let count = 0; count < rounds; count++) await round();
-    // a page that is still on its way out would count for one side only
+    // a page that is still on its way out would count for one side only, and the browser holds it until it has drawn again
     await page.waitForTimeout(1500);
+    await page.evaluate(drawFrames, 3);
     return memoryOf(session);
   };
+  await page.evaluate(writeNumbers);
   const early = await usedAfter(5);
   return ((await usedAfter(45)) / early) * 100;
 }
@@ -18,9 +20,25 @@ interface HeapSnapshot {
     readonly meta: { readonly node_fields: string[]; readonly node_types: [string[], ...unknown[]] };
   };
   readonly nodes: number[];
+  readonly strings: string[];
 }
 
-/** Everything that is kept, but for compiled code: the engine goes on compiling what is used often. */
+/** Runs in the browser, whose table of written numbers grows once: it must not do so between the two looks. */
+function writeNumbers(): void {
+  for (let number = 0; number < 10_000; number++) String(number);
+}
+
+/** Runs in the browser. */
+async function drawFrames(count: number): Promise<void> {
+  for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
+}
+
+/** What the browser holds on its own account: it compiles what is used often, and notes styles and timings. */
+const BROWSERS_OWN = ['code', 'hidden', 'native', 'object shape', 'synthetic'];
+/** But for these. */
+const ELEMENT = /^<|^SVG\w+Element$|^Text$|^Comment$/;
+
+/** What the page itself holds. */
 async function memoryOf(session: CDPSession): Promise<number> {
   const chunks: string[] = [];
   const collect = ({ chunk }: { chunk: string }) => void chunks.push(chunk);
@@ -28,12 +46,14 @@ async function memoryOf(session: CDPSession): Promise<number> {
   await session.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });
   session.off('HeapProfiler.addHeapSnapshotChunk', collect);
 
-  const { snapshot, nodes }: HeapSnapshot = JSON.parse(chunks.join(''));
+  const { snapshot, nodes, strings }: HeapSnapshot = JSON.parse(chunks.join(''));
   const { node_fields: fields, node_types: types } = snapshot.meta;
-  const [type, size, code] = [fields.indexOf('type'), fields.indexOf('self_size'), types[0].indexOf('code')];
+  const [type, name, size] = ['type', 'name', 'self_size'].map((field) => fields.indexOf(field));
+  const browsersOwn = BROWSERS_OWN.map((name) => types[0].indexOf(name));
   let sum = 0;
   for (let node = 0; node < nodes.length; node += fields.length) {
-    if (nodes[node + type] !== code) sum += nodes[node + size];
+    const isOwn = !browsersOwn.includes(nodes[node + type]) || ELEMENT.test(strings[nodes[node + name]]);
+    if (isOwn) sum += nodes[node + size];
   }
   return sum;
 }
