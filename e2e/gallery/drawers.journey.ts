@@ -104,6 +104,26 @@ for (const name of ['plain', 'title and close control', 'no backdrop']) {
   });
 }
 
+test.describe('in a wide window', () => {
+  test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false, isMobile: false });
+
+  test('a notice lies on no button of the column', async ({ page }) => {
+    await page.goto('/drawers?bare');
+    await page.getByRole('button', { name: 'a notice' }).click();
+    await page.getByRole('button', { name: 'full height' }).click();
+    await settle(page);
+    const isCovering = () =>
+      page.locator('rk-toaster').evaluate((notice) => {
+        const { top, bottom } = notice.getBoundingClientRect();
+        return [...document.querySelectorAll('rk-drawer rk-button')].some((button) => {
+          const place = button.getBoundingClientRect();
+          return place.top < bottom && top < place.bottom;
+        });
+      });
+    await expect.poll(isCovering, { timeout: 5000 }).toBe(false);
+  });
+});
+
 test('a notice stands above the top question, though another one lies behind it', async ({ page }) => {
   await page.goto('/drawers?bare');
   await page.getByRole('button', { name: 'a notice' }).tap();

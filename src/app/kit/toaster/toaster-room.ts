@@ -28,8 +28,8 @@ const enum Ground {
  */
 export function findRoom(toaster: HTMLElement): number {
   const { offsetTop: usual, offsetLeft, offsetHeight: height, offsetWidth: width } = toaster;
-  // it stands at its middle
-  const left = offsetLeft - width / 2;
+  // it stands at its middle; in a wide window its place counts from the edge of the column
+  const left = document.body.getBoundingClientRect().left + offsetLeft - width / 2;
   const styles = getComputedStyle(toaster);
   const pixels = (name: string) => parseFloat(styles.getPropertyValue(name)) || 0;
   const statusBar = pixels('--sat');
