@@ -51,6 +51,7 @@ import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
 import { FocusKeeperService } from '../kit/focus/focus-keeper.service';
+import { followMouse } from '../kit/gesture/mouse-drag';
 import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
 import { NumberPurchaseService } from '../sales/services/begin/number-purchase.service';
 import { CatalogRetryService } from './catalog-retry.service';
@@ -99,6 +100,7 @@ export class ListenersService {
   start(): void {
     this.followPictures();
     this.focus.start();
+    followMouse(this.document);
     this.endSessions();
     this.finishLastSession();
     this.ownWordings.start();

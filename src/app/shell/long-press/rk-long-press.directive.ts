@@ -1,6 +1,7 @@
 import { Directive, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, fromEvent, map, merge, switchMap, tap, timer } from 'rxjs';
+import { swallowRelease } from '../../kit/gesture/swallow-release';
 
 const THRESHOLD = 700;
 
@@ -36,22 +37,4 @@ export class RkLongPressDirective {
         this.longPressTrigger.emit();
       });
   }
-}
-
-/** The release is no tap on what has moved under the finger meanwhile. */
-function swallowRelease(): void {
-  const isOver = new AbortController();
-  const options = { capture: true, signal: isOver.signal };
-  window.addEventListener('pointerdown', () => isOver.abort(), options);
-  window.addEventListener(
-    'click',
-    (event) => {
-      isOver.abort();
-      // a key makes one without a press
-      if (!event.detail) return;
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    },
-    options,
-  );
 }
