@@ -17,6 +17,16 @@ test('in a browser with a mouse all lies in a column as wide as a phone, and is 
   await expect.poll(() => placeOf(page.getByRole('dialog'))).toEqual(column);
   await page.keyboard.press('Escape');
 
+  // a wheel turned beside the column
+  const end = page.getByRole('button', { name: 'Роумінг', exact: true });
+  await page.mouse.move(100, 400);
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000);
+    await expect(end).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  await page.mouse.wheel(0, -2000);
+  await expect(end).not.toBeInViewport();
+
   const stories = page.locator('app-stories li');
   const last = stories.last();
   await expect(last).not.toBeInViewport({ ratio: 0.9 });

@@ -51,7 +51,7 @@ import { STATUS_BAR } from '../device/plugins/status-bar';
 import { NetworkStatus } from '../device/tables/network';
 import { WidgetsService } from '../device/widgets/widgets.service';
 import { FocusKeeperService } from '../kit/focus/focus-keeper.service';
-import { followMouse } from '../kit/gesture/mouse-drag';
+import { followMouse } from '../kit/gesture/mouse';
 import { askForMissingPictures, replaceMissingPictures } from '../kit/image/missing-pictures';
 import { NumberPurchaseService } from '../sales/services/begin/number-purchase.service';
 import { CatalogRetryService } from './catalog-retry.service';
