@@ -51,6 +51,12 @@ import { RkListItemComponent } from '../../src/app/kit/list-item/rk-list-item.co
         subtitle="SIM: 89380 01234 56789 0123"
         iconPosition="top"
       />
+      <rk-list-item
+        isOneLine
+        [avatarConfig]="{ name: 'Олександра Верхньодніпровська' }"
+        title="Олександра Верхньодніпровська-Кам’янецька"
+        additionalTitle="067 123 45 67"
+      />
       <rk-list-item [avatarConfig]="{}" title="Вийти з облікового запису" allToRed [isShowBorder]="false" />
     </rk-card>
     <rk-card>
