@@ -202,42 +202,77 @@ test('a page that was open during a deployment loads again when it lacks a file'
   openHome,
 }) => {
   await openHome(subscriber);
-  await page.getByRole('button', { name: 'Мої номери' }).click();
-  const addNumber = page.getByRole('button', { name: 'Додати номер' });
-  await expect(addNumber).toBeVisible();
+  await expectNewStart(page, () => deploy(page));
+  await expect(page.locator('#available_balance')).toBeVisible();
+});
 
+test('a page that has lost a file twice loads again, once, and does so for a deployment, too', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  let starts = 0;
+  let areFilesLost = true;
+  page.on('request', (request) => request.isNavigationRequest() && starts++);
+  // many others import this one
+  await page.route(/\/home-[\w-]+\.js/, (route) => (areFilesLost ? route.abort() : route.fallback()));
+  await openHome(subscriber);
+  await expect(page.locator('#available_balance')).toBeVisible();
+  const opened = starts;
+  await expect.poll(() => starts).toBe(opened + 1);
+  await expect(page.locator('#available_balance')).toBeVisible();
+  // it lacks the file still, and says so instead of going round in circles
+  await expectMissingPage(page);
+  expect(starts).toBe(opened + 1);
+
+  areFilesLost = false;
+  await page.reload();
+  await expectNewStart(page, () => deploy(page));
+});
+
+test('a tap whose page does not come says so', async ({ page, subscriber, openHome }) => {
+  await openHome(subscriber);
+  await page.getByRole('button', { name: 'Ще' }).click();
+  await expect(page.getByText('Налаштування')).toBeVisible();
+  await page.route(`${process.env['APP_URL']}/**`, (route) => route.abort());
+  await expectMissingPage(page);
+});
+
+async function expectMissingPage(page: Page): Promise<void> {
+  const settings = page.getByText('Налаштування');
+  // the code that listens may still have been on its way
+  await expect(async () => {
+    if (!(await settings.isVisible()))
+      await page.getByRole('button', { name: 'Ще' }).click({ timeout: 2000 });
+    await settings.click({ timeout: 2000 });
+    await expect(page.locator('rk-toaster')).toContainText('Сталася помилка', { timeout: 5000 });
+  }).toPass();
+}
+
+/** The files of the open page are gone; the new build has its own. */
+async function deploy(page: Page): Promise<void> {
   const main = await page.locator('script[type=module]').getAttribute('src');
   let isDeployed = true;
   await page.route(`${process.env['APP_URL']}/**`, async (route) => {
     const type = route.request().resourceType();
-    // the new build has its files
     if (type === 'document') isDeployed = false;
     if (isDeployed && type === 'script') return route.fulfill({ status: 404 });
     if (!isDeployed || type !== 'fetch') return route.continue();
     const response = await route.fetch();
     return route.fulfill({ response, body: (await response.text()).replaceAll(main!, 'main-NEW.js') });
   });
+}
+
+async function expectNewStart(page: Page, lose: () => Promise<void>): Promise<void> {
+  await page.getByRole('button', { name: 'Мої номери' }).click();
+  const addNumber = page.getByRole('button', { name: 'Додати номер' });
+  await expect(addNumber).toBeVisible();
+  await lose();
   const isLoadedAgain = page.waitForEvent('domcontentloaded');
   // what home loads on its own may lack its file first, and take the button away
   await addNumber.click({ timeout: 5000 }).catch(() => undefined);
   await isLoadedAgain;
-  await expect(page.locator('#available_balance')).toBeVisible();
-});
-
-test('a tap whose page does not come says so', async ({ page, subscriber, openHome }) => {
-  await openHome(subscriber);
-  const more = page.getByRole('button', { name: 'Ще' });
-  const settings = page.getByText('Налаштування');
-  await more.click();
-  await expect(settings).toBeVisible();
-  await page.route(`${process.env['APP_URL']}/**`, (route) => route.abort());
-  // the code that listens may still have been on its way
-  await expect(async () => {
-    if (!(await settings.isVisible())) await more.click({ timeout: 2000 });
-    await settings.click({ timeout: 2000 });
-    await expect(page.locator('rk-toaster')).toContainText('Сталася помилка', { timeout: 5000 });
-  }).toPass();
-});
+}
 
 function isCacheFilled(page: Page): Promise<boolean> {
   return page.evaluate(() => localStorage.getItem('isCacheFilled') === 'true');

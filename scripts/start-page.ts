@@ -97,7 +97,8 @@ function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: reado
 /**
  * Runs in the page when a file does not come. After a deployment the web site has other files than the open page asks
  * for: it loads again, and is of the new build then. A file that was missed without a network is asked for by another
- * name, as browsers remember the failure under the old one. Any other failure stays one.
+ * name, as browsers remember the failure under the old one. What it imports itself keeps its name: where that was lost,
+ * too, only a page that loads again has it. Any other failure stays one.
  */
 async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
   const main = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
@@ -106,10 +107,17 @@ async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
     () => '',
   );
   if (!page.includes('<app-root')) throw failure;
-  if (page.includes(main)) return import(`${file}?${Date.now()}`);
-  // a server in between may hand out the old page again
-  if (sessionStorage.getItem('leftBuild') === main) throw failure;
-  sessionStorage.setItem('leftBuild', main);
+  let reason = 'leftBuild';
+  if (page.includes(main)) {
+    try {
+      return await import(`${file}?${Date.now()}`);
+    } catch {
+      reason = 'lostFile';
+    }
+  }
+  // a server in between may hand out the old page again, or lack the file for good
+  if (sessionStorage.getItem(reason) === main) throw failure;
+  sessionStorage.setItem(reason, main);
   location.reload();
   return new Promise(() => undefined);
 }
