@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { providePhone } from './phone.ts';
-import { expect, test } from './signed-in.ts';
+import { expect, keepFiles, test } from './signed-in.ts';
 
 const list = { method: 'GET', path: '/entity/api/functions/MYTL-STORIES' };
 
@@ -25,6 +25,26 @@ test('a quiz with a gift needs the gift; without stories the dashboard is whole'
   await openHome(other);
   await expect(page.locator('app-quick-access').first()).toBeVisible();
   await expect(page.locator('app-stories')).toHaveCount(0);
+});
+
+test('a cover that a tunnel has kept back comes after it', async ({
+  page,
+  context,
+  subscriber,
+  openHome,
+}) => {
+  let isInTunnel = true;
+  await page.route('**/pictures/**', (route) => (isInTunnel ? route.abort() : route.continue()));
+  await openHome(subscriber);
+  const cover = cards(page).first().locator('img');
+  await expect(cards(page).first().locator('rk-icon')).toBeVisible();
+  await expect(cover).toBeHidden();
+  await keepFiles(context);
+  await context.setOffline(true);
+  isInTunnel = false;
+  await context.setOffline(false);
+  await expect(cover).toBeVisible();
+  await expect(cards(page).first().locator('rk-icon')).toHaveCount(0);
 });
 
 test('who switches to another number sees no story of the one before, however late it comes', async ({

@@ -2,6 +2,8 @@ import { Service, inject } from '@angular/core';
 import { Observable, catchError, last, map, of, switchMap, tap } from 'rxjs';
 import { Environment } from '../common/environment';
 import { phoneWithCountryCode, sameNumber } from '../common/phone-number';
+import { NO_ANSWER } from '../middleware/http.service';
+import { MwFailure } from '../middleware/mw-request';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { DbService } from '../storage/db.service';
@@ -11,6 +13,8 @@ import { MwProfile } from '../tables/mw-profile';
 const CATEGORY = 'mytl-app-avatar';
 const CACHE_MINUTES = 15;
 const NO_PICTURE = '';
+
+type PictureAnswer = { content?: string } | null;
 
 /** The pictures of the account's numbers, as data URLs; an empty text where there is none. */
 @Service()
@@ -29,12 +33,13 @@ export class PictureService {
       isParentRequest: true,
     };
     const cache = { key: `${number}.${MwProfile.AVATAR}`, expired: CACHE_MINUTES, canBeEmpty: true } as const;
-    return this.transporter.of<{ content?: string }>(HttpMethod.GET, request, cache).pipe(
-      catchError(() => of(null)),
-      map((answer) => (answer?.content ? this.base64(answer.content) : NO_PICTURE)),
-      tap((picture) => {
-        if (!picture && isLinkedNumber) this.rememberNone(number);
+    return this.transporter.of<PictureAnswer>(HttpMethod.GET, request, cache).pipe(
+      // where nobody has answered, as in a tunnel, there may be one
+      catchError(({ status }: MwFailure) => of<PictureAnswer>(status === NO_ANSWER ? null : {})),
+      tap((answer) => {
+        if (answer && !answer.content && isLinkedNumber) this.rememberNone(number);
       }),
+      map((answer) => (answer?.content ? this.base64(answer.content) : NO_PICTURE)),
     );
   }
 

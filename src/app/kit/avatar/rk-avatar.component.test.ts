@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { askForMissingPictures, replaceMissingPictures } from '../image/missing-pictures';
 import { RkAvatarComponent } from './rk-avatar.component';
 
 describe('RkAvatarComponent', () => {
@@ -9,7 +10,7 @@ describe('RkAvatarComponent', () => {
     return fixture;
   }
   const shown = (element: HTMLElement) =>
-    element.querySelector('img, rk-icon')?.nodeName ?? element.textContent?.trim();
+    element.querySelector('img:not([hidden]), rk-icon')?.nodeName ?? element.textContent?.trim();
 
   it.each([
     [{ src: 'me.png', name: 'Олена Коваль' }, 'IMG'],
@@ -20,10 +21,19 @@ describe('RkAvatarComponent', () => {
     expect(shown((await draw(inputs)).nativeElement)).toBe(expected);
   });
 
-  it('shows the initials when the picture is missing', async () => {
-    const fixture = await draw({ src: 'gone.png', name: 'Мама' });
-    fixture.nativeElement.querySelector('img').dispatchEvent(new Event('error'));
-    await fixture.whenStable();
-    expect(shown(fixture.nativeElement)).toBe('М');
+  it('shows the initials while the picture is missing', async () => {
+    replaceMissingPictures(document);
+    const fixture = await draw({ src: 'https://cdn.example.com/gone.png', name: 'Мама' });
+    document.body.append(fixture.nativeElement);
+    const after = async (event: string) => {
+      fixture.nativeElement.querySelector('img').dispatchEvent(new Event(event));
+      await fixture.whenStable();
+      return shown(fixture.nativeElement);
+    };
+    expect(await after('error')).toBe('М');
+    // the placeholder has come, which is no picture
+    expect(await after('load')).toBe('М');
+    askForMissingPictures(document);
+    expect(await after('load')).toBe('IMG');
   });
 });

@@ -1,8 +1,9 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { UserIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { IconSize } from '../icons/icon-size';
 import { RkIconComponent } from '../icons/rk-icon.component';
+import { isPictureMissing } from '../image/missing-pictures';
 import { FirstLetterPipe } from '../pipes/first-letter.pipe';
 
 export type AvatarSize = 'md' | 'sm';
@@ -13,15 +14,24 @@ export type AvatarSize = 'md' | 'sm';
   imports: [FirstLetterPipe, RkIconComponent],
   host: { '[class]': 'size()' },
   template: `
-    @if (src() && src() !== missingPicture()) {
+    @if (src()) {
       <!-- a new element for each: the old picture would stay until the next one has come -->
       @for (picture of [src()]; track picture) {
-        <img [src]="picture" alt="avatar" (error)="missingPicture.set(picture)" />
+        <img
+          alt="avatar"
+          [hidden]="isMissing()"
+          [src]="picture"
+          (error)="onPicture($event)"
+          (load)="onPicture($event)"
+        />
       }
-    } @else if (name() | firstLetter; as initials) {
-      <span aria-hidden="true">{{ initials }}</span>
-    } @else {
-      <rk-icon name="user" [size]="iconSize()" />
+    }
+    @if (isMissing()) {
+      @if (name() | firstLetter; as initials) {
+        <span aria-hidden="true">{{ initials }}</span>
+      } @else {
+        <rk-icon name="user" [size]="iconSize()" />
+      }
     }
   `,
   styleUrl: './rk-avatar.component.scss',
@@ -33,9 +43,13 @@ export class RkAvatarComponent {
 
   protected readonly iconSize = computed(() => (this.size() === 'md' ? IconSize.SIZE_48 : IconSize.SIZE_24));
 
-  protected readonly missingPicture = signal<string | undefined>(undefined);
+  protected readonly isMissing = linkedSignal(() => !this.src());
 
   constructor() {
     inject(IconRegistry).registerIcon([UserIcon]);
+  }
+
+  protected onPicture(event: Event): void {
+    this.isMissing.set(isPictureMissing(event));
   }
 }

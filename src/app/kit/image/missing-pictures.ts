@@ -30,6 +30,14 @@ export function askForMissingPictures(document: Document): void {
   }
 }
 
+/**
+ * For whoever shows something of his own in the place of a picture, and hears of its `load` and `error`: the picture has
+ * to stay in the page, or it is not asked for once more.
+ */
+export function isPictureMissing({ type, target }: Event): boolean {
+  return type === 'error' || (target instanceof HTMLImageElement && target.src === PLACEHOLDER);
+}
+
 function replace(picture: HTMLImageElement): void {
   if (picture.src === PLACEHOLDER) return;
   addresses.set(picture, picture.src);

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, inject, input, linkedSignal } from '@angul
 import { GalleryIcon } from '../icons/app-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { RkIconComponent } from '../icons/rk-icon.component';
+import { isPictureMissing } from '../image/missing-pictures';
 import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
 
 /** So many letters leave something of the picture. */
@@ -15,11 +16,17 @@ const LONG_TITLE = 40;
     @if (title()) {
       <div class="ring" [class.unread-card]="!isRead()">
         <div class="cover">
-          @if (hasLoadingError()) {
+          @if (isMissing()) {
             <rk-icon size="32px" [name]="placeholderIcon()" />
-          } @else {
-            <img alt="" draggable="false" [src]="icon()" (error)="hasLoadingError.set(true)" />
           }
+          <img
+            alt=""
+            draggable="false"
+            [hidden]="isMissing()"
+            [src]="icon()"
+            (error)="onPicture($event)"
+            (load)="onPicture($event)"
+          />
           <p [class.long]="title().length > longTitle">
             <span>{{ title() }}</span>
           </p>
@@ -42,12 +49,16 @@ export class RkStoryCardComponent {
   readonly placeholderIcon = input('gallery');
 
   protected readonly longTitle = LONG_TITLE;
-  protected readonly hasLoadingError = linkedSignal({
+  protected readonly isMissing = linkedSignal({
     source: () => `${this.title()} ${this.icon()}`,
     computation: () => false,
   });
 
   constructor() {
     inject(IconRegistry).registerIcon([GalleryIcon]);
+  }
+
+  protected onPicture(event: Event): void {
+    this.isMissing.set(isPictureMissing(event));
   }
 }

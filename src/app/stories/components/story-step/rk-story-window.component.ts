@@ -16,6 +16,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { LikeIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
+import { isPictureMissing } from '../../../kit/image/missing-pictures';
 import { RkLottieComponent } from '../../../kit/lottie/rk-lottie.component';
 import { KitAnimations } from '../../../kit/motion/kit-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
@@ -83,7 +84,7 @@ export class RkStoryWindowComponent {
   }
 
   /** The words go on without a picture that does not come. */
-  protected hide({ target }: Event): void {
-    if (target instanceof HTMLElement) target.hidden = true;
+  protected onPicture(event: Event): void {
+    if (event.target instanceof HTMLElement) event.target.hidden = isPictureMissing(event);
   }
 }
