@@ -1,5 +1,16 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer, filter, firstValueFrom, lastValueFrom, map, of, switchMap, timeout } from 'rxjs';
+import {
+  Observable,
+  defer,
+  filter,
+  firstValueFrom,
+  lastValueFrom,
+  map,
+  of,
+  switchMap,
+  timeout,
+  tap,
+} from 'rxjs';
 import { DbEntry } from '../storage/db-entry';
 import { DbService } from '../storage/db.service';
 import { OldRowsService } from '../storage/old-rows.service';
@@ -79,10 +90,11 @@ export class CachedRowWriterService {
     freshMinutes?: number,
   ): Observable<T | null> {
     // what is known to be right now needs no look
-    if (freshMinutes && freshMinutes > 0) this.oldRows.remove(key);
+    const settle = freshMinutes && freshMinutes > 0 ? this.oldRows.renew(key) : undefined;
     const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE_MS;
     return this.db.insert(key, data, freshMinutes, freshMinutes ? undefined : expireTime, ttlMinutes).pipe(
       filter((stored) => stored !== false),
+      tap(() => settle?.()),
       map((stored) => stored as T | null),
     );
   }

@@ -6,7 +6,7 @@ import { getCacheToNextDayTime } from '../common/kyiv-time';
 import { DAY_MS, MINUTE_MS } from '../common/times';
 import { SessionService } from '../session/session.service';
 import { TokenService } from '../session/token.service';
-import { DatabaseError } from '../storage/database';
+import { Database, DatabaseError } from '../storage/database';
 import { StorageService } from '../storage/storage.service';
 import { memoryDatabase } from '../storage/testing/memory-database';
 import { HttpMethod } from '../tables/http';
@@ -126,6 +126,25 @@ describe('TransporterService', () => {
       vi.advanceTimersByTime(30 * MINUTE_MS);
       expect(await get(cache)).toMatchObject({ status: 500 });
     });
+  });
+
+  it('takes no old row for new because the app was closed before the new one was written', async () => {
+    const file = memoryDatabase();
+    /** A new run of the app, with what the last one has stored; answers how often it has asked the operator. */
+    const run = async (openDatabase: () => Promise<Database>) => {
+      const stored = { ...localStorage };
+      TestBed.resetTestingModule();
+      const { server } = setUpRoad(openDatabase);
+      Object.assign(localStorage, stored);
+      signIn(server);
+      await get({ key: 'BALANCE', expired: 2 });
+      return server.calls.length;
+    };
+    expect(await run(async () => file)).toBe(1);
+    TestBed.inject(CachedRowWriterService).distrust(`${OWNER}.BALANCE`);
+    expect(await run(() => new Promise(() => {}))).toBe(1);
+    expect(await run(async () => file)).toBe(1);
+    expect(await run(async () => file)).toBe(0);
   });
 
   it.each<[string, HttpMethod, MwCacheOptions?]>([

@@ -169,9 +169,12 @@ export class TransporterService {
           this.log(journey, 200, answer);
           // Who has signed out meanwhile leaves no answers behind.
           if (!row || owner !== this.session.getParentSession()) return;
-          if (mark !== undefined) this.oldRows.remove(row, mark);
-          // A cache that is full or broken must not cost anybody the answer.
-          this.db.insert(row, answer, cache.expired, undefined, ttl).subscribe({ error: () => undefined });
+          const settle = mark === undefined ? undefined : this.oldRows.renew(row, mark);
+          this.db.insert(row, answer, cache.expired, undefined, ttl).subscribe({
+            next: (stored) => stored !== false && settle?.(),
+            // A cache that is full or broken must not cost anybody the answer.
+            error: () => undefined,
+          });
         },
         error: (failure: MwFailure) => {
           this.log(journey, failure.status, failure.error);
