@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Journey } from '../middleware/journeys.ts';
+import { inDays } from '../middleware/state/dates.ts';
 import { startingAddons } from '../middleware/state/orders.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { passTime } from './pass-time.ts';
@@ -10,6 +11,7 @@ import type { StandIn } from './stand-in.ts';
 const expect = expectSoon.configure({ timeout: 60_000 });
 
 const home = '/primary/main/home';
+const television = '/primary/main/addons/tarnello-tv';
 const addon = (code: string) => `/primary/main/addons/details?code=${code}`;
 
 const button = (place: Locator, name: string | RegExp) => place.getByRole('button', { name, exact: true });
@@ -18,6 +20,9 @@ const details = (page: Page) => page.locator('app-addon-details');
 const activate = (page: Page) => button(details(page), 'Підключити');
 const packageCard = (page: Page) => button(page.locator('app-diagnostics-card'), /^Підключити за/);
 const yes = (page: Page) => button(drawer(page), 'ОК').first();
+
+const tariff = (page: Page) =>
+  page.locator('app-tv-tariff', { has: page.getByRole('heading', { name: 'Start', exact: true }) });
 
 /** The checks are over. */
 const isChecked = (page: Page) =>
@@ -66,9 +71,9 @@ interface Purchase {
   /** How the operator takes his time. */
   readonly operator: Partial<Journey>;
   readonly order: (page: Page) => Promise<void>;
-  /** After so many seconds each of these pages is opened anew. */
-  readonly after: number;
   readonly looks: readonly {
+    /** Seconds after the last look, or after the order; then the page is opened anew. */
+    readonly after?: number;
     readonly address: string;
     /** The page says so much, and sells nothing. */
     readonly says: (page: Page) => Promise<unknown>;
@@ -87,8 +92,7 @@ const purchases: readonly Purchase[] = [
     start: { ...needy, plan: 'EASY150' },
     operator: { orderSeconds: 60, orderQuestions: 99 },
     order: orderPlan,
-    after: 20,
-    looks: [{ address: home, says: isChecked, offer: packageCard }],
+    looks: [{ after: 20, address: home, says: isChecked, offer: packageCard }],
     paid: [50],
   },
   {
@@ -96,9 +100,8 @@ const purchases: readonly Purchase[] = [
     start: { mainMoney: 900 },
     operator: { orderSeconds: 60, orderQuestions: 99 },
     order: orderPlan,
-    after: 20,
     looks: [
-      { address: addon('PPMRCNNCTN'), says: isUnderWay, offer: activate },
+      { after: 20, address: addon('PPMRCNNCTN'), says: isUnderWay, offer: activate },
       {
         address: addon('NETNIGHT'),
         says: (page) => expect(details(page).locator('rk-toaster')).toContainText('пакет'),
@@ -119,8 +122,7 @@ const purchases: readonly Purchase[] = [
       await packageCard(page).click();
       await expect(packageCard(page)).toHaveCount(0);
     },
-    after: SILENCE + 15,
-    looks: [{ address: home, says: isChecked, offer: packageCard }],
+    looks: [{ after: SILENCE + 15, address: home, says: isChecked, offer: packageCard }],
     paid: [200],
   },
   ...(
@@ -134,20 +136,39 @@ const purchases: readonly Purchase[] = [
     start: { mainMoney: 900 },
     operator: { ...longWork, bookLags: { services: 40 } },
     order: (page: Page) => orderAddon(page, code),
-    after: 185,
-    looks: [{ address: addon(code), says: isUnderWay, offer: activate }],
+    looks: [{ after: 185, address: addon(code), says: isUnderWay, offer: activate }],
     paid: [price],
   })),
+  {
+    what: 'a TV tariff, when its list is late',
+    start: { mainMoney: 900, television: [{ tariff: '30042', state: 'DEACTIVATED', end: inDays(-40) }] },
+    operator: { bookLags: { tv: 180 } },
+    order: async (page) => {
+      await page.goto(television);
+      await button(tariff(page), 'Підключити').click();
+      await yes(page).click();
+      await expect(drawer(page)).toContainText('Тариф «Start» підключено');
+    },
+    looks: [
+      {
+        after: 150,
+        address: television,
+        says: (page) => expect(tariff(page)).toContainText('Активний тариф'),
+        offer: (page) => button(tariff(page), 'Підключити'),
+      },
+    ],
+    paid: [99],
+  },
 ];
 
-for (const { what, start, operator, order, after, looks, paid } of purchases) {
+for (const { what, start, operator, order, looks, paid } of purchases) {
   test(`nobody is sold twice: ${what}`, async ({ page, standIn, openHome }) => {
     const me = await standIn.addSubscriber(start);
     await standIn.change(operator);
     await openHome(me);
     await order(page);
-    await letPass(page, standIn, me, after);
-    for (const { address, says, offer } of looks) {
+    for (const { after = 0, address, says, offer } of looks) {
+      if (after) await letPass(page, standIn, me, after);
       await page.goto(address);
       await says(page);
       // by then the app has asked how its order stands

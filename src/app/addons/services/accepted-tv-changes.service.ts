@@ -53,7 +53,8 @@ export class AcceptedTvChangesService {
   }
 
   private find(number: string | null): readonly AcceptedChange[] {
-    const life = this.freshness.minutes() * MINUTE_MS;
+    // a list from before he knew of it is kept for a while, too
+    const life = 2 * this.freshness.minutes() * MINUTE_MS;
     const changes = this.storage.get<readonly AcceptedChange[]>(keyOf(number)) ?? [];
     return changes.filter(({ at }) => Math.abs(Date.now() - at) < life);
   }

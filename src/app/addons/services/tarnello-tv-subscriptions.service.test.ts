@@ -79,7 +79,7 @@ describe('TarnelloTvSubscriptionsService', () => {
       service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
       service.refresh().subscribe();
       expect(states(service.allSubscriptions)).toEqual(seen);
-      vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
+      vi.setSystemTime(Date.now() + 4 * MINUTE_MS);
       service.refresh().subscribe();
       expect(service.allSubscriptions).toEqual([start, pro]);
       vi.useRealTimers();
