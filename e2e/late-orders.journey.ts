@@ -11,6 +11,7 @@ import type { StandIn } from './stand-in.ts';
 const expect = expectSoon.configure({ timeout: 60_000 });
 
 const home = '/primary/main/home';
+const CHANGING = 'Ваш тариф саме змінюється';
 const television = '/primary/main/addons/tarnello-tv';
 const addon = (code: string) => `/primary/main/addons/details?code=${code}`;
 
@@ -100,14 +101,11 @@ const purchases: readonly Purchase[] = [
     start: { mainMoney: 900 },
     operator: { orderSeconds: 60, orderQuestions: 99 },
     order: orderPlan,
-    looks: [
-      { after: 20, address: addon('PPMRCNNCTN'), says: isUnderWay, offer: activate },
-      {
-        address: addon('NETNIGHT'),
-        says: (page) => expect(details(page).locator('rk-toaster')).toContainText('пакет'),
-        offer: (page) => details(page).locator('rk-button[rk-primary] button:enabled'),
-      },
-    ],
+    looks: [addon('PPMRCNNCTN'), addon('NETNIGHT')].map((address) => ({
+      address,
+      says: (page) => expect(details(page)).toContainText(CHANGING),
+      offer: (page) => details(page).locator('rk-button[rk-primary] button:enabled'),
+    })),
     paid: [50],
   },
   {
@@ -312,14 +310,13 @@ test('a new plan stays on view until the operator names it, and is no longer on 
   await orderPlan(page);
   const plans = page.locator('app-plans');
   const cards = plans.locator('rk-plan-card');
-  const running = 'Ваш тариф саме змінюється';
   // what the app keeps of a plan lasts for two minutes
   await letPass(page, standIn, me, 130);
   await page.goto('/primary/main/plans');
   await expect(cards).toHaveText([/Простір/]);
-  await expect(plans).toContainText(running);
+  await expect(plans).toContainText(CHANGING);
   await letPass(page, standIn, me, 40);
-  await expect(plans).not.toContainText(running);
+  await expect(plans).not.toContainText(CHANGING);
   await expect(cards.first()).toContainText('Простір');
   await expect(cards.filter({ hasText: 'Легко' })).toBeVisible();
   expect(await chargesOf(standIn, me)).toEqual([50]);

@@ -22,11 +22,12 @@ import { timeSince } from '../../core/common/dates';
 import { whileOnView } from '../../core/common/on-view';
 import { SharedLoad } from '../../core/common/shared-load';
 import { SECOND_MS } from '../../core/common/times';
-import { UNDER_WAY_TIME } from '../../core/orders/accepted-work';
+import { UNDER_WAY_TIME, isAccepted } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
+import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { WordingService } from '../../core/settings/wording.service';
-import { QualificationItemType } from '../../core/tables/addon';
+import { QualificationItemType, ServiceCode } from '../../core/tables/addon';
 import { AddonItem } from '../../core/tables/addon-item';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderKind } from '../../core/tables/orders';
@@ -36,7 +37,7 @@ import { isESimAddon } from '../../sim/tables/sim-product-code';
 import { ServiceAdditions } from '../tables/addon-change';
 import { AddonDetailsService } from './addon-details.service';
 import { findMissingInclusion, toNotice } from './addon-notice';
-import { AddonReadiness, AddonReadinessService, READY } from './addon-readiness.service';
+import { AddonReadiness, AddonReadinessService, READY, needsPackage } from './addon-readiness.service';
 import { AddonsActivationService } from './addons-activation.service';
 import { AddonsPresentationService } from './addons-presentation.service';
 import { ServiceAdditionsService } from './service-additions.service';
@@ -51,6 +52,7 @@ export class AddonConditionsService {
   private readonly addons = inject(AddonsPresentationService);
   private readonly additionsOf = inject(ServiceAdditionsService);
   private readonly balances = inject(BalanceService);
+  private readonly constants = inject(CatalogConstants);
   private readonly details = inject(AddonDetailsService);
   private readonly diagnostics = inject(EOkService);
   private readonly readinessOf = inject(AddonReadinessService);
@@ -105,8 +107,21 @@ export class AddonConditionsService {
     if (this.inclusion()) return 'buttons.more';
     return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
   });
+  /** It brings a package of its own, and with it what works only with one. */
+  private readonly newPlan = computed(() => {
+    const addon = this.details.addon();
+    const isMeant = addon?.id === ServiceCode.PRP_PPM || (addon && needsPackage(addon));
+    return isMeant ? this.openOrders.find(OrderKind.PLAN, this.session.getSession()) : undefined;
+  });
+  private readonly planNotification = computed(() => {
+    const order = this.newPlan();
+    if (!order) return '';
+    return isAccepted(order)
+      ? (this.constants.changePlanNotification() ?? '')
+      : this.translate.instant('orders.earlier.title');
+  });
   readonly notification = computed(
-    () => this.readiness().notification || this.additions()?.notification || '',
+    () => this.planNotification() || this.readiness().notification || this.additions()?.notification || '',
   );
   /** An eSIM that is ordered already can always be gone on with. */
   private readonly isESimBegun = computed(() => {
@@ -116,7 +131,8 @@ export class AddonConditionsService {
   readonly isBlocked = computed(
     () =>
       !this.isESimBegun() &&
-      (!!this.notification() ||
+      (!!this.newPlan() ||
+        !!this.notification() ||
         !!this.inclusion() ||
         !!this.details.addon()?.process ||
         this.activation.isOrdered(this.details.addon()?.id) ||

@@ -28,6 +28,11 @@ export interface AddonReadiness {
 
 export const READY: AddonReadiness = { notification: '', countdown: '', packageStep: null };
 
+/** Whether it can be had only while the monthly package is in use. */
+export function needsPackage({ inclusions, qualificationItemResult }: AddonItem): boolean {
+  return !!inclusions?.some(({ category }) => category) && qualificationItemResult !== ServiceState.ACTIVE;
+}
+
 /** Knows what makes an add-on wait: a sign-in of a moment ago, or a monthly package that has ended. */
 @Service()
 export class AddonReadinessService {
@@ -38,7 +43,8 @@ export class AddonReadinessService {
   private readonly wording = inject(WordingService);
 
   /** Goes on telling for as long as a countdown runs. */
-  watch({ id, inclusions, qualificationItemResult }: AddonItem): Observable<AddonReadiness> {
+  watch(addon: AddonItem): Observable<AddonReadiness> {
+    const { id } = addon;
     const isPlasticSim = isESimAddon(id, true);
     if (isPlasticSim && this.simChange.isAllowedForPA) return this.checkEmail();
     // an administrator may have exchanged the card of the same number before
@@ -48,8 +54,7 @@ export class AddonReadinessService {
       const notification = this.wording.getWording(LinkKey.CHANGE_SIM_BUTTON_TEXT).link;
       return this.countDown(this.simStart.startTimer(), notification);
     }
-    const needsPackage = inclusions?.some(({ category }) => category);
-    if (!needsPackage || qualificationItemResult === ServiceState.ACTIVE) return of(READY);
+    if (!needsPackage(addon)) return of(READY);
     return this.inclusions.watchStep().pipe(
       switchMap((step) => this.toReadiness(step)),
       startWith({ ...READY, isPending: true }),

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
-import { bringsPackage, isUnderWay } from '../../core/orders/accepted-work';
+import { isUnderWay } from '../../core/orders/accepted-work';
 import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { SessionService } from '../../core/session/session.service';
 import { ServiceCode, ServiceState } from '../../core/tables/addon';
@@ -13,7 +13,7 @@ import { AddonRowService } from './addon-row.service';
 /** How long a change shows as under way before the middleware is asked again. */
 const MINUTES = 2;
 
-const ADDON_KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM];
+const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM, OrderKind.PACKAGE];
 
 /** Shows a change of an add-on as under way, for as long as the middleware needs for it. */
 @Service()
@@ -77,16 +77,16 @@ export class AddonsActivationService {
 
 /** The monthly package is in the catalogue, too: as the add-on that renews it before its time. */
 function codeOf({ kind, subject }: OpenOrder): string {
-  return bringsPackage(kind) ? ServiceCode.PRP_PPM : subject;
+  return kind === OrderKind.PACKAGE ? ServiceCode.PRP_PPM : subject;
 }
 
 function stateOf({ kind, details }: OpenOrder): string | undefined {
-  return bringsPackage(kind) ? ServiceOrderField.ADD : details?.item;
+  return kind === OrderKind.PACKAGE ? ServiceOrderField.ADD : details?.item;
 }
 
 function isFor(order: OpenOrder, wanted: string | null): boolean {
-  const isChange = bringsPackage(order.kind) || ADDON_KINDS.includes(order.kind);
-  return isChange && order.number === wanted && !!stateOf(order) && isUnderWay(order);
+  const { kind, number } = order;
+  return KINDS.includes(kind) && number === wanted && !!stateOf(order) && isUnderWay(order);
 }
 
 function markItem(item: QualificationItem, process: ServiceActionState): QualificationItem {

@@ -20,8 +20,7 @@ describe('toPackageStep', () => {
     expect(toPackageStep(info, at === undefined ? null : minutes(at), now)).toEqual(step);
   });
 
-  it('waits for the package that comes with another plan, however long that takes', () => {
-    expect(toPackageStep(COMING_PACKAGE, minutes(99), now)).toMatchObject({ step: 'wait' });
-    expect(toPackageStep(COMING_PACKAGE, minutes(90), now)).toEqual({ step: 'late' });
+  it('neither orders nor counts down for the package that comes with another plan', () => {
+    expect(toPackageStep(COMING_PACKAGE, minutes(99), now)).toBeNull();
   });
 });

@@ -24,10 +24,10 @@ export function toPackageStep(
   now = Date.now(),
 ): PackageStep | null {
   const { id, cost, isActive } = info;
-  if (isActive) return null;
+  // of one that comes with another plan the page tells by itself
+  if (isActive || info === COMING_PACKAGE) return null;
   const elapsed = now - (activatedAt ?? -Infinity);
   if (elapsed < PACKAGE_TIME) return { step: 'wait', remaining: PACKAGE_TIME - elapsed };
-  if (info === COMING_PACKAGE) return { step: 'late' };
   switch (id) {
     case PpmIssueId.PPM_ACTIVATION_AVAILABLE:
       return { step: elapsed < LATE_TIME ? 'late' : 'activate' };
