@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { button, drawer } from './order-flows.ts';
+import { button, drawer, flows, type Flow } from './order-flows.ts';
 import { expect, test } from './signed-in.ts';
 
 interface Sale {
@@ -155,6 +155,50 @@ for (const { what, code, change, told, isForSale } of [
   });
 }
 
+const isOffer = ({ start }: Flow) => !!start.offers || !!start.offeredPlan;
+
+for (const { what, start, address, ask, count } of flows.filter(isOffer)) {
+  test(`${what} is not accepted once more when a second phone has done so`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber(start);
+    await openHome(await standIn.subscriber(number));
+    await page.goto(address);
+    const yes = await ask(page, standIn, number);
+    await yes.waitFor();
+    await standIn.changeSubscriber(number, { offers: [], offeredPlan: '' });
+    await page.clock.fastForward('01:00:00');
+    await yes.click();
+    await expect(drawer(page)).toContainText(/Пропозиція вже не діє|Нічого не замовлено/);
+    await button(drawer(page), 'ОК').click();
+    await yes.waitFor({ state: 'hidden' });
+    expect(count(await standIn.subscriber(number))).toBe(0);
+  });
+}
+
+test('the plan that is offered to one number is asked about anew when it costs more by now', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber({ offeredPlan: 'SPACE250' });
+  await openHome(await standIn.subscriber(number));
+  await page.goto('/primary/main/plans/SPACE250');
+  await activate('app-plan-details')(page);
+  const yes = button(drawer(page), 'Погоджуюся');
+  await expect(drawer(page)).toContainText('125 грн');
+  await standIn.change({ prices: { SPACE250: 300 } });
+  await page.clock.fastForward('01:00:00');
+  await yes.click();
+  await expect(drawer(page)).toContainText('Ціна змінилася');
+  await expect(drawer(page)).toContainText('150 грн');
+  expect((await standIn.subscriber(number)).plan).not.toBe('SPACE250');
+  await yes.click();
+  await expect.poll(async () => (await standIn.subscriber(number)).plan).toBe('SPACE250');
+});
+
 const packageWanted: Partial<Subscriber> = {
   plan: '4764',
   counters: [],
@@ -229,6 +273,7 @@ for (const { sale, change, told } of [
     await expect(yes).toBeVisible();
     await standIn.changeSubscriber(number, change);
     await yes.click();
+    await expect(drawer(page)).toContainText('Це вже зроблено');
     await expect(page.locator(sale.page ?? '')).toContainText(told);
   });
 }

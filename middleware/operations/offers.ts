@@ -4,7 +4,6 @@ import { operation, Refusal, type Call } from '../operation.ts';
 import { sendMessage } from '../state/messages.ts';
 import { changePlan } from '../state/orders.ts';
 import { planOf } from '../content/plans.ts';
-import type { Language } from '../tables/text.ts';
 
 export const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 export const interactionDate = { startDateTime: 'text', endDateTime: 'text' } as const;
@@ -55,10 +54,10 @@ export const offerOperations = [
       'characteristic[CONTEXT_PARAM_1]': /^[A-Z]+$/,
     },
     answer: (call) => {
-      const { query, subscriber, language } = call;
+      const { query, subscriber } = call;
       const context = query['characteristic[CONTEXT_PARAM_1]'];
       const { offeredPlan } = subscriber;
-      const plans = context === 'TARIFF' && offeredPlan ? [offerOfPlan(offeredPlan, language)] : [];
+      const plans = context === 'TARIFF' && offeredPlan ? [offerOfPlan(offeredPlan, call)] : [];
       const [contactPoint] = query['characteristic[CONTACT_POINT]'].split(':');
       const offers = personalOffers
         .filter(({ code, places }) => subscriber.offers.includes(code) && places.includes(context as Place))
@@ -132,8 +131,9 @@ function personalOffer(
 }
 
 /** A plan at its usual price, without the fee of the change. */
-function offerOfPlan(code: string, language: Language) {
+function offerOfPlan(code: string, { language, journey }: Pick<Call, 'language' | 'journey'>) {
   const plan = planOf(code);
+  const price = journey.prices[code] ?? plan.price;
   const isUkrainian = language === 'ua';
   const texts = {
     offerHeader: isUkrainian ? 'Тільки для вас' : 'Just for you',
@@ -142,8 +142,8 @@ function offerOfPlan(code: string, language: Language) {
     offerCode: plan.code,
     templateId: plan.code,
     offerPriority: '1',
-    offerFirstPrice: String(plan.price / 2),
-    offerConstantPrice: String(plan.price),
+    offerFirstPrice: String(price / 2),
+    offerConstantPrice: String(price),
     offerFirstPriceText: isUkrainian ? 'Перші 4 тижні' : 'The first 4 weeks',
     offerConstantPriceText: isUkrainian ? 'Далі на 4 тижні' : 'Then per 4 weeks',
     okBtn: isUkrainian ? 'Погоджуюся' : 'I agree',

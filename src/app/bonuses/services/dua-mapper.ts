@@ -34,6 +34,13 @@ export function mapDuaToRtm(
   };
 }
 
+export function namesOffer(
+  { promotionQualificationItem: items = [] }: DuaAnswer,
+  campaignId: string,
+): boolean {
+  return items.some(({ promotion }) => promotion?.characteristic?.campaignId === campaignId);
+}
+
 export function templatesOf(item: DuaItem): readonly DuaTemplate[] {
   return item.promotion?.characteristic?.duaContactPoints?.[0]?.templates ?? [];
 }

@@ -13,6 +13,7 @@ import { MwFailure, MwRequest } from '../../core/middleware/mw-request';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { DbService } from '../../core/storage/db.service';
+import { rowOf } from '../../core/tables/cached-rows';
 import { ChannelId, HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
 import {
@@ -34,7 +35,7 @@ import {
 } from '../../core/tables/rtm';
 import { StatisticOperation } from '../../core/tables/statistic-operation';
 import { AnsweredOffersMemoryService } from './answered-offers-memory.service';
-import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm } from './dua-mapper';
+import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm, namesOffer } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
 /** Each failure is told of once, so each is one of its own. */
@@ -81,8 +82,7 @@ export class DuaService {
     return forkJoin(contexts.map(ask)).pipe(
       map((answers) => {
         if (!answers.every(Boolean)) throw new Error('The offers could not be asked for');
-        const items = answers.flatMap((answer) => answer?.promotionQualificationItem ?? []);
-        return items.some(({ promotion }) => promotion?.characteristic?.campaignId === campaignId);
+        return answers.some((answer) => answer && namesOffer(answer, campaignId));
       }),
     );
   }
@@ -111,6 +111,22 @@ export class DuaService {
       afterDone((plan) =>
         plan ? this.setStatistic(RtmResult.RECEIVED, StatisticOperation.DUA_PLAN_RECEIVE) : EMPTY,
       ),
+    );
+  }
+
+  /**
+   * The same for who is about to agree to it: asks only where what is known is no longer fresh, and fails when the operator
+   * does not answer.
+   */
+  renewRTMAvailablePlan(): Observable<PlanProduct | null> {
+    return defer(() => {
+      const row = rowOf(this.session.getSession(), PLAN_OFFER_ROW);
+      return this.rows.askIfOld(row, () => this.getRTMAvailablePlan().pipe(map((plan) => ({ plan }))));
+    }).pipe(
+      map((answer) => {
+        if (!answer) throw new Error('The offered plan is not known');
+        return answer.plan;
+      }),
     );
   }
 
@@ -150,7 +166,7 @@ export class DuaService {
 
   /** The next look at the offered plan asks the operator. */
   forgetPlanOffer(): Observable<unknown> {
-    return defer(() => of(this.rows.distrust(`${this.session.getSession()}.${PLAN_OFFER_ROW}`)));
+    return defer(() => of(this.rows.distrust(rowOf(this.session.getSession(), PLAN_OFFER_ROW))));
   }
 
   /** The offered plan was answered, and stays away. */
@@ -159,7 +175,7 @@ export class DuaService {
       const campaignId = this.planPromotion?.characteristic?.campaignId;
       if (campaignId && this.planResponse.number === number) this.answered.add(campaignId, number);
       const noOffers: DuaAnswer = { promotionQualificationItem: [] };
-      return this.db.insert(`${number}.${PLAN_OFFER_ROW}`, noOffers, 2);
+      return this.db.insert(rowOf(number, PLAN_OFFER_ROW), noOffers, 2);
     });
   }
 

@@ -41,6 +41,9 @@ const promotionWith = (
 let road: ReturnType<typeof setUpRoad>;
 let removed: RemovedOffer[];
 let ends: ReturnType<typeof provideOfferOrders>;
+/** Whether the operator still names the offer, and what he says to a yes. */
+let isOffered: boolean;
+let hear: () => unknown;
 const sent = (): HttpCall[] => road.server.calls.filter(({ url }) => url.includes('partyInteraction'));
 
 beforeEach(() => {
@@ -48,6 +51,10 @@ beforeEach(() => {
   road = setUpRoad();
   ends = provideOfferOrders();
   signIn(road.server);
+  [isOffered, hear] = [true, () => ({})];
+  const item = { promotion: { characteristic: { campaignId: 'campaign' } } };
+  road.server.answer = ({ method }) =>
+    method === 'POST' ? hear() : { promotionQualificationItem: isOffered ? [item] : [] };
   removed = [];
   TestBed.inject(OffersService).removed$.subscribe((offer) => removed.push(offer));
 });
@@ -60,10 +67,10 @@ describe('OfferAnswerService', () => {
     const offers = TestBed.inject(OffersService);
     offers.rtmIdValue = { promotionPage: OfferStartPoint.SERVICES };
     const offer = { promotion: promotionWith({}) };
-    road.server.answer = () => refuse(400);
+    hear = () => refuse(400);
     await outcome(answers.agree(offer));
     expect(removed).toEqual([]);
-    road.server.answer = () => {
+    hear = () => {
       // the subscriber has gone on to another offer meanwhile
       offers.rtmIdValue = { promotionPage: OfferStartPoint.START };
       return {};
@@ -75,27 +82,40 @@ describe('OfferAnswerService', () => {
   it.each([
     ['is said once while the offer may be accepted', true, 'not-known', 1],
     ['is found out by the offer, which is gone', false, undefined, 1],
-  ])('a yes whose answer got lost %s', async (_what, isOffered, explained, yeses) => {
+  ])('a yes whose answer got lost %s', async (_what, isStillOffered, explained, yeses) => {
     const answers = TestBed.inject(OfferAnswerService);
     const offer = { promotion: promotionWith({}) };
-    const item = { promotion: { characteristic: { campaignId: 'campaign' } } };
-    road.server.answer = ({ method }) =>
-      method === 'POST' ? refuse(504) : { promotionQualificationItem: isOffered ? [item] : [] };
+    hear = () => {
+      isOffered = isStillOffered;
+      return refuse(504);
+    };
     expect(await outcome(answers.agree(offer))).toBe(explained ? undefined : true);
-    if (isOffered) await outcome(answers.agree(offer));
+    if (isStillOffered) await outcome(answers.agree(offer));
     expect(ends.explained).toEqual(explained ? [explained, explained] : []);
     expect(sent()).toHaveLength(yeses);
-    expect(removed).toHaveLength(isOffered ? 0 : 2);
+    expect(removed).toHaveLength(isStillOffered ? 0 : 2);
   });
 
-  it('tells whoever has gone on how it has ended', async () => {
+  it('is not said to what another phone has accepted since it was shown', async () => {
+    isOffered = false;
+    const offer = { promotion: promotionWith({}) };
+    expect(await outcome(TestBed.inject(OfferAnswerService).agree(offer))).toBeUndefined();
+    expect([sent(), ends.explained]).toEqual([[], ['refused']]);
+    expect(removed.map(({ context }) => context)).toEqual(['START', 'OFFER']);
+  });
+
+  it.each([
+    ['accepted', true],
+    ['refused', false],
+  ])('tells whoever has gone on that it was %s', async (end, isStillOffered) => {
+    isOffered = isStillOffered;
     const listening = TestBed.inject(OfferAnswerService)
       .agree({ promotion: promotionWith({}) })
       .subscribe();
     await vi.advanceTimersByTimeAsync(10);
     listening.unsubscribe();
     await vi.advanceTimersByTimeAsync(5000);
-    expect(ends.told).toEqual(['accepted']);
+    expect(ends.told).toEqual([end]);
   });
 
   it.each([

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, Observable, of, switchMap, throwError } from 'rxjs';
+import { EMPTY, Observable, concat, forkJoin, of, switchMap, throwError } from 'rxjs';
+import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
 import { toPlainText } from '../../core/common/texts';
@@ -10,10 +11,13 @@ import { OrderLedgerService } from '../../core/orders/order-ledger.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { RefusalService } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
-import { OfferYes } from '../../core/tables/offers';
+import { rowOf } from '../../core/tables/cached-rows';
+import { MwProfile } from '../../core/tables/mw-profile';
+import { DuaAnswer, OfferYes, RtmPromotion } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
 import { RtmContext } from '../../core/tables/rtm';
 import { AnsweredOffersService } from './answered-offers.service';
+import { namesOffer } from './dua-mapper';
 import { DuaService } from './dua.service';
 import { offerText } from './offer-content';
 
@@ -27,6 +31,7 @@ export class OfferOrderService {
   private readonly dua = inject(DuaService);
   private readonly ledger = inject(OrderLedgerService);
   private readonly refusals = inject(RefusalService);
+  private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
   private readonly translate = inject(TranslateService);
   private readonly words = inject(OrderWordsService);
@@ -48,9 +53,30 @@ export class OfferOrderService {
         if (end.state === 'refused' && !this.refusals.isUnsent(end.failure)) {
           return throwError(() => end.failure);
         }
-        this.words.explain(order.kind, end).subscribe();
+        const isGone = end.state === 'refused' && end.reason === 'gone';
+        // who has read it leaves the page of the offer
+        const after$ = isGone ? this.answered.takeAway(promotion.campaignId, places, number) : EMPTY;
+        concat(this.words.explain(order.kind, end), after$).subscribe({ error: () => undefined });
         return EMPTY;
       }),
+    );
+  }
+
+  /** Another phone may have accepted it since it was shown. The operator is asked where no list that has it is fresh. */
+  private isOffered(
+    { campaignId }: RtmPromotion,
+    places: readonly RtmContext[],
+    number: string,
+  ): Observable<boolean> {
+    const lists = places.map((place) =>
+      this.rows.findFresh<DuaAnswer>(rowOf(number, `${MwProfile.DUA}.${place}`)),
+    );
+    return forkJoin(lists).pipe(
+      switchMap((found) =>
+        found.some((row) => row && namesOffer(row.data, campaignId))
+          ? of(true)
+          : this.dua.isOffered(campaignId, places, number),
+      ),
     );
   }
 
@@ -73,6 +99,7 @@ export class OfferOrderService {
       item: friend && description,
       price: readPrice(offerText(promotion, 'amount')),
       before: places,
+      isStillThere: () => this.isOffered(promotion, places, number),
       send: () =>
         this.dua.handleResponseSending(config, { ...promotion.responseConfig, description }).pipe(
           // whatever was answered, it was a yes

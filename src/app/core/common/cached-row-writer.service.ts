@@ -67,13 +67,16 @@ export class CachedRowWriterService {
 
   /** The same for what the row may still tell: as long as it is fresh, the operator is asked nothing. */
   askIfOld<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
-    return this.db.find(key).pipe(
+    return this.findFresh(key).pipe(switchMap((row) => (row ? ask() : this.askOperator(key, ask))));
+  }
+
+  /** The row, while it tells how things are. */
+  findFresh<T>(key: string): Observable<DbEntry<T> | null> {
+    return this.db.find<T>(key).pipe(
       timeout({ first: LOOKUP_PATIENCE, with: () => of(null) }),
-      switchMap((row) => {
-        const isFresh =
-          !!row && Date.parse(row.expireTime) > Date.now() && this.oldRows.find(key) === undefined;
-        return isFresh ? ask() : this.askOperator(key, ask);
-      }),
+      map((row) =>
+        row && Date.parse(row.expireTime) > Date.now() && this.oldRows.find(key) === undefined ? row : null,
+      ),
     );
   }
 

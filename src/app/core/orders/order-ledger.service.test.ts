@@ -165,6 +165,17 @@ it.each([
   },
 );
 
+it('tells that the number has already what the operator refuses', async () => {
+  found = true;
+  const ends: OrderEnd[] = [];
+  start()
+    .ledger.place(order(throwError(() => ({ status: 400 }))))
+    .subscribe((end) => ends.push(end));
+  await settle();
+  expect(ends).toEqual([{ state: 'refused', failure: { status: 400 }, reason: 'had' }]);
+  expect(events.at(-1)).toBe(true);
+});
+
 it('is written down before it is sent', async () => {
   const { ledger, open } = start();
   let openAtSending = 0;

@@ -23,6 +23,7 @@ import { OrderFollowUpService, isOverdue } from './order-follow-up.service';
 import { OrderFiguresService } from './order-figures.service';
 import { OrderFollower } from './order-follower';
 import { OrderWordsService } from './order-words.service';
+import { OvertakenOrderService } from './overtaken-order.service';
 import { RefusalService, RefusedError } from './refusal.service';
 
 const EARLIER: OrderEnd = { state: 'not-known', isEarlier: true };
@@ -41,6 +42,7 @@ export class OrderLedgerService {
   private readonly figures = inject(OrderFiguresService);
   private readonly followUp = inject(OrderFollowUpService);
   private readonly openOrders = inject(OpenOrdersService);
+  private readonly overtaken = inject(OvertakenOrderService);
   private readonly refusals = inject(RefusalService);
   private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
@@ -116,7 +118,10 @@ export class OrderLedgerService {
       },
     };
     (order.isHarmless ? of(null) : this.findObstacle(record, order))
-      .pipe(switchMap((end) => (end ? of(end) : this.send(record, order))))
+      .pipe(
+        switchMap((end) => (end ? of(end) : this.overtaken.findEnd(order))),
+        switchMap((end) => (end ? of(end) : this.send(record, order))),
+      )
       .subscribe((end) => {
         this.running.delete(key);
         // what was ordered before it counts no longer
@@ -173,10 +178,11 @@ export class OrderLedgerService {
 
   private fail(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
     if (this.refusals.isRefusal(failure)) {
-      // everything is as it was; but what the operator refuses may not be as the screens show it
+      // everything is as it was
       this.openOrders.remove(record);
-      if (!this.refusals.isUnsent(failure)) this.followUp.refresh(record, follower, false);
-      return of({ state: 'refused', failure });
+      return this.refusals.isUnsent(failure)
+        ? of({ state: 'refused', failure })
+        : this.overtaken.explainRefusal(record, follower, failure);
     }
     return this.followUp.isShown(record, follower).pipe(
       map((isThere): OrderEnd => {

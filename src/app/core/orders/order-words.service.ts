@@ -26,6 +26,11 @@ const TOASTER_TIME = 15_000;
 
 const NOT_KNOWN = ['orders.not-known.title', 'orders.not-known.text'] as const;
 const EARLIER = ['orders.earlier.title', 'orders.earlier.text'] as const;
+/** Somebody else was quicker. */
+const REASONS = {
+  had: ['orders.had.title', 'orders.had.text'],
+  gone: ['orders.gone.title', 'orders.gone.text'],
+} as const;
 
 /** The page that shows whether an order was carried out. */
 const PLACES: Readonly<Record<OrderKind, string>> = {
@@ -108,7 +113,7 @@ export class OrderWordsService {
       number: number && this.say('orders.told.number', { phone: this.phone.inText(number) }),
       place: this.say(PLACES[kind]),
     });
-    const reason = end.state === 'refused' ? this.refusals.findWording(end.failure)?.link : undefined;
+    const reason = end.state === 'refused' ? this.findReason(end)?.link : undefined;
     const type = { accepted: ToasterType.SUCCESS, refused: ToasterType.ERROR, 'not-known': ToasterType.INFO };
     this.toaster.init({
       type: type[end.state],
@@ -162,14 +167,20 @@ export class OrderWordsService {
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
     }
     if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
-    if (isOffline(end.failure)) {
+    if (!end.reason && isOffline(end.failure)) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
-    const known = this.refusals.findWording(end.failure);
+    const known = this.findReason(end);
     if (known || !this.refusals.isUnsent(end.failure)) {
       return known ?? this.wording.getWording(LinkKey.MW_SERVER_ERROR);
     }
     return { name: this.say('orders.not-sent.title'), link: this.say('orders.not-sent.text') };
+  }
+
+  private findReason({ failure, reason }: Extract<OrderEnd, { state: 'refused' }>): LinkEntry | undefined {
+    if (!reason) return this.refusals.findWording(failure);
+    const [title, text] = REASONS[reason];
+    return { name: this.say(title), link: this.say(text) };
   }
 
   private say(key: string, values: Readonly<Record<string, string | number>> = {}): string {

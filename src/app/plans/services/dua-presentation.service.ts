@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, catchError, last, map, of, switchMap, tap } from 'rxjs';
+import { AcceptanceQuestionService } from '../../addons/services/acceptance-question.service';
 import { orderSteps } from '../../addons/services/acceptance-steps';
 import { DuaService } from '../../bonuses/services/dua.service';
 import { Plan } from '../../core/account/plan';
@@ -10,11 +11,12 @@ import { afterDone } from '../../core/common/after-done';
 import { goBack } from '../../core/common/go-back';
 import { writeAmount } from '../../core/common/numbers';
 import { escapeHtml, fillText } from '../../core/common/placeholders';
-import { QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ErrorToasterService } from '../../core/middleware/error-toaster.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { Order } from '../../core/orders/order';
 import { OrderLedgerService } from '../../core/orders/order-ledger.service';
+import { OrderWordsService } from '../../core/orders/order-words.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -50,6 +52,7 @@ const OPERATIONS: Readonly<Partial<Record<RtmResult, StatisticOperation>>> = {
  */
 @Service()
 export class DuaPresentationService {
+  private readonly acceptance = inject(AcceptanceQuestionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly asked = inject(AskedNumberService);
   private readonly dua = inject(DuaService);
@@ -64,6 +67,7 @@ export class DuaPresentationService {
   private readonly toaster = inject(ToasterService);
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
+  private readonly words = inject(OrderWordsService);
 
   logRtmOfferEvent(event: OfferEvent): void {
     const { offerId, campaignId, duaContactPoints } = this.dua.planPromotion?.characteristic ?? {};
@@ -84,37 +88,51 @@ export class DuaPresentationService {
 
   /** Asks for the final word on the offered plan, and passes it on. Ends when the drawer is closed. */
   handlePlanConfirmation(plan: Plan): Observable<unknown> {
-    const number = this.session.getSession();
-    const asked = this.asked.current;
+    const number = this.asked.current;
     const event = {
       code: plan.id,
       type: PlanSource.RTM,
       tariff_class: this.session.isPOP ? segment.POP : segment.PRP,
     };
     this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION, event);
-    return this.questions
-      .ask({
-        confirmationProperties: this.stepsOf(plan),
-        type: ConfirmationKind.RTM_PLAN,
-        isDismissible: true,
-        carryOut: (closed$) => this.agree(plan, number, closed$),
-        isWanted: () => this.asked.isOnView(asked),
-      })
-      .pipe(
-        switchMap((result) => {
-          if (result?.event !== ModalRole.CANCEL) return of(null);
-          this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION_CANCEL, event);
-          return this.decline(plan, number);
-        }),
-      );
+    return this.ask(plan, number).pipe(
+      switchMap((result) => {
+        if (result?.event !== ModalRole.CANCEL) return of(null);
+        this.analytics.logEvent(TariffsEvent.TARIFF_ACTIVATION_CANCEL, event);
+        return this.decline(plan, number);
+      }),
+    );
+  }
+
+  /** Whoever is asked anew reads why. */
+  private ask(plan: Plan, number: string, isPricedAnew = false): ReturnType<QuestionDrawerService['ask']> {
+    return this.questions.ask({
+      confirmationProperties: this.stepsOf(plan, isPricedAnew),
+      type: ConfirmationKind.RTM_PLAN,
+      isDismissible: true,
+      findChange: () => this.words.explainUnknown(OrderKind.PLAN, this.findChange(plan, number)),
+      carryOut: (closed$) => this.agree(plan, number, closed$),
+      isWanted: () => this.asked.isOnView(number),
+    });
+  }
+
+  /** How to go on where the plan is no longer offered as it was shown; null where it is. */
+  private findChange(shown: Plan, number: string): ReturnType<NonNullable<Question['findChange']>> {
+    return this.plans.renewOffered(shown).pipe(
+      map((now) => {
+        if (now === shown) return null;
+        return () =>
+          now ? this.ask(now, number, true) : this.questions.ask(this.acceptance.gone(shown.name));
+      }),
+    );
   }
 
   /** A yes is an order of that plan: nothing else is ordered on top of it. */
-  private agree(plan: Plan, number: string | null, closed$?: Observable<unknown>): Observable<boolean> {
+  private agree(plan: Plan, number: string, closed$?: Observable<unknown>): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
     const order: Order = {
       kind: OrderKind.PLAN,
-      number: number ?? '',
+      number,
       name: this.translate.instant('orders.plan', { name: plan.name }),
       item: plan.id,
       price: plan.transferCost,
@@ -124,7 +142,7 @@ export class DuaPresentationService {
     return this.ledger.carryOut(order, closed$);
   }
 
-  private decline(plan: Plan, number: string | null): Observable<unknown> {
+  private decline(plan: Plan, number: string): Observable<unknown> {
     const { offerCancelHeader, offerCancelText } = this.dua.planElements;
     this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
     return this.answer(plan, 'cancelBtn', number).pipe(
@@ -140,7 +158,7 @@ export class DuaPresentationService {
   }
 
   /** The final answer: the offer leaves the screens. */
-  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn', number: string | null): Observable<unknown> {
+  private answer(plan: Plan, button: 'okBtn' | 'cancelBtn', number: string): Observable<unknown> {
     // who closes the app before the operator has answered sees at the next start what became of it
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
     return this.send(this.dua.planElements[button] ?? {}, number).pipe(
@@ -165,13 +183,13 @@ export class DuaPresentationService {
       .pipe(afterDone(() => (result ? this.dua.setStatistic(result, OPERATIONS[result]) : EMPTY)));
   }
 
-  private stepsOf(plan: Plan) {
+  private stepsOf(plan: Plan, isPricedAnew: boolean) {
     const { id, name, transferCost, isRTM } = plan;
     const { name: title, link } = this.wording.getWording(LinkKey.CHANGE_TP_QUESTION);
     const phone = `<span>${this.formatPhone.transform(this.session.getSession() ?? '')}</span>`;
     return orderSteps(
       {
-        title,
+        title: isPricedAnew ? 'acceptance.priced-anew' : title,
         description: fillText(link, { name: escapeHtml(name ?? ''), count: transferCost, phone }),
         costs: this.costsOf(plan),
         primaryBtn: this.textOf('okBtn'),

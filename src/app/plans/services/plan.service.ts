@@ -114,12 +114,16 @@ export class PlanService {
     }).pipe(
       map((plans) => {
         if (!plans) throw new Error('The plans are not known');
-        const now = plans.find(({ id }) => id === shown.id);
-        if (JSON.stringify(now?.productPrice) === JSON.stringify(shown.productPrice)) return shown;
-        // the pages under the question show it, too
-        this.changes.changed$.next(this.session.getSession() ?? '');
-        return now ? { ...shown, ...now } : null;
+        return this.compare(shown, plans);
       }),
+    );
+  }
+
+  /** The same for the plan that is offered to the number in use alone. */
+  renewOffered(shown: Plan): Observable<Plan | null> {
+    return this.offers.renewRTMAvailablePlan().pipe(
+      map((product) => this.mapper.getMappedPlan(false, product)),
+      map((plan) => this.compare(shown, plan ? [plan] : [])),
     );
   }
 
@@ -148,6 +152,14 @@ export class PlanService {
   /** The operator has changed the plan, or its package, without an order of another plan from here. */
   reloadPlan(number = this.session.getSession() ?? ''): void {
     this.changes.askAnew(number);
+  }
+
+  private compare(shown: Plan, plans: readonly Plan[]): Plan | null {
+    const now = plans.find(({ id }) => id === shown.id);
+    if (JSON.stringify(now?.productPrice) === JSON.stringify(shown.productPrice)) return shown;
+    // the pages under the question show it, too
+    this.changes.changed$.next(this.session.getSession() ?? '');
+    return now ? { ...shown, ...now } : null;
   }
 
   private loadCurrentPlan(number: string): Observable<Plan | null> {

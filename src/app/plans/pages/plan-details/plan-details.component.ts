@@ -195,7 +195,7 @@ export class PlanDetailsComponent {
       plan,
       ConfirmationKind.PLAN,
       null,
-      (closed$?: Observable<unknown>) => this.order(plan, closed$),
+      (closed$: Observable<unknown> | undefined, product: Plan) => this.order(product, closed$),
       (shown: Plan) => this.plans.renew(shown),
     );
   }
