@@ -236,6 +236,39 @@ for (const { what, change, prices, told } of [
   });
 }
 
+for (const { isDearer, paid } of [
+  { isDearer: false, paid: 150 },
+  { isDearer: true, paid: 190 },
+]) {
+  const news = isDearer ? 'asks anew when it costs more by now' : 'orders it at once';
+  test(`the card that renews the package early names the price, and ${news}`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const { number } = await standIn.addSubscriber({ mainMoney: 600 });
+    await openHome(await standIn.subscriber(number));
+    await page.evaluate((owner) => {
+      const state = { validFor: Date.now() + 600_000, step: 1 };
+      localStorage.setItem(`${owner}.additionalPPMCardState`, JSON.stringify(state));
+    }, number);
+    await page.goto('/primary/main/products');
+    const order = button(page.locator('app-tariff-boost'), 'Підключити за 150 грн');
+    await expect(order).toBeVisible();
+    if (isDearer) {
+      await standIn.change({ prices: { EASY150: 190 } });
+      await page.clock.fastForward('00:05:00');
+    }
+    await order.click();
+    if (isDearer) {
+      await expect(drawer(page)).toContainText('190 грн');
+      expect(charges(await standIn.subscriber(number))).toEqual([]);
+      await button(drawer(page), 'ОК').first().click();
+    }
+    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual([paid]);
+  });
+}
+
 test('a package of which nobody can say how it stands is not ordered', async ({
   page,
   standIn,

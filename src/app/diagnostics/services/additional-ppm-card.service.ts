@@ -15,7 +15,8 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TimeoutCardEvent } from '../../device/analytics/tables/eok-event';
-import { refreshText } from './dashboard-card.service';
+import { activationText, refreshText } from './dashboard-card.service';
+import { ServicePackageService } from './service-package.service';
 
 const DEFAULT_LIFE = 15;
 /** After a failed attempt the operator needs this long before a look is worth it. */
@@ -43,6 +44,7 @@ export class AdditionalPpmCardService {
   private readonly analytics = inject(AnalyticsService);
   private readonly catalog = inject(CatalogService);
   private readonly countdown = inject(ReverseTimerService);
+  private readonly packages = inject(ServicePackageService);
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
@@ -96,13 +98,16 @@ export class AdditionalPpmCardService {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_CARD);
     if (step === null) return of(null);
     if (step === Step.REFRESHED) {
-      return of({
-        content: link,
-        buttonText: this.translate.instant('buttons.activate'),
-        secondaryButtonText: this.translate.instant('buttons.not-now'),
-        isButtonDisabled: false,
-        additionalPPMAction: CardAction.ACTIVATE,
-      });
+      return this.packages.findPrice().pipe(
+        map((price) => ({
+          content: link,
+          price,
+          buttonText: activationText(this.translate, price),
+          secondaryButtonText: this.translate.instant('buttons.not-now'),
+          isButtonDisabled: false,
+          additionalPPMAction: CardAction.ACTIVATE,
+        })),
+      );
     }
     return this.rest$.pipe(
       map((rest) => ({

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
@@ -21,15 +22,19 @@ export class AdditionalPpmModalService {
   private readonly formatPhone = inject(FormatPhonePipe);
   private readonly questions = inject(QuestionDrawerService);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** Whether to pay what is missing. */
-  getTopUp$(amount: number, isWanted: Question['isWanted']): Answer {
+  /** Whether to pay what is missing: with the money the package of this price is ordered, too. */
+  getTopUp$(amount: number, price: number, isWanted: Question['isWanted']): Answer {
     const { name, link } = this.wording.getWording(LinkKey.RECONNECT_PPM_TOP_UP);
     const step: ConfirmationStep = {
       icon: QUESTION_ICON,
       title: name,
       description: fillHtml(link, { amount: writeAmount(amount) }),
+      costs: [
+        { text: 'costs.package', amount: `${writeAmount(price)} ${this.translate.instant('currency')}` },
+      ],
       primaryBtn: 'buttons.top-up',
       secondaryBtn: 'buttons.cancel',
     };

@@ -19,6 +19,7 @@ import { BalanceService } from '../../core/account/balance.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { RefillService } from '../../core/account/refill.service';
 import { SharedService } from '../../core/bus/shared.service';
+import { Question } from '../../core/common/question-drawer.service';
 import { AskedNumberService } from '../../core/orders/asked-number.service';
 import { OrderWordsService } from '../../core/orders/order-words.service';
 import { ServiceCode } from '../../core/tables/addon';
@@ -34,7 +35,7 @@ import { ActivationSuffix, ConfirmEvent, ConfirmSubject } from '../../device/ana
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { AdditionalPpmCardService } from './additional-ppm-card.service';
 import { AdditionalPpmModalService } from './additional-ppm-modal.service';
-import { PackageChange, PackageLookService } from './package-look.service';
+import { PackageChange, PackageLookService, PackageOffer } from './package-look.service';
 import { missingForPackage } from './package-state';
 import { ServicePackageService, isPassed } from './service-package.service';
 
@@ -81,24 +82,32 @@ export class AdditionalPPMService {
     );
   }
 
-  handleCardAction(action: CardAction, isSecondary = false): Observable<FlowResult> {
+  /** `price` is what the button has named: a tap on it needs no further question. */
+  handleCardAction(action: CardAction, isSecondary = false, price = 0): Observable<FlowResult> {
     return defer(() => {
       this.card.handleAction(isSecondary ? CardAction.CANCEL : action);
-      return action === CardAction.ACTIVATE && !isSecondary ? this.handleStartFlow(false) : of(null);
+      return action === CardAction.ACTIVATE && !isSecondary
+        ? this.start(!price, this.asked.current, { ...this.look.seen, price })
+        : of(null);
     });
   }
 
   /** For the number on view at the tap. Answers once, with what closed the last drawer. */
-  handleStartFlow(isConfirmed = true, number = this.asked.current): Observable<FlowResult> {
-    return this.start(isConfirmed, number);
+  handleStartFlow(): Observable<FlowResult> {
+    return defer(() => this.start(true, this.asked.current, this.look.seen));
   }
 
   successPaymentFeedback(amount: number): ConfirmationStep {
     return this.drawers.successPaymentFeedback(amount);
   }
 
-  /** Whoever is asked anew reads why. */
-  private start(isConfirmed: boolean, number: string, change?: PackageChange): Observable<FlowResult> {
+  /** `seen` is the package as the subscriber knows it. Whoever is asked anew reads why. */
+  private start(
+    isAsked: boolean,
+    number: string,
+    seen: PackageOffer,
+    change?: PackageChange,
+  ): Observable<FlowResult> {
     const money$ = this.balance.getBalanceInfo({}).pipe(
       take(1),
       // whether the money is enough the operator knows, too
@@ -108,23 +117,27 @@ export class AdditionalPPMService {
       switchMap(([price, money]) => {
         if (!this.asked.isOnView(number)) return of(null);
         const missing = missingForPackage(price, money, 0);
-        if (missing > 0) return this.topUp(missing, number);
-        return isConfirmed ? this.confirm(number, change) : this.activateAtOnce(number);
+        if (missing > 0) return this.topUp(missing, number, { ...seen, price });
+        return isAsked ? this.confirm(number, { ...seen, price }, change) : this.activateAtOnce(number, seen);
       }),
     );
   }
 
-  private askAnew(number: string, change: PackageChange): Observable<DrawerDismissResult | undefined> {
-    return this.start(true, number, change).pipe(map((result) => result ?? undefined));
+  /** How to go on where the package is not as the subscriber knows it; null where it is. */
+  private findChange(number: string, seen: PackageOffer): ReturnType<NonNullable<Question['findChange']>> {
+    const askAnew = (change: PackageChange) =>
+      this.start(true, number, this.look.seen, change).pipe(map((result) => result ?? undefined));
+    const change$ = this.look.findChange(number, seen).pipe(
+      tap({ error: () => this.offerAgain() }),
+      map((change) => change && (() => askAnew(change))),
+    );
+    return this.words.explainUnknown(OrderKind.PACKAGE, change$);
   }
 
-  private confirm(number: string, change?: PackageChange): Observable<FlowResult> {
+  private confirm(number: string, seen: PackageOffer, change?: PackageChange): Observable<FlowResult> {
     this.log(`${MODAL}_${ConfirmEvent.ACTION_DRAWER}`, { action: 'activation' });
-    const change$ = this.look
-      .findChange(number, this.look.seen)
-      .pipe(map((found) => found && (() => this.askAnew(number, found))));
     const order = {
-      findChange: () => this.words.explainUnknown(OrderKind.PACKAGE, change$),
+      findChange: () => this.findChange(number, seen),
       carryOut: (closed$?: Observable<unknown>) => this.activate(number, closed$),
       isWanted: () => this.asked.isOnView(number),
     };
@@ -135,14 +148,17 @@ export class AdditionalPPMService {
     );
   }
 
-  private activateAtOnce(number: string): Observable<FlowResult> {
-    return this.activate(number).pipe(switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))));
+  private activateAtOnce(number: string, seen: PackageOffer): Observable<FlowResult> {
+    const order$ = this.activate(number).pipe(
+      switchMap((isDone) => (isDone ? this.drawers.success$() : of(null))),
+    );
+    return this.findChange(number, seen).pipe(switchMap((change) => (change ? change() : order$)));
   }
 
-  private topUp(cost: number, number: string): Observable<FlowResult> {
+  private topUp(cost: number, number: string, seen: PackageOffer): Observable<FlowResult> {
     this.log(ACTIVATION + ConfirmEvent.NOT_ENOUGH_MONEY);
     return this.drawers
-      .getTopUp$(cost, () => this.asked.isOnView(number))
+      .getTopUp$(cost, seen.price, () => this.asked.isOnView(number))
       .pipe(
         switchMap((result) => {
           if (result?.event !== ModalRole.SUBMIT) {
@@ -150,12 +166,12 @@ export class AdditionalPPMService {
             return of(null);
           }
           this.log(ACTIVATION + ConfirmEvent.TOP_UP);
-          return this.pay(cost, number);
+          return this.pay(cost, number, seen);
         }),
       );
   }
 
-  private pay(cost: number, number: string): Observable<FlowResult> {
+  private pay(cost: number, number: string, seen: PackageOffer): Observable<FlowResult> {
     // the drawer that asked has to be gone before the next one opens
     setTimeout(() =>
       this.refill.setTopUpState({
@@ -172,7 +188,7 @@ export class AdditionalPPMService {
       takeUntil(isLeft$),
       switchMap((isPaid) => {
         if (!isPaid || !this.asked.isOnView(number)) return of(null);
-        if (this.balance.isBalanceUpdatedAfterTopUp) return this.handleStartFlow(false, number);
+        if (this.balance.isBalanceUpdatedAfterTopUp) return this.start(false, number, seen);
         this.offerAgain();
         return of(null);
       }),

@@ -42,12 +42,8 @@ export class DashboardCardService {
     return amount;
   }
 
-  /** Names the price: a tap on it is the order. */
   get activationText(): string {
-    const { price: cost } = this;
-    return cost
-      ? this.translate.instant('buttons.activate-for', { cost: writeAmount(cost) })
-      : this.translate.instant('buttons.activatePPM');
+    return activationText(this.translate, this.price);
   }
 
   /** The home page says what is wrong with the package, and its card offers the way out. */
@@ -162,6 +158,13 @@ export class DashboardCardService {
       }),
     };
   }
+}
+
+/** Names the price: a tap on it is the order. */
+export function activationText(translate: TranslateService, cost: number | undefined): string {
+  return cost
+    ? translate.instant('buttons.activate-for', { cost: writeAmount(cost) })
+    : translate.instant('buttons.activatePPM');
 }
 
 /** "Refresh in 01:59", and "Refresh" at the end. */

@@ -68,7 +68,7 @@ export class NumberCheckService {
     if (!isOrder && !this.asked.isOnView(number)) return of(false);
     if (action !== undefined) {
       return this.reconnection
-        .handleCardAction(action, isSecondary)
+        .handleCardAction(action, isSecondary, price)
         .pipe(map(() => isSecondary || action !== CardAction.REFRESH));
     }
     if (isRefresh) return of(true);

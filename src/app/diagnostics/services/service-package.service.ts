@@ -127,7 +127,7 @@ export class ServicePackageService {
 
   /** The same for who comes by a link or a push, before the plan has. */
   findPrice(): Observable<number> {
-    return this.plans.getCurrentPlan().pipe(
+    return this.plans.getPlainPlan().pipe(
       take(1),
       catchError(() => of(null)),
       defaultIfEmpty(null),

@@ -83,8 +83,8 @@ export class DiagnosticsCardComponent {
   protected readonly deed = computed(() => {
     const card = this.card();
     if (!card) return this.shown() ? this.issue()?.issueID : undefined;
-    const { issueID, barringKey, cost, isRefresh, additionalPPMAction } = card;
-    return [issueID, barringKey, cost, isRefresh, additionalPPMAction].join(' ');
+    const { issueID, barringKey, cost, price, isRefresh, additionalPPMAction } = card;
+    return [issueID, barringKey, cost, price, isRefresh, additionalPPMAction].join(' ');
   });
 
   constructor() {
