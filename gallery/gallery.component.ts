@@ -22,6 +22,7 @@ import { sections } from './sections';
       display: block;
       height: 100vh;
       overflow: auto;
+      container: app / inline-size; // the kit asks how wide the app is
     }
     nav {
       display: flex;
