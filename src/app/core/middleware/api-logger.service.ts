@@ -1,6 +1,5 @@
 /* eslint-disable no-console -- the developer's console is what this file writes to */
 import { Service, inject } from '@angular/core';
-import { Environment } from '../common/environment';
 import { maskSecrets } from '../common/secret-mask';
 import { SessionService } from '../session/session.service';
 import { HttpMethod } from '../tables/http';
@@ -31,7 +30,7 @@ const COLOURS: Record<HttpMethod, string> = {
   PUT: 'goldenrod',
 };
 
-/** Shows each call on the developer's console; does nothing in a production build. */
+/** Shows each call on the developer's console. A production build leaves out whatever stands behind `ngDevMode`. */
 @Service()
 export class ApiLoggerService {
   private readonly session = inject(SessionService);
@@ -39,38 +38,39 @@ export class ApiLoggerService {
   private readonly responses = new Map<string, Entry<ResponseLog>>();
 
   saveRequestLog(name: string, log: RequestLog): void {
-    if (!Environment.isProduction) this.requests.set(name, this.entry(log));
+    if (ngDevMode) this.requests.set(name, toEntry(log, this.session));
   }
 
   saveResponseLog(name: string, log: ResponseLog): void {
-    if (!Environment.isProduction) this.responses.set(name, this.entry(log));
+    if (ngDevMode) this.responses.set(name, toEntry(log, this.session));
   }
 
   renderApiLog(name: string): void {
-    const request = this.requests.get(name);
-    const response = this.responses.get(name);
-    if (!request || !response) return;
-
-    const { method, url } = request.log;
-    const { status } = response.log;
-    const title = name || new URL(url).pathname.split('/').pop();
-    const isFailure = status >= 400 || status < 0;
-
-    console.groupCollapsed(`%c${title} - ${response.time - request.time}ms`, `color: ${COLOURS[method]}`);
-    this.renderPart(`Request -> Method: ${method}`, request);
-    this.renderPart(`%cResponse -> Status: ${status}`, response, `color: ${isFailure ? 'red' : 'green'}`);
-    this.renderPart('Time', new Date(response.time).toUTCString());
-    console.groupEnd();
+    if (ngDevMode) render(name, this.requests.get(name), this.responses.get(name));
   }
+}
 
-  private renderPart(title: string, content: unknown, ...styles: string[]): void {
-    console.groupCollapsed(title, ...styles);
-    console.log(maskSecrets(content));
-    console.groupEnd();
-  }
+function toEntry<T>(log: T, session: SessionService): Entry<T> {
+  const user = { session: session.getSession(), parentSession: session.getParentSession() };
+  return { log, user, time: Date.now() };
+}
 
-  private entry<T>(log: T): Entry<T> {
-    const user = { session: this.session.getSession(), parentSession: this.session.getParentSession() };
-    return { log, user, time: Date.now() };
-  }
+function render(name: string, request?: Entry<RequestLog>, response?: Entry<ResponseLog>): void {
+  if (!request || !response) return;
+  const { method, url } = request.log;
+  const { status } = response.log;
+  const title = name || new URL(url).pathname.split('/').pop();
+  const isFailure = status >= 400 || status < 0;
+
+  console.groupCollapsed(`%c${title} - ${response.time - request.time}ms`, `color: ${COLOURS[method]}`);
+  renderPart(`Request -> Method: ${method}`, request);
+  renderPart(`%cResponse -> Status: ${status}`, response, `color: ${isFailure ? 'red' : 'green'}`);
+  renderPart('Time', new Date(response.time).toUTCString());
+  console.groupEnd();
+}
+
+function renderPart(title: string, content: unknown, ...styles: string[]): void {
+  console.groupCollapsed(title, ...styles);
+  console.log(maskSecrets(content));
+  console.groupEnd();
 }

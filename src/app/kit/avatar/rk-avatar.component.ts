@@ -3,7 +3,7 @@ import { UserIcon } from '../icons/first-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { IconSize } from '../icons/icon-size';
 import { RkIconComponent } from '../icons/rk-icon.component';
-import { isPictureMissing } from '../image/missing-pictures';
+import { isPictureMissing } from '../image/placeholder';
 import { FirstLetterPipe } from '../pipes/first-letter.pipe';
 
 export type AvatarSize = 'md' | 'sm';

@@ -1,7 +1,9 @@
+import { PLACEHOLDER_TYPE } from './placeholder';
+
 const GREY = '#8a8a97'; // seen on the grounds of both themes
 
 /** A small picture in a soft frame. It has no size of its own and fills the place of the one that is missing. */
-const PLACEHOLDER = `data:image/svg+xml,${encodeURIComponent(
+const PLACEHOLDER = `${PLACEHOLDER_TYPE}${encodeURIComponent(
   `<svg xmlns="http://www.w3.org/2000/svg"><rect width="100%" height="100%" rx="4" fill="${GREY}" fill-opacity=".16"/>` +
     `<svg x="25%" y="25%" width="50%" height="50%" viewBox="0 0 24 24" fill="none" stroke="${GREY}" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">` +
     `<rect x="3" y="5" width="18" height="14" rx="2"/><path d="M3 16l5-5 7 8M13 15l3-3 5 5"/><circle cx="15.5" cy="9" r="1"/></svg></svg>`,
@@ -28,14 +30,6 @@ export function askForMissingPictures(document: Document): void {
     const address = picture.src === PLACEHOLDER && addresses.get(picture);
     if (address) picture.src = address;
   }
-}
-
-/**
- * For whoever shows something of his own in the place of a picture, and hears of its `load` and `error`: the picture has
- * to stay in the page, or it is not asked for once more.
- */
-export function isPictureMissing({ type, target }: Event): boolean {
-  return type === 'error' || (target instanceof HTMLImageElement && target.src === PLACEHOLDER);
 }
 
 function replace(picture: HTMLImageElement): void {

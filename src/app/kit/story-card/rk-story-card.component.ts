@@ -2,7 +2,7 @@ import { Component, booleanAttribute, inject, input, linkedSignal } from '@angul
 import { GalleryIcon } from '../icons/app-icons';
 import { IconRegistry } from '../icons/icon-registry';
 import { RkIconComponent } from '../icons/rk-icon.component';
-import { isPictureMissing } from '../image/missing-pictures';
+import { isPictureMissing } from '../image/placeholder';
 import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
 
 /** So many letters leave something of the picture. */

@@ -16,7 +16,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { LikeIcon } from '../../../kit/icons/kit-icons';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
-import { isPictureMissing } from '../../../kit/image/missing-pictures';
+import { isPictureMissing } from '../../../kit/image/placeholder';
 import { RkLottieComponent } from '../../../kit/lottie/rk-lottie.component';
 import { KitAnimations } from '../../../kit/motion/kit-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
