@@ -60,7 +60,7 @@ export class NewSaleOrderService {
 
   /** The order as it stands now, for who looks after it unasked: nothing is told, and nobody led away. */
   readOrder(): Observable<ProductOrder | null> {
-    return this.endIfGone(this.api.getOrder());
+    return this.endIfGone(this.api.getOrder(), true);
   }
 
   /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
@@ -86,7 +86,7 @@ export class NewSaleOrderService {
     order$: Observable<ProductOrder | null>,
     isAwaited = false,
   ): Observable<ProductOrder | null> {
-    return this.endIfGone(order$).pipe(
+    return this.endIfGone(order$, isAwaited).pipe(
       switchMap((order) => (isRefused(order) ? this.endRefused(order, isAwaited) : of(order))),
       tap((order) => order && this.remind(order)),
       catchError((failure: unknown) => this.hideForeign(failure)),
@@ -94,15 +94,23 @@ export class NewSaleOrderService {
   }
 
   /** An order that the operator has cleared away must not keep anybody from the next one. */
-  private endIfGone(order$: Observable<ProductOrder | null>): Observable<ProductOrder | null> {
+  private endIfGone(
+    order$: Observable<ProductOrder | null>,
+    isAwaited: boolean,
+  ): Observable<ProductOrder | null> {
     return order$.pipe(
       catchError((failure: unknown) => {
         if (readFailure(failure).errorKey !== OrderErrorKey.ORDER_NOT_FOUND) return throwError(() => failure);
-        if (this.store.end !== OrderState.COMPLETED) return of<ProductOrder>({ state: OrderState.REJECTED });
-        // it has become a number: the phone's copy still greets its buyer, and installs his eSIM
-        return this.store
-          .restore()
-          .pipe(switchMap((order) => (order ? of(order) : this.end.forget().pipe(map(() => null)))));
+        const { end, paymentCompletion } = this.store;
+        // what was paid and handed over works by the time it is cleared away: who comes back later has lost no money
+        const isMade = end === OrderState.COMPLETED || (paymentCompletion && !isAwaited);
+        if (!isMade) return of<ProductOrder>({ state: OrderState.REJECTED });
+        return this.store.restore().pipe(
+          // the phone's copy still greets the buyer, and installs his eSIM
+          switchMap((order) =>
+            order?.state === OrderState.COMPLETED ? of(order) : this.end.forget().pipe(map(() => null)),
+          ),
+        );
       }),
     );
   }

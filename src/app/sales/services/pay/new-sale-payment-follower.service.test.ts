@@ -130,6 +130,19 @@ describe('who looks after a new number that is paid late', () => {
     expect([tellLoss.mock.calls.length, explainLoss.mock.calls.length]).toEqual(told);
   });
 
+  it('calls no number lost that was handed over, and cleared away while the app was closed', async () => {
+    server.payments['p1'] = { status: 'success', transactionId: 't1' };
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
+    expect(server.order.state).toBe('inProgress');
+    startApp();
+    server.before = () => refuse(400, { error: 'error.product.order.not.found' });
+    follow();
+    await vi.advanceTimersByTimeAsync(HOUR_MS);
+    expect(tellLoss).not.toHaveBeenCalled();
+    expect(stored.get('newSaleExternalId')).toBeUndefined();
+  });
+
   it('hears that a number was ordered, and that it could not be made after all', async () => {
     server.payments['p1'] = { status: 'success', transactionId: 't1' };
     follow();

@@ -83,13 +83,23 @@ export class NewSalePaymentFollowerService {
   private look(): Observable<boolean> {
     return this.orders.readOrder().pipe(
       switchMap((order) => {
-        if (!order) return of(false);
-        if (order.state === OrderState.COMPLETED) return of(false);
+        if (!order || order.state === OrderState.COMPLETED) return of(false);
+        if (!order.id && this.store.paymentCompletion) return this.leaveMade();
         return this.payment.settle().pipe(map((state) => this.isToFollow(order, state)));
       }),
       // an order of somebody else
       catchError((failure: unknown) => of(readFailure(failure).status !== 400)),
     );
+  }
+
+  /** Handed over, and cleared away since: the number works. Who still waits for it in the purchase is told there. */
+  private leaveMade(): Observable<false> {
+    const end$ = this.isInPurchase ? of(null) : this.orders.getOrder();
+    return end$.pipe(map(() => false));
+  }
+
+  private get isInPurchase(): boolean {
+    return this.router.url.startsWith(Routes.connections.pages.newSale.url);
   }
 
   private isToFollow(order: ProductOrder, state: NewSalePaymentState): boolean {
@@ -108,7 +118,7 @@ export class NewSalePaymentFollowerService {
 
   private tellLoss({ state = OrderState.REJECTED }: ProductOrder): false {
     // whoever is in the purchase is led out of it, too
-    if (this.router.url.startsWith(Routes.connections.pages.newSale.url)) {
+    if (this.isInPurchase) {
       this.orders.getOrder().subscribe({ error: () => undefined });
       return false;
     }
