@@ -69,6 +69,8 @@ describe('PushNotificationService', () => {
   const sendPushResponse = vi.fn(() => of({}));
   const removeDelivered = vi.fn(async () => {});
   const listeners = new Map<string, (event: unknown) => void>();
+  /** What is listened to, as often as it is. */
+  let heard: string[];
   let receive: string;
   let owner: string;
   let opening: Opening;
@@ -78,9 +80,14 @@ describe('PushNotificationService', () => {
     const push = {
       requestPermissions: async () => ({ receive }),
       register,
-      addListener: async (event: string, listener: (event: unknown) => void) =>
-        void listeners.set(event, listener),
-      removeAllListeners: async () => listeners.clear(),
+      addListener: async (event: string, listener: (event: unknown) => void) => {
+        heard.push(event);
+        listeners.set(event, listener);
+      },
+      removeAllListeners: async () => {
+        heard = [];
+        listeners.clear();
+      },
       getDeliveredNotifications: async () => ({ notifications: [{ title: 'Sale' }, { title: 'Other' }] }),
       removeDeliveredNotifications: removeDelivered,
       removeAllDeliveredNotifications: async () => {},
@@ -119,6 +126,7 @@ describe('PushNotificationService', () => {
     vi.useFakeTimers();
     stored.clear();
     listeners.clear();
+    heard = [];
     tokens.isParentTokenExist = true;
     chat.operatorStatus = 'offline';
     receive = 'granted';
@@ -193,6 +201,14 @@ describe('PushNotificationService', () => {
     await ask();
     expect(service.pushState$.value?.operation).toBe('remove');
     expect(stored.has('pushId')).toBe(false);
+  });
+
+  it('listens once to each push, also when the permission is asked for twice at the same moment', async () => {
+    const service = create();
+    for (let request = 0; request < 2; request++) service.getPushNotificationPermissions().subscribe();
+    await vi.runAllTimersAsync();
+    expect(heard).toContain('pushNotificationReceived');
+    expect(heard).toEqual([...new Set(heard)]);
   });
 
   it('sends the token again until the operator has taken it, and for every owner', async () => {

@@ -62,6 +62,8 @@ export class PushNotificationService {
   /** A tap that waits for the subscriber to come in. */
   lastPushNotification: PushNotificationSchema | null = null;
 
+  private turns = 0;
+
   get isChatOffline(): boolean {
     return this.chat.get('operatorStatus') !== ChatConnectionState.ONLINE;
   }
@@ -176,7 +178,10 @@ export class PushNotificationService {
   }
 
   private async follow(): Promise<void> {
+    const turn = ++this.turns;
     await this.push.removeAllListeners();
+    // another request has ended at the same moment: with its listeners beside these, each push would count twice
+    if (turn !== this.turns) return;
     this.handlePushNotificationActionPerformed();
     const known = this.storage.get<string>(PUSH_ID);
     if (known && !this.storage.get(REDIRECTED_TO_SETTINGS)) {

@@ -1,5 +1,4 @@
 import { Service, inject } from '@angular/core';
-import { parseMoment } from '../../core/common/dates';
 import { kyivClock } from '../../core/common/kyiv-time';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -72,7 +71,7 @@ export class AddonNotificationService {
 
 /** Until the last day is over a reminder stays known: else whoever has read it would get it again. */
 function isOver(dateTo: string): boolean {
-  return parseMoment(dateTo).setHours(24, 0, 0, 0) <= Date.now();
+  return kyivClock(dateTo).setHours(24, 0, 0, 0) <= kyivClock(new Date()).getTime();
 }
 
 /** An add-on that was prolonged needs another reminder. What others remind of has no end. */
