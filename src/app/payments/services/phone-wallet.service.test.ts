@@ -66,8 +66,8 @@ describe('PhoneWalletService', () => {
 
   it.each([
     ['web', 'walletNeedsPhone'],
-    ['ios', ''],
-    ['android', ''],
+    ['ios', 'walletMissing'],
+    ['android', 'walletMissing'],
   ])('knows that there was no sheet to close on %s', async (platform, text) => {
     const payment = firstValueFrom(setUp(platform, closed, false).confirm(100));
     const failure: unknown = await payment.catch((error: unknown) => error);

@@ -9,12 +9,12 @@ import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 
 /** There is no wallet that could have shown its sheet. */
 export class MissingWalletError extends Error {
-  /** Names the text, as a refusal of the operator does; a phone without a wallet has none of its own. */
-  readonly error: { readonly code?: string };
+  /** Names the text, as a refusal of the operator does. */
+  readonly error: { readonly code: string };
 
   constructor(isPhone: boolean) {
     super();
-    this.error = isPhone ? {} : { code: 'walletNeedsPhone' };
+    this.error = { code: isPhone ? 'walletMissing' : 'walletNeedsPhone' };
   }
 }
 
