@@ -131,7 +131,9 @@ test('while the order of a number is looked at once more, nobody closes its paym
   await expect(page.locator('.rk-cover')).toHaveCSS('opacity', '1');
   const { x, y, width, height } = (await press(page, 'Закрити').boundingBox())!;
   await page.mouse.click(x + width / 2, y + height / 2);
-  await page.keyboard.press('Escape');
+  await press(page, 'Закрити').focus();
+  for (const key of ['Escape', 'Enter', 'Tab', 'Space']) await page.keyboard.press(key);
+  await expect(press(page, 'Закрити')).toBeFocused();
   await order.continue();
   await answerProvider(page, 'yes');
   await closePage(page);

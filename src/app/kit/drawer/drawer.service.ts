@@ -7,7 +7,6 @@ import { RkDrawerComponent } from './rk-drawer.component';
 
 /** The pages of the app, and all that lies beside its root. The cover spinner in that root takes taps over a drawer, too. */
 const BEHIND = 'ion-app, body > :not(:has(> ion-app), rk-toaster, script, style)';
-const COVER = '.rk-cover';
 
 /** Shows any component as a bottom sheet over the page. Drawers stack; only the top one can be reached. */
 @Service()
@@ -20,9 +19,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     fromEvent<KeyboardEvent>(this.document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event.key !== 'Escape' || event.defaultPrevented) return;
-        // what is being sent cannot be left
-        if (!this.document.querySelector(COVER)) this.goBack();
+        if (event.key === 'Escape' && !event.defaultPrevented) this.goBack();
       });
   }
 
