@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './signed-in.ts';
-import { card } from './top-up.ts';
+import { answerProvider, card } from './top-up.ts';
 
 /** By keys alone. What is new on the screen can be reached only after a moment. */
 async function press(page: Page, name: string | RegExp): Promise<void> {
@@ -55,10 +55,41 @@ test('a form that goes on step by step is read on at each new one', async ({ pag
   await press(page, 'Далі');
   await expect(heading(page, 'Коли поповнювати?')).toBeFocused();
   await press(page, 'Увімкнути автопоповнення');
-  await expect(news(page, 'Заявку прийнято')).toBeVisible();
-  await expect(dialog(page, 'Заявку прийнято')).toBeFocused();
+  await expect(heading(page, 'Заявку прийнято')).toBeFocused();
   await press(page, 'Оновити');
   await expect(page.getByRole('button', { name: 'Додати автопоповнення' })).toBeFocused();
+});
+
+test('a top-up is followed by ear, past the bank and back to where it began', async ({
+  page,
+  subscriber,
+  openHome,
+}) => {
+  await openHome(subscriber);
+  await expect(page.locator('app-quick-access').first()).toBeVisible();
+  await press(page, 'Поповнити');
+  await page.getByRole('textbox', { name: 'Введіть суму, грн' }).fill('100');
+  await press(page, 'Далі');
+  await expect(dialog(page, 'Сторінка банку')).toBeVisible();
+  await answerProvider(page, 'yes');
+  await press(page, 'Закрити');
+  await expect(heading(page, 'Рахунок поповнено на 100 грн')).toBeFocused();
+  await press(page, 'На головну');
+  await expect(page.getByRole('button', { name: 'Поповнити', exact: true })).toBeFocused();
+});
+
+test('an order that leads on is followed by ear to the page that has come', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await openHome(await standIn.addSubscriber({ mainMoney: 500 }));
+  await page.goto('/primary/main/plans/SPACE250');
+  await press(page, 'Підключити');
+  await press(page, 'ОК');
+  await expect(news(page, 'Заявку прийнято')).toBeVisible();
+  await press(page, 'ОК');
+  await expect(heading(page, 'Мої сервіси')).toBeFocused();
 });
 
 test('who has chosen a friend hears whom, and can choose again', async ({ page, standIn, openHome }) => {

@@ -121,11 +121,11 @@ export class RkDrawerComponent {
     this.contentHeight = height;
   }
 
-  /** Screen readers announce the drawer by its title, or by the first heading of what it shows, or by what keeps it busy. */
+  /** Screen readers announce the drawer by its title, or by the first heading of what it shows, or by what takes its place. */
   private setName(): void {
     const sheet = this.sheet().nativeElement;
     const find = (what: string) => sheet.querySelector(`:is(${what}):not(:scope [inert] *)`);
-    const namesake = find('h1, h2, h3, [role=heading]') ?? find('[role=progressbar]') ?? sheet;
-    sheet.ariaLabel = (namesake.ariaLabel ?? namesake.textContent).trim().slice(0, 100);
+    const namesake = find('h1, h2, h3, [role=heading]') ?? find('iframe, [role=progressbar]');
+    sheet.ariaLabel = (namesake?.ariaLabel ?? (namesake ?? sheet).textContent).trim().slice(0, 100);
   }
 }

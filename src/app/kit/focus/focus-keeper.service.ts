@@ -19,7 +19,7 @@ export class FocusKeeperService {
 
   /** What was used last, and what it lies in. */
   private path: readonly Element[] = [];
-  /** The same of the time before each drawer was opened. */
+  /** The same of the time before each drawer was opened, and before the drawer that it was opened from. */
   private readonly openers = new WeakMap<Element, readonly Element[]>();
   /** What could be read by then. */
   private known = new WeakSet<Element>();
@@ -44,10 +44,18 @@ export class FocusKeeperService {
     const control = target instanceof Element && target.closest(CONTROL);
     if (!control || (this.isWaiting && control === this.path.at(-1))) return;
     const drawer = control.closest(DRAWER);
-    if (drawer && !this.openers.has(drawer)) this.openers.set(drawer, this.path);
+    if (drawer && !this.openers.has(drawer)) this.openers.set(drawer, this.wayBack);
     this.path = pathOf(control);
-    this.known = new WeakSet(drawer?.querySelectorAll(HEADING) ?? []);
+    const headings = [...(drawer?.querySelectorAll(HEADING) ?? [])].filter(isUsable);
+    this.known = new WeakSet(headings);
     this.isWaiting = false;
+    // a drawer that still loads has everything to say
+    if (control === drawer && !headings.length) this.waitIn(drawer);
+  }
+
+  private get wayBack(): readonly Element[] {
+    const room = this.path.at(-1);
+    return [...this.path, ...((room && this.openers.get(room)) ?? [])];
   }
 
   private get isLost(): boolean {
@@ -77,30 +85,39 @@ export class FocusKeeperService {
     } else if (this.isLost) {
       this.goOn(left, room);
     } else if (this.isWaiting) {
-      focusOn(left[0]);
+      if (left[0] !== room || !this.hasNews(room)) focusOn(left[0]);
     } else if (isNowhere) {
       // a script has closed the on-screen keyboard
       focusOn(room);
     }
   }
 
-  /** On a page there is always something near, and so there is where a drawer was opened. */
+  /** On a page there is always something near, or there is where a drawer was opened, or another page by now. */
   private leave(left: readonly Element[], room: Element): void {
     const isGone = left.length < this.path.length;
-    this.path = [];
-    if (isGone) focusNear(left.length ? left : (this.openers.get(room) ?? []));
+    const places = [...left, ...(this.openers.get(room) ?? []), this.document.documentElement];
+    const isBack = isGone && focusNear(places);
+    // under a drawer that is just opening nothing can have the focus: it is to know the way back
+    if (!isBack && !this.document.querySelector(DRAWER)) this.path = [];
   }
 
   private goOn(left: readonly Element[], drawer: Element): void {
+    // what is locked has its heading as soon as it can be used
+    if (isUsable(left[0]) && left.some((part) => this.hasNews(part))) return;
+    this.waitIn(drawer);
+    focusOn(drawer);
+  }
+
+  private waitIn(drawer: Element): void {
+    this.isWaiting = true;
+    for (const region of drawer.querySelectorAll(LIVE)) if (isUsable(region)) this.liveRegions.add(region);
+  }
+
+  /** Whether there is a new heading in it, which has the focus then. */
+  private hasNews(part: Element): boolean {
     const isNews = (heading: Element) =>
       !this.known.has(heading) && !this.liveRegions.has(heading.closest(LIVE) ?? heading);
-    const hasNews = (part: Element) =>
-      [...part.querySelectorAll(HEADING)].some((heading) => isNews(heading) && focusOn(heading));
-    // what is locked has its heading as soon as it can be used
-    if (isUsable(left[0]) && left.some(hasNews)) return;
-    this.isWaiting = true;
-    focusOn(drawer);
-    for (const region of drawer.querySelectorAll(LIVE)) this.liveRegions.add(region);
+    return [...part.querySelectorAll(HEADING)].some((heading) => isNews(heading) && focusOn(heading));
   }
 }
 
@@ -112,8 +129,8 @@ function pathOf(element: Element): readonly Element[] {
 }
 
 /** At the first of these that can have the focus, or at a heading in it. */
-function focusNear(path: readonly Element[]): void {
-  path.some((part) => [...part.querySelectorAll(HEADING), part].some(focusOn));
+function focusNear(path: readonly Element[]): boolean {
+  return path.some((part) => [...part.querySelectorAll(HEADING), part].some(focusOn));
 }
 
 function isUsable(element: Element): boolean {

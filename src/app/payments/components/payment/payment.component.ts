@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { BRIDGE } from '../../../device/plugins/bridge';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
@@ -21,12 +22,13 @@ const KEYBOARD_DELAY = 50;
 /** A page of the payment provider, and nothing else: it cannot put itself in the place of the app. */
 @Component({
   selector: 'app-payment',
-  imports: [RkSpinnerComponent],
+  imports: [RkSpinnerComponent, TranslatePipe],
   template: `
     @if (address(); as page) {
       <iframe
         #frame
         title=""
+        [attr.aria-label]="'refill.bank-page' | translate"
         sandbox="allow-scripts allow-forms allow-same-origin allow-popups"
         [src]="page"
         (load)="onLoad()"
