@@ -88,6 +88,8 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   protected readonly isActionShown = computed(
     () => !this.isDisabled() && this.action() !== '' && (this.text() !== '' || this.action() !== CLEAR_ICON),
   );
+  /** Enter went down in this field: the one that has opened the form is only released in it. */
+  protected isEntering = false;
 
   constructor() {
     super(FOCUS_DELAY);
@@ -126,6 +128,11 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     const field = this.field().nativeElement;
     field.value = this.fit(event.clipboardData?.getData('text/plain') ?? '');
     field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
+  }
+
+  protected onEntered(): void {
+    if (this.isEntering) this.triggerSubmit.emit(this.text());
+    this.isEntering = false;
   }
 
   protected onAction(): void {

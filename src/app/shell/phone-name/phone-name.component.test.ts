@@ -25,7 +25,12 @@ describe('PhoneNameComponent', () => {
     element.querySelector<HTMLElement>('rk-button button')!.click();
     expect(submitted).toBe(name);
     submitted = undefined;
-    field.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter' }));
+    const press = (event: string) => field.dispatchEvent(new KeyboardEvent(event, { key: 'Enter' }));
+    // the key that has opened the drawer is released in it
+    press('keyup');
+    expect(submitted).toBeUndefined();
+    press('keydown');
+    press('keyup');
     expect(submitted).toBe(name);
     expect(element.textContent.includes('error-add-name')).toBe(error !== '');
   });
