@@ -281,7 +281,7 @@ test('a package of which nobody can say how it stands is not ordered', async ({
   await standIn.trouble({ ...plan, status: 500, times: 99 });
   await page.clock.fastForward('08:00:00');
   await order.click();
-  await expect(drawer(page)).toContainText('Замовлення не надіслано, гроші не списано');
+  await expect(drawer(page)).toContainText('Не вдалося замовити');
   expect(charges(await standIn.subscriber(number))).toEqual([]);
 });
 

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, catchError, defer, map, of } from 'rxjs';
+import { NetworkService } from '../../device/network.service';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
@@ -66,6 +67,7 @@ const KINDS: Readonly<Partial<Record<OrderKind, string>>> = {
 /** Tells how an order has ended. */
 @Service()
 export class OrderWordsService {
+  private readonly network = inject(NetworkService);
   private readonly phone = inject(FormatPhonePipe);
   private readonly questions = inject(QuestionDrawerService);
   private readonly refusals = inject(RefusalService);
@@ -167,7 +169,8 @@ export class OrderWordsService {
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
     }
     if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
-    if (!end.reason && isOffline(end.failure)) {
+    // a look before the order may have failed with the phone online
+    if (!end.reason && isOffline(end.failure) && !this.network.isNetworkConnected) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }
     const known = this.findReason(end);

@@ -9,6 +9,7 @@ import { Environment } from '../../core/common/environment';
 import { missingMoney } from '../../core/common/missing-money';
 import { fillHtml } from '../../core/common/placeholders';
 import { Question, QuestionDrawerService } from '../../core/common/question-drawer.service';
+import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { ConfirmationStep } from '../../core/tables/confirmation-step';
@@ -63,7 +64,7 @@ export class TarnelloTvModalService {
         title: fillHtml(question.name, { name: currentName ?? name }),
         description:
           (isNews ? `${this.translate.instant('acceptance.priced-anew')}. ` : '') +
-          fillHtml(question.link, { name, price: price.value }),
+          fillHtml(question.link, { name, price: readPrice(price.value) ?? price.value }),
         ...(imageUrl && { icon: undefined, imageUrl }),
       },
       { name: fillHtml(success.name, { name }), link: success.link },
