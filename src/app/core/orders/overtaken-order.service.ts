@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, catchError, defer, map, of } from 'rxjs';
+import { Observable, catchError, defer, map, of, timeout } from 'rxjs';
 import { OpenOrder, OrderKind } from '../tables/orders';
 import { Order, OrderEnd } from './order';
 import { OrderFollowUpService } from './order-follow-up.service';
@@ -8,6 +8,8 @@ import { beforeOrder } from './refusal.service';
 
 /** The operator shows for certain whether a number has them. */
 const LASTING: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.PLAN, OrderKind.TV];
+/** Whoever was refused hears so after this time, whatever the reason may be. */
+const PATIENCE = 3000;
 
 /** Somebody else may have been quicker with the same order: a second phone, or the shop. */
 @Service()
@@ -29,6 +31,7 @@ export class OvertakenOrderService {
   explainRefusal(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
     const isThere$ = LASTING.includes(record.kind) ? this.followUp.isShown(record, follower) : of(false);
     return isThere$.pipe(
+      timeout({ first: PATIENCE, with: () => of(null) }),
       map((isThere): OrderEnd => {
         this.followUp.refresh(record, follower, !!isThere);
         return { state: 'refused', failure, reason: isThere ? 'had' : undefined };
