@@ -236,6 +236,23 @@ for (const { what, change, prices, told } of [
   });
 }
 
+test('the page of issues orders no package that costs more than its button says', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const { number } = await standIn.addSubscriber(packageWanted);
+  await openHome(await standIn.subscriber(number));
+  await page.locator('app-home').getByText('Пакет послуг неактивний').first().click();
+  const issue = page.locator('app-issue');
+  await expect(button(issue, 'Підключити за 200 грн')).toBeVisible();
+  await standIn.change({ prices: { 4764: 260 } });
+  await page.clock.fastForward('08:00:00');
+  await button(issue, 'Підключити за 200 грн').click();
+  await expect(button(issue, 'Підключити за 260 грн')).toBeVisible();
+  expect(charges(await standIn.subscriber(number))).toEqual([]);
+});
+
 for (const { isDearer, paid } of [
   { isDearer: false, paid: 150 },
   { isDearer: true, paid: 190 },

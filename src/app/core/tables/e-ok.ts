@@ -74,6 +74,8 @@ export interface EOkIssue {
   readonly actionButtonText?: string;
   readonly cancelButtonText?: string;
   readonly topUpAmount?: number | string;
+  /** What its button says that the package costs. */
+  readonly price?: number;
   /** Until when an issue that was dealt with stays away; without it, it may come back at once. */
   readonly validFor?: string;
   /** By this an issue is replaced and removed. */

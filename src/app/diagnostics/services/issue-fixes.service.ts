@@ -100,7 +100,10 @@ export class IssueFixesService {
         return this.acknowledge(issue);
       case EOkAction.PPM_ACTIVATION:
         this.analytics.logEvent(EokEvent.PPM_INACTIVE_ACTIVATE_IN_EOK);
-        return this.orders$.next([issue, () => this.actions.servicePackageActivate()]);
+        return this.orders$.next([
+          issue,
+          () => this.actions.servicePackageActivate(true, this.asked.current, issue.price),
+        ]);
       case EOkAction.ADD_SERVICE:
         return this.orders$.next([issue, () => this.activateAddon(issue)]);
     }

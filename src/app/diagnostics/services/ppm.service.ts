@@ -120,7 +120,10 @@ export class PpmService {
       title: title ?? '',
       description: message ?? '',
       ...(action && FIXES[action]),
-      ...(action === PpmAction.REACTIVATE && { actionButtonText: this.card.activationText }),
+      ...(action === PpmAction.REACTIVATE && {
+        actionButtonText: this.card.activationText,
+        price: this.packages.price,
+      }),
       topUpAmount: cost ?? 0,
       validFor: action ? getCacheDateTime(SILENCE[action]) : '',
       issueID: id,
