@@ -41,7 +41,7 @@ import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 /** Each failure is told of once, so each is one of its own. */
 export const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
 /** Where in the app the offers of a place stand; all others in the inbox. */
-const CONTACT_POINTS: Readonly<Partial<Record<RtmContext, RtmContactPoint>>> = {
+export const CONTACT_POINTS: Readonly<Partial<Record<RtmContext, RtmContactPoint>>> = {
   [RtmContext.EXPENSES]: RtmContactPoint.EXPENSES,
   [RtmContext.SERVICES]: RtmContactPoint.ADDONS,
 };

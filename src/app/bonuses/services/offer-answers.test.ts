@@ -7,7 +7,7 @@ import { HttpCall } from '../../core/middleware/http.service';
 import { outcome, refuse, setUpRoad, signIn } from '../../core/middleware/testing/road';
 import { RtmInteractions, RtmPromotion } from '../../core/tables/offers';
 import { OfferStartPoint } from '../../core/tables/process';
-import { RtmContext, RtmPlacement } from '../../core/tables/rtm';
+import { RtmContactPoint, RtmContext, RtmPlacement } from '../../core/tables/rtm';
 import { BrowserService } from '../../device/browser.service';
 import { RedirectionService } from '../../device/links/redirection.service';
 import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/phone-directory-presentation.service';
@@ -102,6 +102,22 @@ describe('OfferAnswerService', () => {
     expect(await outcome(TestBed.inject(OfferAnswerService).agree(offer))).toBeUndefined();
     expect([sent(), ends.explained]).toEqual([[], ['refused']]);
     expect(removed.map(({ context }) => context)).toEqual(['START', 'OFFER']);
+  });
+
+  it.each([
+    ['home and the inbox', RtmContactPoint.OFFER, ['START', 'OFFER']],
+    ['the add-ons', RtmContactPoint.ADDONS, ['SERVICES']],
+    ['the add-ons, named without a version', RtmContactPoint.ADDONS.split(':')[0], ['SERVICES']],
+  ])('takes away what was accepted on a card of %s', async (_, contactPoint, places) => {
+    const promotion = promotionWith({}, { responseOffer: { result: 'AGREE_DETAIL' } });
+    const responseConfig = { ...promotion.responseConfig, response: { contactPoint } };
+    const offers = TestBed.inject(OffersService);
+    await outcome(offers.sendDuaResponse('responseOffer', { ...promotion, responseConfig }));
+    expect(removed.map(({ context }) => context)).toEqual(places);
+    const asked = road.server.calls.flatMap(
+      ({ params }) => params?.['characteristic[CONTEXT_PARAM_1]'] ?? [],
+    );
+    expect(asked).toEqual(places);
   });
 
   it.each([

@@ -15,13 +15,14 @@ import { rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { DuaAnswer, OfferYes, RtmPromotion } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
-import { RtmContext } from '../../core/tables/rtm';
+import { RtmContext, RtmResponseKey } from '../../core/tables/rtm';
 import { AnsweredOffersService } from './answered-offers.service';
 import { namesOffer } from './dua-mapper';
-import { DuaService } from './dua.service';
+import { CONTACT_POINTS, DuaService } from './dua.service';
 import { offerText } from './offer-content';
 
 const USUAL_PLACES = [RtmContext.START, RtmContext.OFFER];
+const OWN_PLACES = [RtmContext.SERVICES, RtmContext.EXPENSES];
 
 /** A yes to an offer may cost money: it leaves once, whoever gets what is offered. */
 @Service()
@@ -38,7 +39,7 @@ export class OfferOrderService {
 
   /** Delivers once it was accepted; fails with what the operator has refused. All else is explained here. */
   place(yes: OfferYes): Observable<unknown> {
-    const { promotion, button, places = USUAL_PLACES } = yes;
+    const { promotion, button, places = placesOf(promotion) } = yes;
     const number = promotion.responseConfig.number ?? this.session.getSession() ?? '';
     // some offers want no answer
     if (!promotion.interactionConfig[button]) {
@@ -107,4 +108,11 @@ export class OfferOrderService {
         ),
     };
   }
+}
+
+/** It has come for a contact point, which the operator may name without its version. */
+function placesOf({ responseConfig }: RtmPromotion): readonly RtmContext[] {
+  const point = responseConfig.response[RtmResponseKey.CONTACT_POINT];
+  const own = OWN_PLACES.filter((place) => point && CONTACT_POINTS[place]?.startsWith(point));
+  return own.length ? own : USUAL_PLACES;
 }
