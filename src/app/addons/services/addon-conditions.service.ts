@@ -198,8 +198,11 @@ export class AddonConditionsService {
         startWith(undefined),
         switchMap(() => load$),
       ),
-      // the page's own look may be what has told of it
-      this.newMoney$.pipe(exhaustMap(() => load$)),
+      // the page's own look may be what has told of it; where nothing is missing, the next one is soon enough
+      this.newMoney$.pipe(
+        filter(() => !!this.notice()?.cost || !!this.notification()),
+        exhaustMap(() => load$),
+      ),
     ).pipe(
       tap((balance) => {
         this.balance.set(balance);

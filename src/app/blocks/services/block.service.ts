@@ -59,6 +59,9 @@ export class BlockService {
 
   private readonly loads = new SharedLoad<Blockers | null>();
 
+  /** What the diagnostics were told last, and of which number. */
+  private reported?: { readonly number: string | null; readonly blockers: Blockers };
+
   /** The last answer for the active number. */
   blockers: Blockers | null = null;
 
@@ -72,7 +75,11 @@ export class BlockService {
 
   /** The balance may have changed what is to be said of the blocks of the active number. */
   reportAnew(): Observable<unknown> {
-    return defer(() => (this.blockers ? this.reports.report(this.blockers) : EMPTY));
+    return defer(() => {
+      const { number, blockers } = this.reported ?? {};
+      const isOnView = number === this.session.getSession() && !this.session.getHandPickedAccount();
+      return blockers && isOnView ? this.reports.report(blockers) : EMPTY;
+    });
   }
 
   /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */
@@ -104,11 +111,8 @@ export class BlockService {
     );
   }
 
-  /** The subscriber has done what lifts a barring: it says that it is about to go, and asks for nothing more. */
-  updateBlockingDBData(
-    { serviceCode, issueID }: EOkIssue,
-    key = LinkKey.E_OK_BARRING_AFTER_TOP_UP,
-  ): Observable<unknown> {
+  /** The subscriber has lifted a barring by hand: it says that it is about to go, in the words under that key. */
+  updateBlockingDBData({ serviceCode, issueID }: EOkIssue, key: LinkKey): Observable<unknown> {
     const description = this.wording.getWording(key).link;
     const mark = (barring: GraceBarring) =>
       barring.serviceCode === serviceCode ? { ...barring, description, isActionDone: true } : barring;
@@ -119,14 +123,14 @@ export class BlockService {
           ...record,
           characteristics: { ...characteristics, graceBarrings: characteristics?.graceBarrings?.map(mark) },
         }),
-        // the server still knows the barring, and must not ask for the money again
+        // the server still knows the barring
         this.freshness.minutes(),
       ),
     ).pipe(
       switchMap((record) => {
         if (!record) return of(null);
         this.diagnostics.findAndCacheIssue(issueID);
-        return this.reports.report(toBlockers(record));
+        return this.report(toBlockers(record));
       }),
     );
   }
@@ -144,9 +148,14 @@ export class BlockService {
         // whoever looks at another number must not be sent away for its blocks
         if (!blockers || !isActive() || this.session.getHandPickedAccount()) return;
         if (blockers.graceBarring) this.leaveIfBarred(blockers);
-        return this.reports.report(blockers);
+        return this.report(blockers);
       }),
     );
+  }
+
+  private report(blockers: Blockers): Observable<unknown> {
+    this.reported = { number: this.session.getSession(), blockers };
+    return this.reports.report(blockers);
   }
 
   private ask(paymentMethod: Segment, phone?: string): Observable<CustomerRecord | null> {

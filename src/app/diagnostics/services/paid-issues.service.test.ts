@@ -22,40 +22,41 @@ const tariff = { title: 'No package', action, topUpAmount: '60' };
 
 describe('PaidIssuesService', () => {
   it.each([
-    [10, [], 1, -2.4, ['rest 3']],
-    [13, ['Blocked'], 0, 0.6, ['wait']],
-    [60, ['Blocked', 'No package'], 0, -12.4, ['wait']],
-  ])('%i UAH, wherever they were paid, settle %j', (amount, settled, asked, balance, card) => {
-    const done: string[] = [];
-    const shown: string[] = [];
-    const getBlocks = vi.fn(() => of(null));
-    const balance$ = new BehaviorSubject(-12.4);
-    const dashboardCard: EOkDashboardCard = { barringKey, cost: 13 };
-    const eOkDataValue = [
-      { ...EOK_CATEGORY_TARIFF, items: [tariff] },
-      { ...EOK_CATEGORY_PHONE, items: [barring] },
-    ];
-    const settle = ({ title }: { title: string }) => of(done.push(title));
-    const cards = {
-      setEokDashboardAmount: (_card: EOkDashboardCard, rest: number) => void shown.push(`rest ${rest}`),
-      updatePPMCacheTime: () => of(shown.push('wait')),
-    };
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: BlockService, useValue: { getBlocks, updateBlockingDBData: settle } },
-        { provide: CountersService, useValue: { balance$ } },
-        { provide: DashboardCardService, useValue: cards },
-        { provide: EOkService, useValue: { dashboardCard, eOkDataValue } },
-        { provide: PpmService, useValue: { changePPMDBData: ([issue]: [typeof tariff]) => settle(issue) } },
-      ],
-    });
-    TestBed.inject(PaidIssuesService);
-    TestBed.inject(SharedService).setTopUpValue(amount);
-    expect([done.sort(), getBlocks.mock.calls.length, balance$.value, shown]).toEqual([
-      settled,
-      asked,
-      balance,
-      card,
-    ]);
-  });
+    [10, [], -2.4, ['rest 3']],
+    [13, [], 0.6, ['wait']],
+    [60, ['No package'], -12.4, ['wait']],
+  ])(
+    '%i UAH, wherever they were paid, settle %j, and blocks are told anew',
+    (amount, settled, balance, card) => {
+      const done: string[] = [];
+      const shown: string[] = [];
+      const reportAnew = vi.fn(() => of(null));
+      const balance$ = new BehaviorSubject(-12.4);
+      const dashboardCard: EOkDashboardCard = { barringKey, cost: 13 };
+      const eOkDataValue = [
+        { ...EOK_CATEGORY_TARIFF, items: [tariff] },
+        { ...EOK_CATEGORY_PHONE, items: [barring] },
+      ];
+      const cards = {
+        setEokDashboardAmount: (_card: EOkDashboardCard, rest: number) => void shown.push(`rest ${rest}`),
+        updatePPMCacheTime: () => of(shown.push('wait')),
+      };
+      TestBed.configureTestingModule({
+        providers: [
+          { provide: BlockService, useValue: { reportAnew } },
+          { provide: CountersService, useValue: { balance$ } },
+          { provide: DashboardCardService, useValue: cards },
+          { provide: EOkService, useValue: { dashboardCard, eOkDataValue } },
+          {
+            provide: PpmService,
+            useValue: { changePPMDBData: ([{ title }]: [typeof tariff]) => done.push(title) },
+          },
+        ],
+      });
+      TestBed.inject(PaidIssuesService);
+      TestBed.inject(SharedService).setTopUpValue(amount);
+      expect([done, balance$.value, shown]).toEqual([settled, balance, card]);
+      expect(reportAnew).toHaveBeenCalledOnce();
+    },
+  );
 });

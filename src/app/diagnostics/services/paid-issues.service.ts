@@ -44,19 +44,9 @@ export class PaidIssuesService {
       .filter(({ action }) => action === EOkAction.TOP_UP);
     const isPaid = ({ topUpAmount }: EOkIssue) => amount >= Number(topUpAmount);
     if (!issues.every(isPaid)) this.countIn(amount);
-    const changes = issues.map((issue) => (isPaid(issue) ? this.settle(issue) : this.askForRest(issue)));
-    return merge(...changes).pipe(catchError(() => EMPTY));
-  }
-
-  private settle(issue: EOkIssue): Observable<unknown> {
-    if (issue.barringKey) return this.blocks.updateBlockingDBData(issue);
-    this.ppm.changePPMDBData([issue]);
-    return EMPTY;
-  }
-
-  /** What the package lacks follows the balance by itself. */
-  private askForRest({ barringKey }: EOkIssue): Observable<unknown> {
-    return barringKey ? this.blocks.getBlocks() : EMPTY;
+    // what the package lacks follows the balance by itself
+    for (const issue of issues) if (!issue.barringKey && isPaid(issue)) this.ppm.changePPMDBData([issue]);
+    return this.blocks.reportAnew().pipe(catchError(() => EMPTY));
   }
 
   private countIn(amount: number): void {
