@@ -14,7 +14,6 @@ import { APP } from './device/plugins/app';
 import { DrawerService } from './kit/drawer/drawer.service';
 import { RkMotionDirective } from './kit/motion/rk-motion.directive';
 import { startAnimations } from './kit/motion/start-animations';
-import { RkCoversKeysDirective } from './kit/spinner/rk-covers-keys.directive';
 import { RkSpinnerComponent } from './kit/spinner/rk-spinner.component';
 import { SpinnerType } from './kit/spinner/spinner-type';
 import { BarcodeOverlayComponent } from './start/barcode-overlay.component';
@@ -28,7 +27,6 @@ import { StartUpService } from './start/start-up.service';
     BarcodeOverlayComponent,
     IonApp,
     IonRouterOutlet,
-    RkCoversKeysDirective,
     RkMotionDirective,
     RkSpinnerComponent,
     SplashScreenComponent,
@@ -40,7 +38,7 @@ import { StartUpService } from './start/start-up.service';
     }
     @defer (when isSpinning(); prefetch on idle) {
       @if (isSpinning()) {
-        <rk-spinner rkCoversKeys [type]="cover" />
+        <rk-spinner locksKeys [type]="cover" />
       }
     }
     @if (isScanning()) {

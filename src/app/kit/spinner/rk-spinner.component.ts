@@ -1,10 +1,21 @@
-import { Component, booleanAttribute, computed, inject, input, linkedSignal, untracked } from '@angular/core';
+import {
+  Component,
+  DOCUMENT,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RkLottieComponent } from '../lottie/rk-lottie.component';
 import { firstKitAnimations } from '../motion/first-kit-animations';
 import { RkLeavesLastDirective } from '../motion/rk-leaves-last.directive';
 import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { RkThemeService } from '../theme/rk-theme.service';
+import { lockKeys } from './lock-keys';
 import { SpinnerType } from './spinner-type';
 
 /** Shows that something is loading: inside content, or over the whole screen. */
@@ -36,6 +47,10 @@ export class RkSpinnerComponent {
   /** The ground is dark in either theme. */
   readonly isOnDark = input(false, { transform: booleanAttribute });
 
+  /** It covers the whole screen: what lies under it cannot be used by keys, either. */
+  readonly locksKeys = input(false, { transform: booleanAttribute });
+
+  private readonly document = inject(DOCUMENT);
   private readonly theme = inject(RkThemeService);
 
   protected readonly opacity = firstKitAnimations.opacity;
@@ -47,4 +62,10 @@ export class RkSpinnerComponent {
     () =>
       this.isOnDark() || this.shownType() === SpinnerType.COVER || untracked(() => this.theme.isDarkTheme),
   );
+
+  constructor() {
+    effect((onCleanup) => {
+      if (this.locksKeys()) onCleanup(lockKeys(this.document));
+    });
+  }
 }
