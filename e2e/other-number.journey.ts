@@ -76,7 +76,9 @@ const cases: readonly {
       const button = page.locator('app-addon-details rk-sticky-wrapper').getByRole('button');
       await expect(button).toBeEnabled();
       const answer = await holdBack(page, '**/chunk-*.js', () => page.url().includes('details'));
+      const isAsked = page.waitForRequest('**/chunk-*.js');
       await button.click();
+      await isAsked;
       await walk(page, '/primary/main/home');
       return answer;
     },

@@ -131,6 +131,30 @@ export class OrderFollowUpService {
     return answerOf(() => follower?.findOut?.(order));
   }
 
+  close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
+    if (isDone) this.openOrders.complete(order);
+    else this.openOrders.remove(order);
+    this.refresh(order, follower, isDone);
+  }
+
+  refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
+    this.figures.outdate(order, follower);
+    // after a sign-out nothing is on view, and nobody may ask in its name
+    if (!order.owner || order.owner !== this.tokens.owner) return;
+    follower?.refresh?.(order, isDone);
+    if (isDone || isAccepted(order)) this.figures.renew(order, follower);
+  }
+
+  /** Null when its files cannot be had now: an order that may be sent all the same. */
+  findFollower({ kind }: OpenOrder): Observable<OrderFollower | null> {
+    const load = this.followers[kind];
+    if (!load) return of(null);
+    return from(load()).pipe(
+      map((follower) => this.injector.get(follower)),
+      catchError(() => of(null)),
+    );
+  }
+
   /** Whether its end has come, and a good one; null while that is open. */
   private findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
     if (!isAccepted(order)) return this.isShown(order, follower);
@@ -166,30 +190,6 @@ export class OrderFollowUpService {
     const ended = { ...order, endedAt: Date.now() };
     if (this.isOpen(order)) this.openOrders.put(ended);
     return ended;
-  }
-
-  close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
-    if (isDone) this.openOrders.complete(order);
-    else this.openOrders.remove(order);
-    this.refresh(order, follower, isDone);
-  }
-
-  refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
-    this.figures.outdate(order, follower);
-    // after a sign-out nothing is on view, and nobody may ask in its name
-    if (!order.owner || order.owner !== this.tokens.owner) return;
-    follower?.refresh?.(order, isDone);
-    if (isDone || isAccepted(order)) this.figures.renew(order, follower);
-  }
-
-  /** Null when its files cannot be had now: an order that may be sent all the same. */
-  findFollower({ kind }: OpenOrder): Observable<OrderFollower | null> {
-    const load = this.followers[kind];
-    if (!load) return of(null);
-    return from(load()).pipe(
-      map((follower) => this.injector.get(follower)),
-      catchError(() => of(null)),
-    );
   }
 
   /** Whether to go on asking. */
