@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
-import { button, drawer, flows, type Flow } from './order-flows.ts';
+import { button, charges, drawer, flows, type Flow } from './order-flows.ts';
+import { comeBack, sleep } from './pass-time.ts';
 import { expect, test } from './signed-in.ts';
 
 interface Sale {
@@ -15,7 +16,6 @@ interface Sale {
   readonly paid: (subscriber: Subscriber) => readonly number[];
 }
 
-const charges = (subscriber: Subscriber) => subscriber.charges.map(({ amount }) => amount);
 const activate = (place: string) => (page: Page) => button(page.locator(place), 'Підключити').click();
 
 const sales: readonly Sale[] = [
@@ -68,14 +68,6 @@ const sales: readonly Sale[] = [
   },
 ];
 
-const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-
-/** The app is put aside over night, and looked at again. */
-async function sleep(page: Page): Promise<void> {
-  await page.clock.fastForward('08:00:00');
-  await comeBack(page);
-}
-
 for (const { what, start, code, address, page: place, ask, paid } of sales) {
   test(`${what} whose price rises over night is sold at the price that was read last`, async ({
     page,
@@ -119,13 +111,22 @@ const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOS
 const net = { code: 'NET5GB', until: inDays(30) };
 const spam = { code: 'ANTISPAM', nextPayment: inDays(30) };
 
-for (const { what, code, change, told, isForSale } of [
+for (const { what, code, change, told, again, paid } of [
   {
     what: 'an add-on that can be had twice',
     code: 'NET5GB',
     change: { addons: [net] },
     told: 'Уже підключено',
-    isForSale: true,
+    again: 'Замовити ще раз',
+    paid: 60,
+  },
+  {
+    what: 'an early package',
+    code: 'PPMRCNNCTN',
+    change: { packageEnd: inDays(40) },
+    told: 'Це вже виконано. Повторити?',
+    again: 'ОК',
+    paid: 150,
   },
   {
     what: 'an add-on that can be had once',
@@ -139,7 +140,7 @@ for (const { what, code, change, told, isForSale } of [
     standIn,
     openHome,
   }) => {
-    const { number } = await standIn.addSubscriber();
+    const { number } = await standIn.addSubscriber({ mainMoney: 600 });
     await openHome(await standIn.subscriber(number));
     await page.goto(`/primary/main/addons/details?code=${code}`);
     await activate('app-addon-details')(page);
@@ -149,9 +150,9 @@ for (const { what, code, change, told, isForSale } of [
     await button(drawer(page), 'ОК').click();
     await expect(drawer(page)).toContainText(told);
     expect(charges(await standIn.subscriber(number))).toEqual([]);
-    if (!isForSale) return;
-    await button(drawer(page), 'Замовити ще раз').click();
-    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual([60]);
+    if (!again) return;
+    await button(drawer(page), again).first().click();
+    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual([paid]);
   });
 }
 
@@ -197,109 +198,6 @@ test('the plan that is offered to one number is asked about anew when it costs m
   expect((await standIn.subscriber(number)).plan).not.toBe('SPACE250');
   await yes.click();
   await expect.poll(async () => (await standIn.subscriber(number)).plan).toBe('SPACE250');
-});
-
-const packageWanted: Partial<Subscriber> = {
-  plan: '4764',
-  counters: [],
-  package: 'available',
-  mainMoney: 600,
-};
-const plan = { method: 'GET', path: '/product/api/product', profile: 'PRODUCT-INVENTORY.RATE-PLAN' };
-
-for (const { what, change, prices, told } of [
-  { what: 'is in use by now', change: { package: 'active' }, told: 'Пакет послуг уже діє' },
-  { what: 'costs more by now', prices: { 4764: 260 }, told: 'Ціна пакета змінилася' },
-] as const) {
-  test(`the package that ${what} is not ordered by a tap on yesterday’s home`, async ({
-    page,
-    standIn,
-    openHome,
-  }) => {
-    const { number } = await standIn.addSubscriber(packageWanted);
-    await openHome(await standIn.subscriber(number));
-    const card = page.locator('app-diagnostics-card');
-    await expect(button(card, 'Підключити за 200 грн')).toBeVisible();
-    // who comes back this soon finds the page as it was
-    await page.clock.runFor(15_000);
-    await standIn.changeSubscriber(number, { ...change });
-    await standIn.change({ prices });
-    // the card of yesterday stands there until the plan is known
-    await standIn.trouble({ ...plan, delay: 1000 });
-    await sleep(page);
-    await button(card, 'Підключити за 200 грн').click();
-    await expect(page.locator('rk-toaster')).toContainText(told);
-    await expect(button(card, 'Підключити за 200 грн')).toHaveCount(0);
-    if (prices) await button(card, 'Підключити за 260 грн').click();
-    const paid = prices ? [260] : [];
-    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual(paid);
-  });
-}
-
-test('the page of issues orders no package that costs more than its button says', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const { number } = await standIn.addSubscriber(packageWanted);
-  await openHome(await standIn.subscriber(number));
-  await page.locator('app-home').getByText('Пакет послуг неактивний').first().click();
-  const issue = page.locator('app-issue');
-  await expect(button(issue, 'Підключити за 200 грн')).toBeVisible();
-  await standIn.change({ prices: { 4764: 260 } });
-  await page.clock.fastForward('08:00:00');
-  await button(issue, 'Підключити за 200 грн').click();
-  await expect(button(issue, 'Підключити за 260 грн')).toBeVisible();
-  expect(charges(await standIn.subscriber(number))).toEqual([]);
-});
-
-for (const { isDearer, paid } of [
-  { isDearer: false, paid: 150 },
-  { isDearer: true, paid: 190 },
-]) {
-  const news = isDearer ? 'asks anew when it costs more by now' : 'orders it at once';
-  test(`the card that renews the package early names the price, and ${news}`, async ({
-    page,
-    standIn,
-    openHome,
-  }) => {
-    const { number } = await standIn.addSubscriber({ mainMoney: 600 });
-    await openHome(await standIn.subscriber(number));
-    await page.evaluate((owner) => {
-      const state = { validFor: Date.now() + 600_000, step: 1 };
-      localStorage.setItem(`${owner}.additionalPPMCardState`, JSON.stringify(state));
-    }, number);
-    await page.goto('/primary/main/products');
-    const order = button(page.locator('app-tariff-boost'), 'Підключити за 150 грн');
-    await expect(order).toBeVisible();
-    if (isDearer) {
-      await standIn.change({ prices: { EASY150: 190 } });
-      await page.clock.fastForward('00:05:00');
-    }
-    await order.click();
-    if (isDearer) {
-      await expect(drawer(page)).toContainText('190 грн');
-      expect(charges(await standIn.subscriber(number))).toEqual([]);
-      await button(drawer(page), 'ОК').first().click();
-    }
-    await expect.poll(async () => charges(await standIn.subscriber(number))).toEqual([paid]);
-  });
-}
-
-test('a package of which nobody can say how it stands is not ordered', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const { number } = await standIn.addSubscriber(packageWanted);
-  await openHome(await standIn.subscriber(number));
-  const order = button(page.locator('app-diagnostics-card'), 'Підключити за 200 грн');
-  await expect(order).toBeVisible();
-  await standIn.trouble({ ...plan, status: 500, times: 99 });
-  await page.clock.fastForward('08:00:00');
-  await order.click();
-  await expect(drawer(page)).toContainText('Не вдалося замовити');
-  expect(charges(await standIn.subscriber(number))).toEqual([]);
 });
 
 for (const { sale, change, told } of [

@@ -16,6 +16,9 @@ export const button = (place: Locator, name: string) => place.getByRole('button'
 /** Some are given by typing a code. */
 type Yes = Pick<Locator, 'click' | 'dblclick' | 'waitFor'>;
 
+/** Hryvnias that the operator has taken, in their order. */
+export const charges = (subscriber: Subscriber) => subscriber.charges.map(({ amount }) => amount);
+
 /** Something that is ordered once, whatever happens to the answer. */
 export interface Flow {
   readonly what: string;

@@ -27,3 +27,13 @@ export function expectToHear(page: Page, text: string): Promise<void> {
   const told = page.locator('rk-toaster').filter({ hasText: text });
   return passTime(page, async () => (await told.count()) > 0);
 }
+
+/** The app is looked at again. */
+export const comeBack = (page: Page) =>
+  page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+
+/** The app is put aside over night, and looked at again. */
+export async function sleep(page: Page): Promise<void> {
+  await page.clock.fastForward('08:00:00');
+  await comeBack(page);
+}

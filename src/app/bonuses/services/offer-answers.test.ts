@@ -96,6 +96,14 @@ describe('OfferAnswerService', () => {
     expect(removed).toHaveLength(isStillOffered ? 0 : 2);
   });
 
+  it('leaves at once where the list that has it is fresh', async () => {
+    await outcome(TestBed.inject(OffersService).getRTM(RtmContext.OFFER));
+    const { calls } = road.server;
+    calls.length = 0;
+    await outcome(TestBed.inject(OfferAnswerService).agree({ promotion: promotionWith({}) }));
+    expect(calls[0]).toBe(sent()[0]);
+  });
+
   it('is not said to what another phone has accepted since it was shown', async () => {
     isOffered = false;
     const offer = { promotion: promotionWith({}) };

@@ -117,8 +117,12 @@ export class AdditionalPPMService {
       switchMap(([price, money]) => {
         if (!this.asked.isOnView(number)) return of(null);
         const missing = missingForPackage(price, money, 0);
-        if (missing > 0) return this.topUp(missing, number, { ...seen, price });
-        return isAsked ? this.confirm(number, { ...seen, price }, change) : this.activateAtOnce(number, seen);
+        // on a page that does not show the plan, this is the first that is known of it
+        const use = seen.use ?? this.look.seen.use;
+        if (missing > 0) return this.topUp(missing, number, { price, use });
+        return isAsked
+          ? this.confirm(number, { price, use }, change)
+          : this.activateAtOnce(number, { price: seen.price, use });
       }),
     );
   }
