@@ -6,6 +6,7 @@ import { writeAmount } from '../../core/common/numbers';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { SECOND_MS } from '../../core/common/times';
+import { BOOKING_TIME } from '../../core/orders/open-orders.service';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -16,9 +17,6 @@ import { StorageKey } from '../../core/tables/storage-key';
 import { clockOf } from '../../shell/code-entry/countdown';
 import { PpmIssueId } from '../tables/ppm';
 import { missingForPackage } from './package-state';
-
-/** The operator needs about this long to book money or a package. */
-const BOOKING_TIME = 120_000;
 
 /** What the card of the home page says about the monthly package, and how much is missing for it. */
 @Service()

@@ -23,7 +23,7 @@ import { MigrationOrderService } from './migration-order.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const POLL_INTERVAL = 10 * SECOND_MS;
-const PATIENCE = 120;
+const RUN_SECONDS = 120;
 /** From then on a failed question is told of. */
 const SILENT_RUNS = 3;
 
@@ -49,7 +49,7 @@ export class MigrationAccountService {
   /** Seconds of one run. */
   get time(): number {
     const seconds = readPrice(this.catalog.settings()[SettingKey.TIME_LIMIT_CREATE_ORDER_SPINNER_PRP_TO_POP]);
-    return seconds || PATIENCE;
+    return seconds || RUN_SECONDS;
   }
 
   /** Asks again and again for a while. */

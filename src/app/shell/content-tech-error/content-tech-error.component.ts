@@ -21,7 +21,7 @@ interface TechScreenRefreshRecord {
 const SHORT_LOCK = 5 * SECOND_MS;
 const LONG_LOCK = 60 * SECOND_MS;
 /** After that many tries the lock is a long one. */
-const PATIENCE = 2;
+const QUICK_TRIES = 2;
 
 /**
  * Stands in place of content that could not be loaded, and lets the subscriber try again, though not too often:
@@ -67,7 +67,7 @@ export class ContentTechErrorComponent implements OnInit {
 
   protected refresh(): void {
     const count = (this.record?.count ?? 0) + 1;
-    this.storage.set(this.key, { count, timeout: count > PATIENCE ? LONG_LOCK : SHORT_LOCK });
+    this.storage.set(this.key, { count, timeout: count > QUICK_TRIES ? LONG_LOCK : SHORT_LOCK });
     this.techScreen.areFiguresMissing.set(false);
     // first, so that a load that fails at once can show the next block
     this.techError.set(false);
@@ -82,7 +82,7 @@ export class ContentTechErrorComponent implements OnInit {
     setTimeout(() => {
       clearInterval(countdown);
       this.secondsLeft.set(0);
-      if (count > PATIENCE) this.storage.remove(this.key);
+      if (count > QUICK_TRIES) this.storage.remove(this.key);
     }, timeout);
   }
 
