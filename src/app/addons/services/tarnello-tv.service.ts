@@ -4,6 +4,7 @@ import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { CallNumberService } from '../../core/middleware/call-number.service';
+import { noneIfEmpty } from '../../core/middleware/none-if-empty';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { HttpMethod } from '../../core/tables/http';
 import { MwProfile } from '../../core/tables/mw-profile';
@@ -37,7 +38,7 @@ export class TarnelloTvService {
     return defer(() =>
       this.read<TarnelloTvSubscription>(MwProfile.TARNELLO_TV_SUBSCRIPTIONS, SUBSCRIPTIONS, {
         msisdn: this.msisdn,
-      }),
+      }).pipe(noneIfEmpty([])),
     );
   }
 

@@ -5,6 +5,7 @@ import { FreshnessService } from '../../core/common/freshness.service';
 import { kyivClock, formatInKyiv } from '../../core/common/kyiv-time';
 import { groupByKey } from '../../core/common/lists';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { noneIfEmpty } from '../../core/middleware/none-if-empty';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { BonusEvent } from '../../core/tables/history';
 import { HttpMethod } from '../../core/tables/http';
@@ -42,6 +43,7 @@ export class BonusHistoryService {
       const cache = { key: profile, expired: this.freshness.minutes() };
       return this.transporter.of<{ interactionItem?: InteractionItem[] }>(HttpMethod.GET, request, cache);
     }).pipe(
+      noneIfEmpty({}),
       take(1),
       map((answer) => {
         if (!answer) throw new Error('The history of the bonuses could not be asked for');

@@ -5,6 +5,7 @@ import { FreshnessService } from '../../core/common/freshness.service';
 import { formatInKyiv } from '../../core/common/kyiv-time';
 import { Characteristic, characteristicToObject, split } from '../../core/common/lists';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
+import { noneIfEmpty } from '../../core/middleware/none-if-empty';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { SessionService } from '../../core/session/session.service';
 import { HttpMethod } from '../../core/tables/http';
@@ -44,6 +45,7 @@ export class BonusPromocodesService {
         cache,
       );
     }).pipe(
+      noneIfEmpty({}),
       take(1),
       map((answer) => {
         if (!answer) throw new Error('The promo codes could not be asked for');

@@ -8,6 +8,7 @@ import { fillText } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
 import { SharedLoad } from '../../core/common/shared-load';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
+import { noneIfEmpty } from '../../core/middleware/none-if-empty';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { segment } from '../../core/session/session-account';
 import { SessionService } from '../../core/session/session.service';
@@ -156,6 +157,7 @@ export class BonusService {
     return this.transporter
       .of<Bucket[]>(HttpMethod.GET, REQUEST, { key, expired: isSettled ? this.freshness.minutes() : EXPIRED })
       .pipe(
+        noneIfEmpty([]),
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
         tap((bonuses) => {
           this.exchanging.delete(number);

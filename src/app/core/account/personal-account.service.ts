@@ -6,6 +6,7 @@ import { getFormatPhone, sameNumber } from '../common/phone-number';
 import { SharedLoad } from '../common/shared-load';
 import { DAY_MINUTES } from '../common/times';
 import { HTTP_PATHS } from '../middleware/http-paths';
+import { noneIfEmpty } from '../middleware/none-if-empty';
 import { TransporterService } from '../middleware/transporter.service';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
@@ -114,6 +115,7 @@ export class PersonalAccountService {
     };
     const cache = search ? undefined : { key: `${profile}.${accountId}.${offset}`, expired: NUMBERS_MINUTES };
     return this.transporter.of<{ relatedParty?: RelatedParty[] }[]>(HttpMethod.GET, request, cache).pipe(
+      noneIfEmpty([]),
       map(requireAnswer),
       map((answer) => this.toPhones(Array.isArray(answer) ? answer : [], offset)),
     );

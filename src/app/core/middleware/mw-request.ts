@@ -43,4 +43,6 @@ export interface MwFailure {
   name?: string;
   /** Nothing has left the phone: there is no connection, or no token. */
   isUnsent?: true;
+  /** The answer had no body. */
+  isEmpty?: true;
 }

@@ -61,6 +61,8 @@ function readBody({ data, status }: HttpAnswer, needsBody: boolean): ReturnType<
   } catch {
     throw lost;
   }
-  if (body === null && needsBody && status !== NO_CONTENT) throw lost;
+  if (body === null && needsBody && status !== NO_CONTENT) {
+    throw Object.assign(lost, { isEmpty: true });
+  }
   return body ?? {};
 }

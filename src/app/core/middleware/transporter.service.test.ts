@@ -12,6 +12,7 @@ import { memoryDatabase } from '../storage/testing/memory-database';
 import { HttpMethod } from '../tables/http';
 import { ErrorHandlerService } from './error-handler.service';
 import { MwCacheOptions, MwRequest } from './mw-request';
+import { noneIfEmpty } from './none-if-empty';
 import { OwnerCallsService } from './owner-calls.service';
 import { LINKED, OWNER, outcome, refuse, setUpRoad, signIn } from './testing/road';
 import { TransporterService } from './transporter.service';
@@ -117,6 +118,19 @@ describe('TransporterService', () => {
       }
       road.server.answer = () => ({ count: 'new' });
       expect(await get(cache)).toEqual({ count: 'new' });
+    });
+
+    it('of what many have none of: without a body there is none, unless some is stored', async () => {
+      vi.advanceTimersByTime(3 * MINUTE_MS);
+      const call = { url: 'https://middleware/codes', headers: {} };
+      const ask = (key: string) => {
+        const answer$ = TestBed.inject(TransporterService).of<unknown>(HttpMethod.GET, call, { key });
+        return outcome(answer$.pipe(noneIfEmpty('none')));
+      };
+      road.server.answer = () => undefined;
+      expect([await ask('CODES'), await ask('BALANCE')]).toEqual(['none', { count: 1 }]);
+      road.server.answer = () => refuse(500);
+      expect(await ask('CODES')).toMatchObject({ status: 500 });
     });
 
     it('after a failure, while the row may stand in', async () => {

@@ -9,6 +9,7 @@ import { FreshnessService } from '../../core/common/freshness.service';
 import { kyivClock } from '../../core/common/kyiv-time';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { MwRequest } from '../../core/middleware/mw-request';
+import { noneIfEmpty } from '../../core/middleware/none-if-empty';
 import { TransporterService } from '../../core/middleware/transporter.service';
 import { RefusalService, RefusedError } from '../../core/orders/refusal.service';
 import { SessionService } from '../../core/session/session.service';
@@ -117,6 +118,7 @@ export class ExpensesService {
   private load(key: BalanceHistoryType, request: MwRequest): Observable<ExpenseHistory> {
     const cache = { key, expired: this.freshness.minutes(RefreshKey.CACHE_EXPENSES) };
     return this.transporter.of<HistoryAnswer>(HttpMethod.GET, request, cache).pipe(
+      noneIfEmpty({}),
       take(1),
       map((answer) => {
         // nothing was asked: that is no month without expenses

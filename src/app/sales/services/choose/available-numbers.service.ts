@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Environment } from '../../../core/common/environment';
 import { DAY_MINUTES } from '../../../core/common/times';
+import { noneIfEmpty } from '../../../core/middleware/none-if-empty';
 import { TransporterService } from '../../../core/middleware/transporter.service';
 import { ChannelId, HttpMethod } from '../../../core/tables/http';
 import { MwProfile } from '../../../core/tables/mw-profile';
@@ -47,6 +48,7 @@ export class AvailableNumbersService {
     return this.transporter
       .of<T[]>(HttpMethod.GET, { url, params, headers, isForceMode: true }, { key, expired: DAY_MINUTES })
       .pipe(
+        noneIfEmpty([]),
         map((answer) => {
           if (!answer) throw new Error('The numbers were not asked for');
           return Array.isArray(answer) ? answer : [];
