@@ -2,7 +2,8 @@ import { Service, inject } from '@angular/core';
 import { CountersService } from '../../core/account/counters.service';
 import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
 import { EOkService } from '../../core/account/e-ok.service';
-import { getCacheDateTime, parseMoment } from '../../core/common/dates';
+import { parseMoment } from '../../core/common/dates';
+import { getCacheDateTime, momentInKyiv } from '../../core/common/kyiv-time';
 import { split } from '../../core/common/lists';
 import { fillHtml } from '../../core/common/placeholders';
 import { readPrice } from '../../core/common/readers';
@@ -84,9 +85,8 @@ export class AddonIssuesService {
     const scheduled = this.memory.getScheduledIssueById(id);
     if (qualificationItemResult === ServiceState.ACTIVE) {
       if (!dateTo || scheduled) return;
-      const end = parseMoment(dateTo);
-      if (end.getTime() - Date.now() < RENEWAL_DAYS * DAY_MS) {
-        this.memory.addIssueToSchedule({ id, startAt: nextMidnight(end).toISOString() });
+      if (parseMoment(dateTo).getTime() - Date.now() < RENEWAL_DAYS * DAY_MS) {
+        this.memory.addIssueToSchedule({ id, startAt: momentInKyiv(dateTo, 1).toISOString() });
       }
       return;
     }
@@ -164,8 +164,4 @@ const redirection = {
 function endsWithinDay(dateTo: string | undefined): boolean {
   const remaining = dateTo ? parseMoment(dateTo).getTime() - Date.now() : 0;
   return remaining > 0 && remaining < DAY_MS;
-}
-
-function nextMidnight(moment: Date): Date {
-  return new Date(moment.getFullYear(), moment.getMonth(), moment.getDate() + 1);
 }

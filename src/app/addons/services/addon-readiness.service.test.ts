@@ -30,7 +30,10 @@ describe('AddonReadinessService', () => {
     });
     TestBed.inject(StorageService).set(StorageKey.TIME_OF_LOGIN, new Date(Date.now() - 30 * MINUTE_MS));
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
 
   it.each([SimChangeProductCode.PRP, SimChangeProductCode.PRP_E_SIM])(
     'keeps %s from who has just signed in, from the first moment to the end of two hours',
@@ -59,6 +62,17 @@ describe('AddonReadinessService', () => {
     expect(seen).toMatchObject([{ isPending: true }]);
     vi.advanceTimersByTime(121 * MINUTE_MS);
     expect(seen.at(-1)).toMatchObject({ isOver: true });
+  });
+
+  it('keeps a SIM also from who sets the phone to a zone in which it is another day by now', () => {
+    TestBed.inject(StorageService).set(StorageKey.TIME_OF_LOGIN, new Date('2026-05-05T11:50:00Z'));
+    vi.setSystemTime(new Date('2026-05-05T12:10:00Z'));
+    vi.stubEnv('TZ', 'Pacific/Auckland');
+    const seen: AddonReadiness[] = [];
+    TestBed.inject(AddonReadinessService)
+      .watch({ id: SimChangeProductCode.PRP } as Partial<AddonItem> as AddonItem)
+      .subscribe((readiness) => seen.push(readiness));
+    expect(seen).toMatchObject([{ isPending: true }]);
   });
 
   it('takes an exchange that needs no e-mail as that of the owner, whatever was found out before', () => {

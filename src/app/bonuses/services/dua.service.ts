@@ -6,6 +6,7 @@ import { afterDone } from '../../core/common/after-done';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { Environment } from '../../core/common/environment';
 import { FreshnessService } from '../../core/common/freshness.service';
+import { getCacheDateTime } from '../../core/common/kyiv-time';
 import { phoneWithCountryCode } from '../../core/common/phone-number';
 import { HTTP_PATHS } from '../../core/middleware/http-paths';
 import { NO_ANSWER } from '../../core/middleware/http.service';
@@ -198,7 +199,7 @@ export class DuaService {
           return isCounted ? EMPTY : this.statistic.set([record]);
         }),
         switchMap((isCounted) =>
-          isCounted ? this.db.insert(key, true, undefined, endOfToday().toISOString()) : EMPTY,
+          isCounted ? this.db.insert(key, true, undefined, getCacheDateTime({ days: 1 })) : EMPTY,
         ),
       );
     });
@@ -245,10 +246,4 @@ function toCharacteristic({ isPropagated }: RtmButtonConfig, { response }: RtmRe
   return Object.entries({ ...response, [RtmResponseKey.IS_PROPAGATED]: isPropagated?.toString() })
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => ({ name, value }));
-}
-
-function endOfToday(): Date {
-  const end = new Date();
-  end.setHours(23, 59, 59, 0);
-  return end;
 }

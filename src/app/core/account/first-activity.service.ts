@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, defer, filter, map, switchMap } from 'rxjs';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { Environment } from '../common/environment';
+import { getCacheDateTime } from '../common/kyiv-time';
 import { SessionService } from '../session/session.service';
 import { DbService } from '../storage/db.service';
 import { StorageService } from '../storage/storage.service';
@@ -36,7 +37,7 @@ export class FirstActivityService {
         switchMap(() => this.analytics.getUuid()),
         switchMap((uuid) => this.statistic.set([this.record(uuid)])),
         filter((isSent) => isSent),
-        switchMap(() => this.db.insert(marker, true, undefined, endOfDay())),
+        switchMap(() => this.db.insert(marker, true, undefined, getCacheDateTime({ days: 1 }))),
         map((): true => true),
       );
     });
@@ -53,10 +54,4 @@ export class FirstActivityService {
       uuid,
     };
   }
-}
-
-function endOfDay(): Date {
-  const end = new Date();
-  end.setHours(23, 59, 59, 999);
-  return end;
 }

@@ -1,4 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
+import { momentInKyiv } from '../common/kyiv-time';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
 import { LinkKey } from '../tables/link-key';
@@ -190,8 +191,6 @@ function keyOf(key: CardKey, owner: string | null): string {
 }
 
 function newCard(hour: number, owner: string | null): ResumptionInfoCard {
-  const end = new Date();
-  end.setDate(end.getDate() + 1);
-  end.setHours(hour);
-  return { validFor: end.getTime(), session: owner ?? '' };
+  const now = new Date();
+  return { validFor: momentInKyiv(now, 1, hour, now.getMinutes()).getTime(), session: owner ?? '' };
 }

@@ -1,4 +1,4 @@
-import { dateParams, formatDay, getCacheDateTime, parseDay, parseMoment, timeSince } from './dates';
+import { dateParams, formatDay, parseDay, parseMoment, timeSince } from './dates';
 
 describe('dates', () => {
   beforeEach(() => {
@@ -33,15 +33,6 @@ describe('dates', () => {
   });
 
   it.each([
-    [{ days: 1 }, '2026-05-05T00:00:00'],
-    [{ days: 0, minutes: 5 }, '2026-05-04T00:00:00'],
-    [{ minutes: 90 }, '2026-05-05T00:29:30'],
-  ])('a cached row with %j ends at %s', (life, end) => {
-    vi.setSystemTime(new Date('2026-05-04T22:59:30'));
-    expect(new Date(getCacheDateTime(life))).toEqual(new Date(end));
-  });
-
-  it.each([
     [90_000, 90_000],
     [-2000, 0],
     [-3600_000, Infinity],
@@ -49,6 +40,4 @@ describe('dates', () => {
     vi.setSystemTime(new Date('2026-05-04T22:59:30'));
     expect(timeSince(Date.now() - age)).toBe(time);
   });
-
-  it('gives no end without a lifetime', () => expect(getCacheDateTime({})).toBe(''));
 });

@@ -69,13 +69,6 @@ export function dateParams(newDate: Date): DateParams {
   };
 }
 
-/** When a cached row ends: at midnight some days from now, or some minutes from now. */
-export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: number }): string {
-  const now = new Date();
-  if (days != null) return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).toISOString();
-  return minutes == null ? '' : new Date(now.getTime() + minutes * MINUTE_MS).toISOString();
-}
-
 /**
  * The clock was put back after it had written this. Where something waits since then, it waits from now on, and the
  * present is stored instead: else it would wait for as long as the clock was wrong, or not at all. Phones put theirs right

@@ -1,6 +1,7 @@
 import {
   convertLocalTimeToKyiv,
   formatInKyiv,
+  getCacheDateTime,
   getCacheToNextDayTime,
   getNextMonthFirstDay,
   isKyivTimezone,
@@ -80,10 +81,28 @@ describe('Kyiv time', () => {
     // the night is an hour shorter
     ['Europe/Kiev', '2026-03-28T21:00:00+02:00', undefined, 660],
     ['Asia/Tokyo', '2026-05-04T23:00:00+03:00', 0, 60],
+    ['America/New_York', '2026-10-24T23:00:00+03:00', undefined, 660],
   ])('on a phone in %s at %s there are minutes until %s tomorrow', (zone, now, hour, minutes) => {
     at(zone, now);
     expect(getCacheToNextDayTime(hour)).toBe(minutes);
   });
+
+  it.each([
+    ['2026-05-04T22:59:30+03:00', { days: 1 }, '2026-05-05T00:00:00+03:00'],
+    ['2026-05-05T00:30:00+03:00', { days: 0, minutes: 5 }, '2026-05-05T00:00:00+03:00'],
+    // the clocks are put back and forward in that night
+    ['2026-10-24T23:00:00+03:00', { days: 1 }, '2026-10-25T00:00:00+03:00'],
+    ['2026-10-25T12:00:00+02:00', { days: 1 }, '2026-10-26T00:00:00+02:00'],
+    ['2026-03-29T12:00:00+03:00', { days: 0 }, '2026-03-29T00:00:00+02:00'],
+    ['2026-05-04T22:59:30+03:00', { minutes: 90 }, '2026-05-05T00:29:30+03:00'],
+  ])('a row cached at %s with %j ends at %s, wherever the phone is', (now, life, end) => {
+    for (const zone of ['Europe/Kiev', 'Asia/Tokyo', 'America/New_York']) {
+      at(zone, now);
+      expect(new Date(getCacheDateTime(life))).toEqual(new Date(end));
+    }
+  });
+
+  it('without a lifetime a cached row has no end', () => expect(getCacheDateTime({})).toBe(''));
 
   it.each([
     ['Europe/Kiev', '2024-07-01T12:00:00Z', true],

@@ -55,13 +55,23 @@ export function getNextMonthFirstDay(): string {
   return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
 }
 
+/** When it is that time in Kyiv, so many days after the day there. */
+export function momentInKyiv(day: Date | string, days: number, hour = 0, minute = 0): Date {
+  const clock = kyivClock(day);
+  const written = Date.UTC(clock.getFullYear(), clock.getMonth(), clock.getDate() + days, hour, minute);
+  // one hour in summer, the other in winter: only by night is it not sure which of them is meant
+  return new Date(written - kyivOffset(new Date(written - SUMMER_OFFSET * HOUR_MS)) * HOUR_MS);
+}
+
 /** Whole minutes until that time tomorrow. */
-export function getCacheToNextDayTime(hour = 9, minute = 0, second = 0, millisecond = 0): number {
-  const now = kyivClock(new Date());
-  const tomorrow = new Date(now);
-  tomorrow.setDate(now.getDate() + 1);
-  tomorrow.setHours(hour, minute, second, millisecond);
-  return Math.floor((tomorrow.getTime() - now.getTime()) / MINUTE_MS);
+export function getCacheToNextDayTime(hour = 9, minute = 0): number {
+  return Math.floor((momentInKyiv(new Date(), 1, hour, minute).getTime() - Date.now()) / MINUTE_MS);
+}
+
+/** When a cached row ends: at midnight some days from now, or some minutes from now. */
+export function getCacheDateTime({ days, minutes }: { days?: number; minutes?: number }): string {
+  if (days != null) return momentInKyiv(new Date(), days).toISOString();
+  return minutes == null ? '' : new Date(Date.now() + minutes * MINUTE_MS).toISOString();
 }
 
 function kyivOffset(moment: Date): number {

@@ -4,7 +4,7 @@ import { DuaService } from '../../bonuses/services/dua.service';
 import { EOkMemoryService } from '../../core/account/e-ok-memory.service';
 import { EOkService } from '../../core/account/e-ok.service';
 import { MigrationMemoryService } from '../../core/account/migration-memory.service';
-import { getCacheDateTime } from '../../core/common/dates';
+import { getCacheDateTime } from '../../core/common/kyiv-time';
 import { split } from '../../core/common/lists';
 import { getFormatPhone, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { kyivClock } from '../../core/common/kyiv-time';
+import { kyivClock, momentInKyiv } from '../../core/common/kyiv-time';
 import { readPrice } from '../../core/common/readers';
 import { CatalogService } from '../../core/settings/catalog.service';
 import { WordingService } from '../../core/settings/wording.service';
@@ -71,7 +71,7 @@ export class AddonNotificationService {
 
 /** Until the last day is over a reminder stays known: else whoever has read it would get it again. */
 function isOver(dateTo: string): boolean {
-  return kyivClock(dateTo).setHours(24, 0, 0, 0) <= kyivClock(new Date()).getTime();
+  return momentInKyiv(dateTo, 1).getTime() <= Date.now();
 }
 
 /** An add-on that was prolonged needs another reminder. What others remind of has no end. */

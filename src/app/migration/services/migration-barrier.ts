@@ -1,8 +1,13 @@
+import { kyivClock } from '../../core/common/kyiv-time';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderCharacteristic, OrderValues } from '../../core/tables/product-order';
 
 /** Why the person of an order cannot have a contract; null for whoever can. Without an age nobody is too young. */
-export function migrationBarrier(order: OrderValues, allowedAge?: number, now = new Date()): LinkKey | null {
+export function migrationBarrier(
+  order: OrderValues,
+  allowedAge?: number,
+  now = kyivClock(new Date()),
+): LinkKey | null {
   if (order[OrderCharacteristic.FINANCIAL_BARRING] === 'true') return LinkKey.PRP_TO_POP_FINANCIAL_BARRING;
   if (allowedAge === undefined) return null;
   const birthday = order[OrderCharacteristic.CARD_ID_BIRTHDAY];

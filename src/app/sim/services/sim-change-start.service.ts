@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
 import { isAhead } from '../../core/common/dates';
+import { formatInKyiv } from '../../core/common/kyiv-time';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { TimerService } from '../../core/common/timer.service';
 import { MINUTE_MS } from '../../core/common/times';
@@ -27,7 +28,7 @@ export class SimChangeStartService {
   /** Who has just signed in waits two hours, or until the next day: a stolen phone must not take the number along. */
   get loginTimePassed(): boolean {
     const login = this.timeOfLogin;
-    if (login?.toDateString() !== new Date().toDateString()) return true;
+    if (!login || formatInKyiv(login) !== formatInKyiv(new Date())) return true;
     return Date.now() - login.getTime() > LOCK_MINUTES * MINUTE_MS;
   }
 
