@@ -224,6 +224,14 @@ test('a page that has lost a file twice loads again, once, and does so for a dep
   // it lacks the file still, and says so instead of going round in circles
   await expectMissingPage(page);
   expect(starts).toBe(opened + 1);
+  // the next tunnel is another matter
+  await page.clock.fastForward('10:01');
+  const isLoadedAgain = page.waitForEvent('domcontentloaded');
+  await page
+    .getByText('Налаштування')
+    .click({ timeout: 5000 })
+    .catch(() => undefined);
+  await isLoadedAgain;
 
   areFilesLost = false;
   await page.reload();

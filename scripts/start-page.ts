@@ -115,9 +115,10 @@ async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
       reason = 'lostFile';
     }
   }
-  // a server in between may hand out the old page again, or lack the file for good
-  if (sessionStorage.getItem(reason) === main) throw failure;
-  sessionStorage.setItem(reason, main);
+  // a server in between may hand out the old page again, or lack the file for good: ten minutes later there may be another tunnel
+  const mark = reason + main;
+  if (Date.now() - Number(sessionStorage.getItem(mark)) < 600_000) throw failure;
+  sessionStorage.setItem(mark, String(Date.now()));
   location.reload();
   return new Promise(() => undefined);
 }
