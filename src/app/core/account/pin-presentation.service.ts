@@ -1,17 +1,18 @@
-import { Service, inject } from '@angular/core';
-import { Observable, map, tap } from 'rxjs';
+import { Service, inject, injectAsync } from '@angular/core';
+import { Observable, defer, map, switchMap, tap } from 'rxjs';
 import { BiometricType } from '../../device/tables/biometry';
 import { SessionService } from '../session/session.service';
 import { StorageService } from '../storage/storage.service';
 import { PatchOp } from '../tables/customer';
 import { PinField, PinOperation, UNSAFE_PINS } from '../tables/pin';
 import { StorageKey } from '../tables/storage-key';
-import { PinApiService } from './pin-api.service';
+import type { PinApiService } from './pin-api.service';
 
 /** What is known of the owner's PIN, and the PIN operation that is under way. */
 @Service()
 export class PinPresentationService {
-  private readonly api = inject(PinApiService);
+  /** Home asks for what is known of the PIN; the pages that take one have the rest. */
+  private readonly api = injectAsync(() => import('./pin-api.service').then((file) => file.PinApiService));
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly digits = new Map<PinField, string>();
@@ -142,7 +143,9 @@ export class PinPresentationService {
 
   /** Whether the PIN that was typed is the owner's. */
   handlePinChecking(): Observable<boolean> {
-    return this.api.getPinValidation(true, this.getPinByKey(PinField.VALUE)).pipe(
+    const pin = this.getPinByKey(PinField.VALUE);
+    return defer(this.api).pipe(
+      switchMap((api) => api.getPinValidation(true, pin)),
       map(({ pinIsMatch }) => pinIsMatch),
       tap((isMatch) => isMatch && this.noteEntry()),
     );
@@ -155,7 +158,8 @@ export class PinPresentationService {
       pin: this.isForgotCode ? '' : this.getPinByKey(PinField.VALUE),
       newPin: operation === PinOperation.UPDATE ? this.getPinByKey(PinField.REPEAT_VALUE) : '',
     };
-    return this.api.handlePinOperation(toPatch(operation), code, values).pipe(
+    return defer(this.api).pipe(
+      switchMap((api) => api.handlePinOperation(toPatch(operation), code, values)),
       tap({
         next: () => {
           this.noteEntry();

@@ -66,10 +66,14 @@ describe('PinTouchComponent', () => {
     fixture.componentInstance.ionViewWillEnter();
     fixture.detectChanges();
     const element: HTMLElement = fixture.nativeElement;
-    const type = (digits: string) => {
-      for (const digit of digits.replaceAll(' ', '')) {
-        [...element.querySelectorAll('button')].find((key) => key.textContent.trim() === digit)?.click();
-        fixture.detectChanges();
+    const type = async (pins: string) => {
+      for (const pin of pins.split(' ')) {
+        for (const digit of pin) {
+          [...element.querySelectorAll('button')].find((key) => key.textContent.trim() === digit)?.click();
+          fixture.detectChanges();
+        }
+        await vi.dynamicImportSettled();
+        await fixture.whenStable();
       }
     };
     return { pin, type };
@@ -94,29 +98,29 @@ describe('PinTouchComponent', () => {
     ['removes the PIN', DELETE, '2907', [['remove', { pin: '2907', newPin: '' }]], [SETTINGS]],
     ['asks for an SMS code before a PIN is set', ADD, '1111 2907 2907', [], [CODE_PAGE]],
     ['begins anew when the repetition differs', ADD, '2907 2908 2908', [], []],
-  ])('%s', (_what, operation, digits, orders, shown) => {
+  ])('%s', async (_what, operation, digits, orders, shown) => {
     const { pin, type } = open(operation);
-    type(digits);
+    await type(digits);
     expect(sent.map(([op, , values]) => [op, values])).toEqual(orders);
     expect(pages).toEqual(shown);
     expect(endOtherSessions).toHaveBeenCalledTimes(orders.length);
     expect(pin.isBiometricUsed).toBe(operation !== DELETE);
   });
 
-  it('begins with the current PIN again when the change is refused', () => {
+  it('begins with the current PIN again when the change is refused', async () => {
     const { pin, type } = open(
       UPDATE,
       throwError(() => ({ status: 400 })),
     );
-    type('2907 4815 4815 2908 4815 4815');
+    await type('2907 4815 4815 2908 4815 4815');
     expect(sent.map(([, , { pin: current }]) => current)).toEqual(['2907', '2908']);
     expect(endOtherSessions).not.toHaveBeenCalled();
     expect(pin.isPinEnter).toBe(false);
   });
 
-  it('lets no finger open the app after a wrong PIN', () => {
+  it('lets no finger open the app after a wrong PIN', async () => {
     const { pin, type } = open(ENTER);
-    type('2908');
+    await type('2908');
     expect([pin.isPinEnter, pin.isUserEnteredWithPin]).toEqual([false, false]);
   });
 });
