@@ -21,7 +21,6 @@ import {
 } from 'rxjs';
 import { LanguageService } from '../../device/appearance/language.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
-import { Environment } from '../common/environment';
 import { QuestionDrawerService } from '../common/question-drawer.service';
 import { maskSecrets } from '../common/secret-mask';
 import { MINUTE_MS } from '../common/times';
@@ -170,7 +169,7 @@ export class DbService {
       ),
       tap((rows) => {
         // eslint-disable-next-line no-console
-        if (!Environment.isProduction) console.log('DATABASE [ ALL ROWS ]', maskSecrets(rows));
+        if (ngDevMode) console.log('DATABASE [ ALL ROWS ]', maskSecrets(rows));
       }),
     );
   }
