@@ -3,7 +3,6 @@ import { NavigationEnd, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/common';
 import { delay, filter, firstValueFrom, merge, shareReplay, take, timer } from 'rxjs';
 import { FiguresService } from '../core/account/figures.service';
-import { ChatStoreService } from '../core/bus/chat-store.service';
 import { DeviceDataService } from '../core/middleware/device-data.service';
 import { SessionService } from '../core/session/session.service';
 import { TokenService } from '../core/session/token.service';
@@ -36,7 +35,6 @@ const DRAWING = 100;
 export class StartUpService {
   private readonly admission = inject(AdmissionService);
   private readonly bridge = inject(BRIDGE);
-  private readonly chat = inject(ChatStoreService);
   private readonly crashReporter = inject(CrashReporter);
   private readonly db = inject(DbService);
   private readonly device = inject(DeviceDataService);
@@ -75,8 +73,8 @@ export class StartUpService {
     this.admission.begin();
     if (this.isHomeFirst) this.figures.askEarly();
     this.theme.setThemeManually(this.theme.theme);
-    this.chat.remove();
-    // "not now" holds for one run
+    // a chat lives for one run, and so does "not now"
+    this.storage.remove(StorageKey.CHAT_STORE);
     this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     void this.platform.ready().then(() => this.dress());
   }

@@ -3,8 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Observable, Subject, filter, map, startWith } from 'rxjs';
 import { StorageService } from '../storage/storage.service';
 import { ChatConnectionState, ChatStorageKey } from '../tables/chat';
-
-const CHAT_STORE = 'CHAT_STORE';
+import { StorageKey } from '../tables/storage-key';
 
 export interface ChatState extends Record<ChatStorageKey, unknown> {
   isChatHidden: boolean;
@@ -39,7 +38,7 @@ export class ChatStoreService {
   }
 
   set<K extends ChatStorageKey>(key: K, value: ChatState[K]): void {
-    this.storage.set(CHAT_STORE, { ...this.state, [key]: value });
+    this.storage.set(StorageKey.CHAT_STORE, { ...this.state, [key]: value });
     this.changed$.next(key);
   }
 
@@ -54,10 +53,10 @@ export class ChatStoreService {
 
   /** Forgets everything; who listens hears of it with the next change. */
   remove(): void {
-    this.storage.remove(CHAT_STORE);
+    this.storage.remove(StorageKey.CHAT_STORE);
   }
 
   private get state(): Partial<ChatState> {
-    return this.storage.get<Partial<ChatState>>(CHAT_STORE) ?? {};
+    return this.storage.get<Partial<ChatState>>(StorageKey.CHAT_STORE) ?? {};
   }
 }

@@ -51,6 +51,7 @@ export enum StorageKey {
   UNFINISHED_WIPE = 'unfinishedWipe',
   /** Why the session has ended, until the next run has told it. */
   END_OF_SESSION_REASON = 'endOfSessionReason',
+  CHAT_STORE = 'CHAT_STORE',
   SHOW_NUBO_E_SIM_NEXT_TIME = 'showNuboESimNextTime',
   IGNORED_KEYBOARD = 'ignoredKeyboard',
   COMPETE_REQUEST_COMPLETED = 'completeRequest',
