@@ -101,7 +101,7 @@ test('who signs out in a browser without a connection can sign in as soon as the
   await keepFiles(context);
   await context.setOffline(true);
   await signOut(page);
-  await context.unroute(`${process.env['APP_URL']}/**`);
+  await context.unrouteAll({ behavior: 'wait' });
   const start = page.waitForEvent('domcontentloaded');
   await context.setOffline(false);
   await start;
