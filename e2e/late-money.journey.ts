@@ -3,7 +3,7 @@ import { noMoney } from '../middleware/state/barrings.ts';
 import { startingAddons } from '../middleware/state/orders.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
-import { amount, card, drawer as topUp, press } from './top-up.ts';
+import { amount, card, drawer as topUp, openTopUp, press, turnTo } from './top-up.ts';
 
 /** The checks take seven seconds by themselves, and more on a busy machine. */
 const expect = expectSoon.configure({ timeout: 60_000 });
@@ -11,6 +11,13 @@ const expect = expectSoon.configure({ timeout: 60_000 });
 const details = (page: Page) => page.locator('app-addon-details rk-sticky-wrapper rk-button button').first();
 const drawer = (page: Page) => page.locator('rk-drawer').last();
 const button = (place: Locator, name: string) => place.getByRole('button', { name, exact: true });
+
+const withoutPackage: Partial<Subscriber> = {
+  plan: '4764',
+  counters: [],
+  package: 'available',
+  mainMoney: 120,
+};
 
 /** What is missing, by the saved card. */
 async function pay(page: Page, missing: number): Promise<void> {
@@ -129,8 +136,7 @@ test('home asks for no money that was paid, also when it is pulled down while th
   openHome,
 }) => {
   await page.clock.resume();
-  const start: Partial<Subscriber> = { plan: '4764', counters: [], package: 'available', mainMoney: 120 };
-  const { number } = await standIn.addSubscriber({ ...start, cards: [card], eventsADay: 0 });
+  const { number } = await standIn.addSubscriber({ ...withoutPackage, cards: [card], eventsADay: 0 });
   await standIn.change({ bookLags: { counters: 90 }, settings: { AutopaymentSHOWAndroid: 'false' } });
   await openHome(await standIn.subscriber(number));
   const home = page.locator('app-home');
@@ -169,6 +175,31 @@ test('a travel add-on that is about to end is brought back once its money has co
   await button(notice, 'Відновити').click();
   await button(drawer(page), 'ОК').first().click();
   await expect.poll(async () => (await standIn.subscriber(me.number)).mainMoney).toBe(0);
+});
+
+test('money that was paid for another number counts there, too, as soon as one turns to it', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  await page.clock.resume();
+  const mum = await standIn.addSubscriber({ ...withoutPackage, eventsADay: 0 });
+  const linked = [{ number: mum.number, text: 'Мама', imageUrl: '', access: 'MA' } as const];
+  await standIn.change({ bookLags: { counters: 90 }, settings: { AutopaymentSHOWAndroid: 'false' } });
+  await openHome(await standIn.addSubscriber({ mainMoney: 50, cards: [card], linked }));
+  const next = page.locator('app-diagnostics-card').getByRole('button');
+  await turnTo(page, /^Мама/);
+  await expect(next).toHaveText('Поповнити');
+  await turnTo(page, /Мій номер/);
+  await expect(page.locator('#available_balance')).toHaveText('50.00');
+  await openTopUp(page);
+  await topUp(page).getByRole('button', { name: 'Мій номер' }).click();
+  await topUp(page).locator('rk-user-picker', { hasText: 'Мама' }).click();
+  await amount(page).fill('85');
+  await pay(page, 85);
+  await turnTo(page, /^Мама/);
+  await expect(page.locator('#available_balance')).toHaveText('205.00');
+  await expect(next).toHaveText('Підключити за 200 грн');
 });
 
 for (const way of [
@@ -211,7 +242,8 @@ for (const way of [
     }
     if (way.includes('ago')) await page.clock.fastForward('03:00');
     if (!way.includes('connection')) await pullDown(page);
-    await expect(button(warning, 'Оновити')).toBeVisible();
+    // a look finds the block still there
+    await button(warning, 'Оновити').click();
     await expect(warning).toContainText('розблокується автоматично');
     await page.goto('/primary/main/addons/details?code=NET5GB');
     await details(page).click();

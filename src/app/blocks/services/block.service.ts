@@ -82,6 +82,11 @@ export class BlockService {
     });
   }
 
+  /** Those of the active number may be gone: whoever looks next asks the operator. */
+  outdate(): void {
+    this.rows.distrust(rowOf(this.session.getSession(), PROFILE));
+  }
+
   /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */
   getBlocksAnew(phone: string): Observable<Blockers | null> {
     return this.rows.askOperator(rowOf(getFormatPhone(phone), PROFILE), () => this.getBlocks(phone));

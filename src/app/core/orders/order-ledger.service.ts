@@ -14,6 +14,7 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { getFormatPhone } from '../common/phone-number';
+import { readPrice } from '../common/readers';
 import { TokenService } from '../session/token.service';
 import { OpenOrder, OrderKind } from '../tables/orders';
 import { isAccepted } from './accepted-work';
@@ -113,7 +114,7 @@ export class OrderLedgerService {
         name: order.name,
         item: order.item,
         amount: order.amount,
-        price: order.price,
+        price: readPrice(order.price),
         before: order.before,
       },
     };

@@ -62,7 +62,7 @@ export class NumberCheckService {
 
   /** Does what the card of that number offers. Answers once, with whether the home page has to load again. */
   handleCard(card: EOkDashboardCard, isSecondary = false, number = this.asked.current): Observable<boolean> {
-    const { additionalPPMAction: action, isRefresh, isPPM, cost, price } = card;
+    const { additionalPPMAction: action, isRefresh, isPPM, cost, price, barringKey } = card;
     // a tap that orders at once does so for its number, on view or not
     const isOrder = action === undefined && !isRefresh && isPPM && !cost;
     if (!isOrder && !this.asked.isOnView(number)) return of(false);
@@ -71,7 +71,10 @@ export class NumberCheckService {
         .handleCardAction(action, isSecondary, price)
         .pipe(map(() => isSecondary || action !== CardAction.REFRESH));
     }
-    if (isRefresh) return of(true);
+    if (isRefresh) {
+      if (barringKey) this.blocks.outdate();
+      return of(true);
+    }
     if (isPPM) {
       return this.actions.eOkDashBoardPPMAction(cost, number, price).pipe(
         // who is offered it again must really lack it
