@@ -8,7 +8,7 @@ import { RkMotionDirective } from '../motion/rk-motion.directive';
 
 const SCROLL_DELAY = 100;
 
-/** Texts with markup. */
+/** Its texts may hold markup. */
 export interface Paragraph {
   readonly title?: string;
   readonly content?: string;

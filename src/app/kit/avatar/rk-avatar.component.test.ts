@@ -31,7 +31,7 @@ describe('RkAvatarComponent', () => {
       return shown(fixture.nativeElement);
     };
     expect(await after('error')).toBe('М');
-    // the placeholder has come, which is no picture
+    // this `load` is the placeholder's: the initials must stay
     expect(await after('load')).toBe('М');
     askForMissingPictures(document);
     expect(await after('load')).toBe('IMG');

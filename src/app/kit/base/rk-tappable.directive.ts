@@ -12,7 +12,7 @@ import { Directive } from '@angular/core';
 })
 export class RkTappableDirective {
   protected tap(event: Event): void {
-    // a control inside answers its keys itself
+    // a key pressed on a button inside this element is meant for that button
     if (event.target !== event.currentTarget || !(event.target instanceof HTMLElement)) return;
     event.preventDefault();
     event.target.click();

@@ -14,7 +14,7 @@ import { ChevronRightIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 import { RkWheelScrollDirective, SCROLL_STEP } from '../wheel-scroll/rk-wheel-scroll.directive';
 
-/** A bubble marks the screen's own record: the current choice can be read there too. */
+/** A bubble sets `isActive` on the screen's own record, so the screen can read the choice there too. */
 export interface BubbleItem {
   readonly name: string;
   isActive?: boolean;

@@ -83,7 +83,7 @@ describe('buttons', () => {
     button.focus();
     host.isDisabled.set(true);
     await fixture.whenStable();
-    // a browser takes the focus from what is disabled
+    // the `disabled` attribute would take the focus away
     expect([button.disabled, button.ariaDisabled]).toEqual([false, 'true']);
     button.click();
     expect(host.tap).not.toHaveBeenCalled();

@@ -35,11 +35,14 @@ import { RkRippleDirective } from './rk-ripple.directive';
 })
 export class RkButtonComponent {
   readonly size = input<`${ButtonSize}`>(ButtonSize.LARGE);
-  /** What it has sent is on its way. Disable it as well for as long as its own answer is awaited. */
+  /** Shows that the button's request is on its way. While the answer is awaited, disable the button too. */
   readonly isWorking = input(false, { transform: booleanAttribute });
 
   protected readonly clickable = inject(RkClickableDirective);
-  /** Browsers take the focus from a disabled button, and who goes by keys would begin anew: it only says that it is one. */
+  /**
+   * Browsers take the focus from a disabled button, and keyboard users would start again at the top of the
+   * page. A focused one only says that it is disabled.
+   */
   protected readonly hasFocus = signal(false);
 
   protected onClick(event: Event): void {

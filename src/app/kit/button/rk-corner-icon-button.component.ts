@@ -50,7 +50,7 @@ export class RkCornerIconButtonComponent {
   protected readonly scale = KitAnimations.scaleInOut;
 
   protected onClick(event: Event): void {
-    // what lies under the button was not meant
+    // else the tap would also open the card or picture under the button
     event.stopPropagation();
     this.triggerClick.emit();
   }

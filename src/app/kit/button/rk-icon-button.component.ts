@@ -45,7 +45,7 @@ export class RkIconButtonComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
 
-  /** A tap that has just missed a small button is meant for it. */
+  /** A tap just beside the small button, but still within this element, counts as one on it. */
   protected reach(event: Event): void {
     if (event.target !== this.host) return;
     event.stopPropagation();

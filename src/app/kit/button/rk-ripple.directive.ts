@@ -6,7 +6,7 @@ const INK_OPACITY = 0.2;
 @Directive({
   selector: '[rkRipple]',
   host: {
-    // no layer of its own for the compositor: 200 of them would make a list stumble
+    // nothing here may create a layer of its own: with 200 of them a list would not scroll smoothly
     style: 'position: relative; overflow: hidden; isolation: isolate',
     '(click)': 'spread($event)',
   },
@@ -37,7 +37,7 @@ export class RkRippleDirective {
     ink.style.width = ink.style.height = `${size}px`;
     // a parent that leaves the screen would take the end of this animation for the end of its own
     ink.addEventListener('animationend', (event) => event.stopPropagation());
-    // it would spread once more whenever its page comes back
+    // with the class left on, the ripple would play again whenever its page comes back
     const dry = () => {
       if (!ink.getAnimations().length) ink.classList.remove('animate');
     };

@@ -21,7 +21,7 @@ export class RkDashboardCardComponent {
   readonly buttonText = input<string>();
   readonly buttonTextSecondary = input<string>();
   readonly isButtonDisabled = input(false, { transform: booleanAttribute });
-  /** What the button has sent is on its way. */
+  /** The request of the button is on its way. */
   readonly isWorking = input(false, { transform: booleanAttribute });
   /** Its button is the one primary action of the screen. */
   readonly isMain = input(false, { transform: booleanAttribute });

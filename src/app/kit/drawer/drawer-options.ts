@@ -3,7 +3,7 @@ export interface DrawerOptions {
   readonly title?: string;
   /** Shows the close control in the header. */
   readonly isDismissible?: boolean;
-  /** A tap beside the sheet closes the drawer. It does so unless told otherwise. */
+  /** A tap beside the sheet closes the drawer, unless this is false. */
   readonly isBackdropDismissible?: boolean;
   readonly isBackdropHidden?: boolean;
   /** The sheet grows and shrinks smoothly with its content. */

@@ -5,6 +5,6 @@ export abstract class DrawerRef<Result = DrawerDismissResult> {
   /** Closes it and hands the result, possibly none, to its opener. Later calls do nothing. */
   abstract dismiss(result?: Result): void;
 
-  /** What is shown may answer the back key itself: one step back, or a question before all is lost. Else it closes. */
+  /** Set by a component that answers the back key itself, as with one step back. Else the drawer closes. */
   onBack?: () => void;
 }

@@ -5,7 +5,10 @@ import { DrawerDismissResult, DrawerOptions } from './drawer-options';
 import { DynamicComponentService } from './dynamic-component.service';
 import { RkDrawerComponent } from './rk-drawer.component';
 
-/** The pages of the app, and all that lies beside its root. The cover spinner in that root takes taps over a drawer, too. */
+/**
+ * What an open drawer locks: pages and other drawers, but not the app's root, as its cover spinner lies above
+ * drawers and has to catch taps.
+ */
 const BEHIND = 'ion-app, body > :not(:has(> ion-app), rk-toaster, script, style)';
 
 /** Shows any component as a bottom sheet over the page. Drawers stack; only the top one can be reached. */
@@ -42,7 +45,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     }
     this.lockBehind();
     drawer.component.instance.takeFocus();
-    // what the shown component answers is agreed between it and its opener
+    // only the shown component and its opener know the type of the result
     return drawer.result as Observable<DrawerDismissResult<Data> | undefined>;
   }
 
@@ -51,7 +54,7 @@ export class DrawerService extends DynamicComponentService<RkDrawerComponent, Dr
     this.destroyComponentRef(this.current, result);
   }
 
-  /** Closes every drawer: the page under them is gone. */
+  /** Closes every drawer. Needed when the page under them is gone. */
   dismissAll(): void {
     this.document.querySelectorAll('rk-drawer').forEach(() => this.dismiss());
   }

@@ -26,7 +26,7 @@ export class ModuleDrawerInjectorService {
     return this.open('refill', options);
   }
 
-  /** Whoever has waited for it may be elsewhere by the time it is loaded. */
+  /** `isWanted` is asked once the player has loaded: the subscriber may have left the page by then. */
   initStoryWindow<Data = unknown>(
     isWanted: () => boolean,
   ): Observable<DrawerDismissResult<Data> | undefined> {

@@ -47,7 +47,7 @@ export class RkDrawerComponent {
   readonly isFill = input(false);
   readonly keyboardHeight = input(0);
 
-  /** Turns with every new height, so that each one is animated: 100 ms into "open", 150 ms into "close". */
+  /** Changes with every new height of the keyboard: 100 ms of motion into "open", 150 ms into "close". */
   protected readonly kbState = linkedSignal<number, 'open' | 'close'>({
     source: this.keyboardHeight,
     computation: (_height, previous) => (previous?.value === 'close' ? 'open' : 'close'),
@@ -121,7 +121,7 @@ export class RkDrawerComponent {
     this.contentHeight = height;
   }
 
-  /** Screen readers announce the drawer by its title, or by the first heading of what it shows, or by what takes its place. */
+  /** Names the drawer for screen readers: by its title, else its first heading, else what replaces one. */
   private setName(): void {
     const sheet = this.sheet().nativeElement;
     const find = (what: string) => sheet.querySelector(`:is(${what}):not(:scope [inert] *)`);

@@ -4,37 +4,39 @@ import { HEADING, focusOn } from './focus-on';
 const CONTROL = 'a, button, input, textarea, [tabindex]';
 const LIVE = '[aria-live]';
 const DRAWER = '[role=dialog]';
-/** What belongs together ends there. */
+/** A page or a drawer. What lies around it is no place to return the focus to. */
 const ROOM = `.ion-page, ${DRAWER}`;
 
 /**
- * Browsers drop the focus when what has it goes or is locked, as after a yes, "try again" or the choice of a row: who
- * listens to the screen, or goes by keys, would begin anew at the top. He waits in the open drawer, and goes on at the
- * heading of what comes, or where he was.
+ * Browsers drop the focus when its element is removed or locked, as after a yes or "Try again", and keyboard
+ * and screen reader users would start again at the top. This keeps the focus in the open drawer until new
+ * content comes, and then moves it to the heading of that, or back to where it was.
  */
 @Service()
 export class FocusKeeperService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
 
-  /** What was used last, and what it lies in. */
+  /** The element that was used last, and those around it up to the page or drawer. */
   private path: readonly Element[] = [];
-  /** The same of the time before each drawer was opened, and before the drawer that it was opened from. */
+  /** For each drawer, the elements used before it opened: the focus returns to them when it has closed. */
   private readonly openers = new WeakMap<Element, readonly Element[]>();
-  /** What could be read by then. */
+  /** The headings that the drawer showed when the focus came into it. Only others count as new. */
   private known = new WeakSet<Element>();
-  /** The drawer itself has the focus until there is something better. */
+  /** The drawer itself has the focus until a new heading comes. */
   private isWaiting = false;
   private isLooking = false;
-  /** They tell of what comes into them: the focus would say it twice. */
+  /**
+   * Screen readers read aloud what appears in these regions: with the focus there they would say it twice.
+   */
   private readonly liveRegions = new WeakSet<Element>();
 
   start(): void {
-    // iPhones give no focus to a button that is tapped
+    // iPhones do not focus a button that is tapped, so clicks are followed too
     for (const event of ['focusin', 'click']) {
       this.document.addEventListener(event, ({ target }) => this.follow(target), true);
     }
-    // what fades out is removed after the last drawing
+    // an element that fades out is removed after Angular's last render, which the hook below would miss
     this.document.addEventListener('focusout', () => this.lookSoon());
     const { injector } = this;
     afterEveryRender({ read: () => (this.isWaiting || this.isLost) && this.lookSoon() }, { injector });
@@ -49,7 +51,7 @@ export class FocusKeeperService {
     const headings = [...(drawer?.querySelectorAll(HEADING) ?? [])].filter(isUsable);
     this.known = new WeakSet(headings);
     this.isWaiting = false;
-    // a drawer that still loads has everything to say
+    // a drawer without headings is still loading: the focus moves to the first heading that comes
     if (control === drawer && !headings.length) this.waitIn(drawer);
   }
 
@@ -62,7 +64,7 @@ export class FocusKeeperService {
     return this.path.length > 0 && !isUsable(this.path[0]);
   }
 
-  /** What is new shows first, and may want the focus itself. */
+  /** Waits for the next frame: new content has to be drawn first, and may take the focus by itself. */
   private lookSoon(): void {
     if (this.isLooking) return;
     this.isLooking = true;
@@ -87,22 +89,25 @@ export class FocusKeeperService {
     } else if (this.isWaiting) {
       if (left[0] !== room || !this.hasNews(room)) focusOn(left[0]);
     } else if (isNowhere) {
-      // a script has closed the on-screen keyboard
+      // a script has closed the on-screen keyboard, and with it taken the focus from the field
       focusOn(room);
     }
   }
 
-  /** On a page there is always something near, or there is where a drawer was opened, or another page by now. */
+  /**
+   * Focuses the nearest element that is left, else what had opened the drawer, else a heading of the new
+   * page.
+   */
   private leave(left: readonly Element[], room: Element): void {
     const isGone = left.length < this.path.length;
     const places = [...left, ...(this.openers.get(room) ?? []), this.document.documentElement];
     const isBack = isGone && focusNear(places);
-    // under a drawer that is just opening nothing can have the focus: it is to know the way back
+    // a drawer that is just opening locks the page: the path is kept, so that the focus can return later
     if (!isBack && !this.document.querySelector(DRAWER)) this.path = [];
   }
 
   private goOn(left: readonly Element[], drawer: Element): void {
-    // what is locked has its heading as soon as it can be used
+    // a locked part cannot take the focus: its new heading is looked for when it is unlocked
     if (isUsable(left[0]) && left.some((part) => this.hasNews(part))) return;
     this.waitIn(drawer);
     focusOn(drawer);
@@ -113,7 +118,7 @@ export class FocusKeeperService {
     for (const region of drawer.querySelectorAll(LIVE)) if (isUsable(region)) this.liveRegions.add(region);
   }
 
-  /** Whether there is a new heading in it, which has the focus then. */
+  /** Moves the focus to a new heading in this part. Answers whether there was one. */
   private hasNews(part: Element): boolean {
     const isNews = (heading: Element) =>
       !this.known.has(heading) && !this.liveRegions.has(heading.closest(LIVE) ?? heading);
@@ -128,7 +133,7 @@ function pathOf(element: Element): readonly Element[] {
   return path;
 }
 
-/** At the first of these that can have the focus, or at a heading in it. */
+/** Focuses the first of these elements, or a heading in it, that can take the focus. */
 function focusNear(path: readonly Element[]): boolean {
   return path.some((part) => [...part.querySelectorAll(HEADING), part].some(focusOn));
 }

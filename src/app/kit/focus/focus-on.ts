@@ -1,6 +1,6 @@
 export const HEADING = 'h1, h2, h3';
 
-/** Lets somebody who listens to the screen, or goes by keys, go on there. Answers whether he does. */
+/** Moves the focus there for keyboard and screen reader users. Answers whether that worked. */
 export function focusOn(place: Element): boolean {
   // a text field would bring the on-screen keyboard up again
   if (!(place instanceof HTMLElement) || place.matches('input, textarea')) return false;

@@ -1,6 +1,6 @@
 import { swallowRelease } from './swallow-release';
 
-/** Pixels that a hand may slip in a click. */
+/** Pixels that the mouse may move during a click. */
 const SLIP = 5;
 
 /** Lets a mouse reach what a finger reaches: rows that go on beyond the edge, and the page from anywhere in the window. */
@@ -43,7 +43,7 @@ function drag(row: Element, { clientX: start }: PointerEvent, target: Element): 
     if (!isMoving) {
       isMoving = true;
       swallowRelease();
-      // or holding a card long enough to delete it would count, though it was moved
+      // else dragging a row of cards would count as a long press, which deletes a card
       target.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true }));
     }
     if (!hasSlides) row.scrollTo({ left: place - way, behavior: 'instant' });
@@ -54,7 +54,7 @@ function drag(row: Element, { clientX: start }: PointerEvent, target: Element): 
   };
   window.addEventListener('pointermove', follow, { signal });
   window.addEventListener('pointerup', release, { signal });
-  // or the browser would pick up the picture under the mouse, or mark words
+  // else the browser would start to drag the picture under the mouse, or to select text
   for (const type of ['dragstart', 'selectstart']) {
     row.addEventListener(type, (event) => event.preventDefault(), { signal });
   }

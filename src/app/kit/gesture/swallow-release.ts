@@ -1,4 +1,4 @@
-/** The release of what is pressed now is no tap on what has moved under the finger meanwhile. */
+/** Whatever moves under the finger while it is down must not take its release for a tap. */
 export function swallowRelease(): void {
   const isOver = new AbortController();
   const options = { capture: true, signal: isOver.signal };
@@ -7,7 +7,7 @@ export function swallowRelease(): void {
     'click',
     (event) => {
       isOver.abort();
-      // a key makes one without a press
+      // a click without a press comes from the keyboard, and is meant
       if (!event.detail) return;
       event.preventDefault();
       event.stopImmediatePropagation();

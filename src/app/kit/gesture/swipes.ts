@@ -1,13 +1,13 @@
 import { Observable } from 'rxjs';
 
-/** A finger has gone so far over an element, mostly along this axis. */
+/** A finger has moved this many pixels over an element, mostly along this axis. */
 export interface Swipe {
   readonly axis: 'x' | 'y';
   readonly x: number;
   readonly y: number;
 }
 
-/** Pixels that a finger may slip in a tap. */
+/** Pixels that a finger may move during a tap. */
 const SLIP = 10;
 
 /**

@@ -12,7 +12,7 @@ export interface GroupRecord {
   readonly valueColor?: string;
 }
 
-/** A titled group of rows. What stands inside it is shown while it has none. */
+/** A titled group of rows. Without rows it shows the content of its element instead. */
 @Component({
   selector: 'rk-group-item',
   imports: [RkListItemComponent],

@@ -251,7 +251,7 @@ export const TopUpIcon: IconDefinition = {
   data: '<svg viewBox="0 0 24 24" fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M19.5 8.5V7a2 2 0 0 0-2-2h-13a2 2 0 0 0-2 2v10.5a2 2 0 0 0 2 2H11M2.5 8.5h17a2 2 0 0 1 2 2v1M17.5 14.5v7M14 18h7"/></svg>',
 };
 
-/** The operator's templates know the sign by a name of their own. */
+/** The infinity sign, under the name that the operator's templates use for it. */
 export const UnlimitedLightIcon: IconDefinition = {
   name: 'unlimited_light',
   data: UnlimitedIcon.data,

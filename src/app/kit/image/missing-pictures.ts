@@ -1,6 +1,6 @@
 import { PLACEHOLDER_TYPE } from './placeholder';
 
-const GREY = '#8a8a97'; // seen on the grounds of both themes
+const GREY = '#8a8a97'; // can be seen on a light and on a dark ground
 
 /** A small picture in a soft frame. It has no size of its own and fills the place of the one that is missing. */
 const PLACEHOLDER = `${PLACEHOLDER_TYPE}${encodeURIComponent(
@@ -9,7 +9,7 @@ const PLACEHOLDER = `${PLACEHOLDER_TYPE}${encodeURIComponent(
     `<rect x="3" y="5" width="18" height="14" rx="2"/><path d="M3 16l5-5 7 8M13 15l3-3 5 5"/><circle cx="15.5" cy="9" r="1"/></svg></svg>`,
 )}`;
 
-/** Where the pictures would have come from. */
+/** For each picture that shows the placeholder, the address that could not be loaded. */
 const addresses = new WeakMap<HTMLImageElement, string>();
 
 /**

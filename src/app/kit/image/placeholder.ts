@@ -2,8 +2,8 @@
 export const PLACEHOLDER_TYPE = 'data:image/svg+xml,';
 
 /**
- * For whoever shows something of his own in the place of a picture, and hears of its `load` and `error`: the picture has
- * to stay in the page, or it is not asked for once more.
+ * For components that show something else for a missing picture and listen to its `load` and `error`. They
+ * must keep the `img` in the page: only there is the picture asked for again.
  */
 export function isPictureMissing({ type, target }: Event): boolean {
   return type === 'error' || (target instanceof HTMLImageElement && target.src.startsWith(PLACEHOLDER_TYPE));

@@ -35,7 +35,10 @@ export class RkImageComponent {
 
   private readonly theme = inject(RkThemeService);
 
-  /** Without a connection the placeholder is missing, too: its room stays empty. */
+  /**
+   * How often loading has failed: after 1 the placeholder shows, after 2 nothing, as offline that is missing
+   * too.
+   */
   protected readonly failures = linkedSignal({ source: this.name, computation: () => 0 });
   protected readonly source = computed(() => {
     const path = this.failures() ? this.errorPlaceholder() : `${FOLDER}${this.name() || FALLBACK}.webp`;

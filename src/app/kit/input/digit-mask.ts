@@ -29,8 +29,8 @@ export function maskDigits(text: string, mask: DigitMask): string {
 }
 
 /**
- * The digits that the field has room for: a phone number comes without its country code and zero. Of a foreign number
- * none are left, for its end is the number of somebody here.
+ * The digits that the field has room for: a phone number without its country code and zero. A foreign number
+ * gives none, as its last digits would be the number of somebody in this country.
  */
 export function fitDigits(text: string, mask: DigitMask): string {
   const digits = digitsOf(text);

@@ -23,7 +23,7 @@ let messages = 0;
       font: var(--type-small);
     }
 
-    // one text closes faster than the other one opens: what stands below would jump
+    // while one text replaces the other, this height keeps what stands below from jumping
     :host(.kept) {
       min-height: calc(1lh + var(--space-4));
     }
@@ -45,7 +45,7 @@ export class RkFieldMessageComponent {
   /** For `aria-describedby`: its own for every field, also when pages under the current one hold more fields. */
   readonly id = `field-message-${++messages}`;
 
-  /** The text has come in place of another one. */
+  /** One text has replaced another: an error the hint, or the other way round. */
   protected readonly isExchanged = linkedSignal<string, boolean>({
     source: () => this.error() || this.hint(),
     computation: (text, previous) => !!text && !!previous?.source,

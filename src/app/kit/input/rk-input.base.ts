@@ -72,7 +72,7 @@ export abstract class RkInputBase<Field extends HTMLInputElement | HTMLTextAreaE
 
   private isValid(): boolean {
     const { validity, value } = this.field().nativeElement;
-    // browsers forget the shortest length once a script has written into the field, and masks do
+    // browsers ignore `minlength` once a script has written into the field, as masks do
     return validity.valid && (value === '' || value.length >= this.minLength());
   }
 }

@@ -41,7 +41,7 @@ export class RkListItemComponent {
 
   readonly badgeContent = input<string>();
   readonly badgeType = input<`${RkBadgeType}`>(RkBadgeType.SECONDARY);
-  /** Under the texts, or else between them and the action. */
+  /** Whether the badge stands under the texts, or else between them and the action. */
   readonly isBadgeBelow = input(true, { transform: booleanAttribute });
 
   readonly clickableIconName = input<string>();
@@ -59,7 +59,7 @@ export class RkListItemComponent {
   readonly isShowBorder = input(true, { transform: booleanAttribute });
   readonly isSelectedItem = input(false, { transform: booleanAttribute });
   readonly heightList = input('auto');
-  /** No text takes a second line: all rows of a long list are equally high. */
+  /** Keeps texts to one line: in a long list all rows have to be equally high. */
   readonly isOneLine = input(false, { transform: booleanAttribute });
 
   readonly triggerList = output();

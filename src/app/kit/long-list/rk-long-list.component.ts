@@ -15,8 +15,8 @@ import {
 const AHEAD = 10;
 
 /**
- * A list of hundreds of rows of one height: only those near the screen exist. A row that leaves on one side is filled
- * anew for the other, which costs a cheap phone a fraction of a new one.
+ * A list of hundreds of rows of one height: only those near the screen exist. A row that scrolls out at one
+ * end is reused at the other, which a cheap phone does much faster than creating a new one.
  */
 @Component({
   selector: 'rk-long-list',
@@ -50,7 +50,7 @@ export class RkLongListComponent<T> {
   readonly nearEnd = output();
 
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  /** The first row in sight, in steps: most frames of a scroll draw nothing new. */
+  /** The first visible row, rounded down to steps of five: most frames of a scroll then draw nothing new. */
   private readonly top = signal(0);
   protected readonly first = computed(() => Math.max(0, Math.min(this.top(), this.items().length) - AHEAD));
   private readonly inSight = computed(() =>

@@ -7,13 +7,19 @@ export function whenLeaving(element: Element, play: () => Promise<unknown>): voi
   leavings.set(element, play);
 }
 
-/** Angular does not ask what lies inside other components to leave; this does, and settles when all have left. */
+/**
+ * Lets the elements inside play their leaving too, which Angular does not do for those in other components.
+ * Settles when all have left.
+ */
 export function leaveInside(element: Element): Promise<unknown> {
   const inside = [...element.querySelectorAll(`[${MARK}]`)];
   return Promise.allSettled(inside.map((child) => leavings.get(child)?.()));
 }
 
-/** Angular takes any animation that ends inside a leaving element for the end of its leaving. */
+/**
+ * Keeps animations inside a leaving element to themselves: Angular would take the end of one for the end of
+ * the leaving, and remove the element too early.
+ */
 export function keepEndsOfChildren(element: Element): void {
   element.addEventListener(
     'animationend',

@@ -5,7 +5,7 @@ type Occasion = 'enter' | 'leave' | 'change';
 interface PlayedMotion {
   readonly occasion: Occasion;
   readonly finished: Promise<unknown>;
-  /** Gives the element its own look back. */
+  /** Removes the styles that the motion has given the element. */
   readonly release: () => void;
 }
 
@@ -38,7 +38,7 @@ export async function playMotion(element: HTMLElement, motion: Motion, occasion:
   await played.finished;
   if (lastMotions.get(element) !== played) return false;
   movingElements.delete(element);
-  // what leaves keeps its last look until it is removed
+  // an element that leaves keeps its last styles, or it would show once more before it is removed
   if (occasion !== 'leave') played.release();
   return true;
 }
@@ -78,7 +78,7 @@ async function finishAfterChildren(
   occasion: Occasion,
 ): Promise<void> {
   animations.forEach((animation) => animation.pause());
-  // the elements inside start in the same turn, after this one
+  // elements inside start their motions after this call, in the same turn: they have to be waited for too
   await Promise.resolve();
   const children = [...movingElements]
     .filter((child) => child !== element && element.contains(child))
@@ -95,7 +95,7 @@ function startSteps(element: Element, steps: readonly MotionStep[]): Animation[]
   const frames = steps.map((step) => toKeyframes(element, step));
   return steps.map(({ from, through, to, duration, delay, easing }, index) => {
     const properties = propertiesOf({ ...from, ...to });
-    // a later step of the same property must not show before its time
+    // of several steps for one property, the later ones must not set its value before their time
     const isLater = properties.some((name) => moved.has(name));
     properties.forEach((name) => moved.add(name));
     return element.animate(frames[index], {
@@ -108,7 +108,7 @@ function startSteps(element: Element, steps: readonly MotionStep[]): Animation[]
 }
 
 function toKeyframes(element: Element, { from, through, to, easing }: MotionStep): Keyframe[] {
-  // each part of the way is eased by itself, so that its styles are reached at their very offsets
+  // `easing` stands on every style, as one for the whole way would reach the styles at the wrong times
   if (through) return through.map((style) => ({ ...style, easing }));
   return [
     ...(from ? [{ ...withNaturalValues(element, from), offset: 0 }] : []),

@@ -21,7 +21,7 @@ export const NATURAL = '*';
 /** One movement. Without `from` it starts at what is on the screen, without `to` it ends at the element's own style. */
 export interface MotionStep {
   readonly from?: MotionStyle;
-  /** In place of both: all styles of the way, each with its offset from 0 to 1. */
+  /** In place of `from` and `to`: all styles on the way, each with its offset from 0 to 1. */
   readonly through?: readonly (MotionStyle & { readonly offset: number })[];
   readonly to?: MotionStyle;
   /** Milliseconds, like the delay, which counts from the start of the whole motion. */

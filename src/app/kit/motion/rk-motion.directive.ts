@@ -28,7 +28,10 @@ export class RkMotionDirective<P extends object> {
   readonly rkMotionState = input('');
   readonly rkMotionParams = input<Partial<P>>({});
 
-  /** The state that a motion has brought the element to. Silent when another motion took its place, and on leaving. */
+  /**
+   * Tells the state that a motion has led to, but not when another motion interrupts it or the element
+   * leaves.
+   */
   readonly rkMotionSettled = output<string>();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -45,9 +48,12 @@ export class RkMotionDirective<P extends object> {
     });
   }
 
-  /** Who draws outside Angular's turns starts it himself: until the next one the element would stand where it ends. */
+  /**
+   * For services that add an element to the page themselves: without this call it would show in its final
+   * place until Angular's next turn.
+   */
   enter(): void {
-    // a row that only moves within its list enters again
+    // Angular also calls this for a row that only changes its place in a list, which must not enter again
     if (this.isShown) return;
     this.isShown = true;
     this.leaving = undefined;
@@ -59,7 +65,7 @@ export class RkMotionDirective<P extends object> {
     void this.playLeaving().then(animationComplete);
   }
 
-  /** Plays once, whether the framework asks for it or an element around this one. */
+  /** Plays once, though both Angular and the motion of an element around this one may ask for it. */
   private playLeaving(): Promise<void> {
     this.isShown = false;
     return (this.leaving ??= this.startLeaving());

@@ -18,7 +18,10 @@ export const startAnimations = {
       leave: leaveLast,
     },
   }),
-  /** The page is red before the splash lies over it; one that has to fade in could be gone before it was seen. */
+  /**
+   * Only leaves: the page behind is red already, and after a quick start a fade-in would never be seen to its
+   * end.
+   */
   splash: motionTrigger({ params: { delay: 100 }, changes: { leave: leaveLast } }),
   splashBackgroundFadeOut: motionTrigger({
     changes: {
@@ -57,7 +60,7 @@ export const startAnimations = {
             duration: logoChangeTime(),
             easing: SPLASH_EASING,
           }),
-          // by now it has the size of the small one behind it
+          // by now the large logo has shrunk to the size of the small one behind it
           fade(1, 0, { duration: 100, delay: logoChangeTime() - 100 }),
         ],
       }),

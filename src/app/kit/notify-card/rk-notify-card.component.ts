@@ -6,7 +6,7 @@ import { IconRegistry } from '../icons/icon-registry';
 import { CloseIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 
-/** A tap on a button must not also count as one on the card, not even a hasty second one. */
+/** For so long after a tap on a button the card ignores taps: a double tap would open it, too. */
 const CARD_REST = 200;
 
 /** A notice with a heading, a text and up to two small buttons. Its variant gives it a colour. */
@@ -33,12 +33,12 @@ export class RkNotifyCardComponent {
   readonly primaryButtonText = input<string>();
   readonly secondaryButtonText = input<string>();
   readonly isButtonsReversed = input(false, { transform: booleanAttribute });
-  /** For offers: soft, and its buttons leave the solid red to the one of the page. */
+  /** For offers: a soft colour, and no red button, as the page has a red main button of its own. */
   readonly isQuiet = input(false, { transform: booleanAttribute });
 
-  /** The first button has to wait. */
+  /** Disables the first button. */
   readonly isButtonDisabled = input(false, { transform: booleanAttribute });
-  /** What it has sent is on its way. */
+  /** The request of the first button is on its way. */
   readonly isWorking = input(false, { transform: booleanAttribute });
 
   readonly triggerCard = output();

@@ -22,7 +22,7 @@ export interface NuboAnimationOptions {
   /** Number of the animation file for a skin that has none of its own. */
   readonly path?: number;
   readonly loop?: boolean;
-  /** He stays on the last frame in place of going back to idling. */
+  /** Nubo stays on the last frame instead of going back to idling. */
   readonly isPaused?: boolean;
   /** Milliseconds before any state but `DEFAULT` starts. */
   readonly startDelay?: number;
@@ -37,7 +37,7 @@ interface Play {
 }
 
 const BASE_FILE = 1;
-/** The files of the later skins end before these scenes; he does something like them there. */
+/** Animation files with a higher number lack these scenes: there Nubo plays a similar one. */
 const LAST_LONG_FILE = 3;
 const standIns: Partial<Record<NuboAnimationState, NuboAnimationState>> = {
   [NuboAnimationState.PRIDE]: NuboAnimationState.SMUG,
@@ -92,12 +92,12 @@ const standIns: Partial<Record<NuboAnimationState, NuboAnimationState>> = {
 export class RkNuboComponent implements OnInit {
   readonly skinName = input<string | null>();
   readonly animationOptions = input<NuboAnimationOptions | null>();
-  /** He has shown what was asked of him. */
+  /** Nubo has finished the scene that he was asked for. */
   readonly played = output();
 
   protected readonly playing = signal<Play | undefined>(undefined);
   protected readonly isDrawn = signal(false);
-  /** Until his animation has loaded, a picture stands in for the skin that most people see. */
+  /** Until the animation has loaded, Nubo shows as a still picture. There is one for the usual skin only. */
   protected readonly isStillShown = computed(() => !this.isDrawn() && this.playing()?.file === BASE_FILE);
 
   private readonly destroyRef = inject(DestroyRef);
@@ -135,7 +135,7 @@ export class RkNuboComponent implements OnInit {
     const segment = NuboAnimationSegments[shown];
     const isIdle = state === NuboAnimationState.DEFAULT;
     const current = this.playing();
-    // idling goes on where it is
+    // he is idling already: starting the scene again would make him jump
     if (isIdle && current?.file === file && current.segment?.[0] === segment?.[0]) return;
     this.playing.set({ file, segment: segment && [...segment], loop: loop || isIdle });
   }

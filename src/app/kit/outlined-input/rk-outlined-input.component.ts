@@ -21,7 +21,7 @@ import { RkInputBase } from '../input/rk-input.base';
 
 const CLEAR_ICON = CloseOutlinedIcon.name;
 const SEARCH_ICON = 'search';
-/** By then the page has arrived; a keyboard that rises during its motion makes it stumble. */
+/** The page has arrived by then: its motion would not run smoothly while the keyboard rises. */
 const FOCUS_DELAY = 500;
 const NATIONAL_DIGITS = 9;
 
@@ -59,7 +59,7 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   override readonly minLength = input(2);
   readonly validationPattern = input<string>();
   readonly mask = input<DigitMask>();
-  /** Shows what the mask still waits for behind the typed text. */
+  /** Shows after the typed text what the mask still expects. */
   readonly showMaskTyped = input(false, { transform: booleanAttribute });
   readonly shownMaskExpression = input<string>();
   /** Reports the digits alone, without what the mask puts between them. */
@@ -88,7 +88,10 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   protected readonly isActionShown = computed(
     () => !this.isDisabled() && this.action() !== '' && (this.text() !== '' || this.action() !== CLEAR_ICON),
   );
-  /** Enter went down in this field: the one that has opened the form is only released in it. */
+  /**
+   * Enter was pressed in this field, not only released: the key press that has opened the form must not send
+   * it.
+   */
   protected isEntering = false;
 
   constructor() {
@@ -112,7 +115,8 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     const field = this.field().nativeElement;
     const mask = this.mask();
     if (mask) {
-      // what the browser fills in comes past the mask; a digit too many that somebody types must not push out the first
+      // autofill bypasses the mask, so its country code goes here; of typed digits one too many is dropped at
+      // the end, not at the start
       const fitting = maskDigits(isTyped(event) ? field.value : this.fit(field.value), mask);
       if (field.value !== fitting) field.value = fitting;
     }
@@ -121,7 +125,7 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     this.triggerInput.emit(event);
   }
 
-  /** A copied number brings its country code and its blanks along; the field has room for its end only. */
+  /** Drops the country code and the blanks of a copied number: the field has no room for them. */
   protected onPaste(event: ClipboardEvent): void {
     if (this.type() !== 'tel') return;
     event.preventDefault();
@@ -142,12 +146,12 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
     else this.triggerSuffix.emit(action);
   }
 
-  /** Else the keyboard would close and open again. */
+  /** Keeps the focus in the field while its icon is tapped, or the keyboard would close and open again. */
   protected keepFocus(event: Event): void {
     if (this.staysInField(this.action())) event.preventDefault();
   }
 
-  /** Keeps the caret in its place while someone types. Until it has come, and without it, the text fits the mask all the same. */
+  /** Keeps the caret in its place during typing. The text fits the mask even if this library never loads. */
   private followTyping(mask: DigitMask): Promise<Maskito | void> {
     const options = toMaskito(mask, this.type() === 'tel');
     return import('@maskito/core').then(

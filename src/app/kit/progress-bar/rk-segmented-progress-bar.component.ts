@@ -86,7 +86,7 @@ export class RkSegmentedProgressBarComponent {
       () => {
         if (animation === this.animation) this.triggerSegmentAnimationDone.emit();
       },
-      () => {}, // another segment has started, or the bar is gone
+      () => {}, // a cancelled animation rejects: another segment has started, or the bar is gone
     );
   }
 

@@ -21,14 +21,14 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
   override readonly maxLength = input(MOST_DIGITS);
   readonly type = input('tel');
   readonly validationPattern = input(`[0-9]{${MOST_DIGITS}}`);
-  /** What the amount is for: a heading beside the field says it to the eye alone. */
+  /** What the amount is for. Screen readers need it, as the heading beside the field is only seen. */
   readonly purpose = input.required<string>({ alias: 'aria-label' });
   /** The currency. */
   readonly label = input('');
   readonly hint = input('');
   readonly error = input('');
 
-  /** So many digits that are typed next are kopecks, for which the field has no room. */
+  /** How many of the digits typed next are kopecks. The field takes whole amounts and drops them. */
   private kopecksToCome = 0;
 
   protected readonly shownPlaceholder = computed(() => (this.hasFocus() ? '' : this.placeholder()));
@@ -45,12 +45,15 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     const digits = typed.startsWith('0') ? '' : typed;
     this.show(digits);
     this.edit(digits);
-    // without a new amount the screen does not write its blanks again
+    // the amount is the old one, so the screen will not format it again: its blanks are put back here
     if (digits === digitsOf(this.value())) this.text.set(this.value());
     this.show(this.text());
   }
 
-  /** The field has room for a few characters: what stands between the digits must not take it. */
+  /**
+   * Only digits are pasted: blanks or signs between them would use up the few characters that the field
+   * takes.
+   */
   protected onPaste(event: ClipboardEvent): void {
     event.preventDefault();
     const field = this.field().nativeElement;
@@ -62,7 +65,7 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     this.onInput();
   }
 
-  /** Who comes back to the field means the amount that stands there. */
+  /** Digits typed after a return to the field belong to the amount, not to kopecks begun before. */
   protected override onBlur(): void {
     this.kopecksToCome = 0;
     super.onBlur();
@@ -83,7 +86,7 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     if (field.value === text) return;
     const digitsBeforeCaret = digitsOf(field.value.slice(0, field.selectionEnd ?? undefined)).length;
     field.value = text;
-    // iPhones give the focus to a field whose caret is set
+    // on iPhones, setting the caret would give the field the focus
     if (!this.hasFocus()) return;
     let caret = 0;
     while (caret < text.length && digitsOf(text.slice(0, caret)).length < digitsBeforeCaret) caret++;

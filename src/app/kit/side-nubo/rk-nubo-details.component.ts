@@ -38,7 +38,7 @@ import { NuboMoveState, sideNuboAnimations } from './side-nubo-animations';
       justify-content: center;
       height: 89px;
     }
-    /* his lower edge, not that of his box, stands on the stage */
+    /* Nubo is drawn higher than his box: this puts his feet, not the box, on the lower edge */
     rk-nubo {
       position: absolute;
       bottom: -19px;
@@ -50,7 +50,7 @@ import { NuboMoveState, sideNuboAnimations } from './side-nubo-animations';
 export class RkNuboDetailsComponent implements OnInit {
   readonly skinName = input<string>(NuboSkinName.DEFAULT);
   readonly detailsTemplate = input<TemplateRef<unknown>>();
-  /** With whatever he tells of, the drawer goes as well. */
+  /** The component that opened the drawer. When it is destroyed, the drawer closes. */
   readonly opener = input<DestroyRef>();
 
   protected readonly fly = sideNuboAnimations.moveNuboToTopCenter;

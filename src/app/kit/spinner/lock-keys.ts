@@ -1,7 +1,8 @@
 const ABOVE = 'rk-toaster';
 
 /**
- * Under a cover no tap arrives, but keys and the taps of a screen reader would. Answers what lets them through again.
+ * A cover over the page stops taps, but not keys or the clicks of a screen reader: this does. Call the
+ * returned function to let them through again.
  */
 export function lockKeys(document: Document): () => void {
   const events = ['keydown', 'keyup', 'click'];
@@ -10,10 +11,10 @@ export function lockKeys(document: Document): () => void {
 }
 
 function stop(event: Event): void {
-  // the app's own clicks, as on a link that saves a file, are part of its work
+  // clicks made by the app itself, such as on a link that saves a file, are part of its work
   if (!event.isTrusted || (event.target instanceof Element && event.target.closest(ABOVE))) return;
   event.stopImmediatePropagation();
-  // the browser's own keys, such as the one that loads the page anew, stay what they are
+  // keys of the browser, such as the one that reloads the page, keep working
   if (event.type === 'click' || (event instanceof KeyboardEvent && event.key === 'Tab'))
     event.preventDefault();
 }

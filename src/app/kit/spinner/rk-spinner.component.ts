@@ -44,10 +44,10 @@ import { SpinnerType } from './spinner-type';
 export class RkSpinnerComponent {
   /** An empty type keeps the one that is shown. */
   readonly type = input<`${SpinnerType}` | '' | null>(SpinnerType.CONTENT);
-  /** The ground is dark in either theme. */
+  /** The spinner lies on a dark ground, whatever the theme. */
   readonly isOnDark = input(false, { transform: booleanAttribute });
 
-  /** It covers the whole screen: what lies under it cannot be used by keys, either. */
+  /** The spinner covers the whole screen, so the keyboard must not reach what lies under it either. */
   readonly locksKeys = input(false, { transform: booleanAttribute });
 
   private readonly document = inject(DOCUMENT);

@@ -35,7 +35,7 @@ export class RkStepperComponent {
   readonly isBorderTop = input(true, { transform: booleanAttribute });
 
   protected readonly current = computed(() => Math.min(this.selectedStepIndex(), this.steps().length - 1));
-  /** Only a step that was gone through counts as passed, so the way here matters. */
+  /** Remembers which steps were gone through: those skipped by a jump ahead do not count as passed. */
   protected readonly passed = linkedSignal<{ steps: readonly Step[]; index: number }, readonly boolean[]>({
     source: () => ({ steps: this.steps(), index: this.selectedStepIndex() }),
     computation: ({ steps, index }, before) => {

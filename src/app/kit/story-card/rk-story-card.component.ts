@@ -5,7 +5,7 @@ import { RkIconComponent } from '../icons/rk-icon.component';
 import { isPictureMissing } from '../image/placeholder';
 import { RkSkeletonComponent } from '../layout/rk-skeleton.component';
 
-/** So many letters leave something of the picture. */
+/** A title with more letters is written smaller, or it would cover the whole picture. */
 const LONG_TITLE = 40;
 
 /** The cover of a story, in a bright ring until the story is read. Without a title it is still loading. */

@@ -37,12 +37,12 @@ export class RkTabItemComponent {
 
   readonly id = `rk-tab-${count++}`;
   protected readonly isActive = signal(false);
-  // asked for by name: every `@if` in the content is a template too
+  // found by its name, as every `@if` in the content is a template too
   protected readonly lazyContent = contentChild('lazy', { read: TemplateRef });
 
   private readonly changeDetector = inject(ChangeDetectorRef);
 
-  /** Takes effect at once, so that a tab that is tapped again starts anew. */
+  /** Draws the change at once: a tab that is switched off and on again is created anew. */
   setActive(isActive: boolean): void {
     this.isActive.set(isActive);
     this.changeDetector.detectChanges();

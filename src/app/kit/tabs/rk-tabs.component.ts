@@ -43,7 +43,7 @@ export class RkTabsComponent {
     this.selectedIndexChange.emit(index);
     for (const tab of this.tabs()) tab.setActive(false);
     this.select(index);
-    // each tab begins at its top, and the titles stay under the finger
+    // a new tab starts at its top: without this it would be scrolled as far down as the one before
     if (hasScrolled) this.host.scrollIntoView();
   }
 

@@ -1,14 +1,14 @@
 /**
- * What is needed next: keys, fields, buttons that send something, and those beside an error that try again. Rows and
- * cards can be scrolled.
+ * Controls for the next step, which a toaster must not cover: keys, fields, buttons that send something, and
+ * "Try again" beside an error. Rows and cards may be covered, as they can be scrolled.
  */
 const NEXT = 'input, textarea, rk-button, rk-segmented-input, rk-virtual-keyboard, [role="status"] button';
-/** Who types must see what is asked for, and how much is there. */
+/** Where a code is typed, its heading and its dots have to stay visible too. */
 const NEEDED = `${NEXT}, rk-code-dots, h1:has(~ rk-code-dots)`;
-/** Of several drawers the top one; those behind it are inert. */
+/** The top drawer: all others are inert. */
 const QUESTION = '[role="dialog"]:not([inert], [inert] *)';
 const STEP = 12;
-/** Where across a toaster something can lie under it, as parts of its width. */
+/** Where across the width of a toaster it is looked for something under it. */
 const COLUMNS = [0.05, 0.2, 0.35, 0.5, 0.65, 0.8, 0.95];
 
 /** What a toaster can lie on, from what may be covered to what must not. */
@@ -17,7 +17,7 @@ const enum Ground {
   QUESTION,
   TEXT_OF_QUESTION,
   NEEDED,
-  /** What is being typed, or was told before. */
+  /** A field, or an older toaster. */
   IN_USE,
 }
 
@@ -28,7 +28,7 @@ const enum Ground {
  */
 export function findRoom(toaster: HTMLElement): number {
   const { offsetTop: usual, offsetLeft, offsetHeight: height, offsetWidth: width } = toaster;
-  // it stands at its middle; in a wide window its place counts from the edge of the column
+  // `offsetLeft` is the middle of the toaster, and in a wide window counts from the edge of the app's column
   const left = document.body.getBoundingClientRect().left + offsetLeft - width / 2;
   const styles = getComputedStyle(toaster);
   const pixels = (name: string) => parseFloat(styles.getPropertyValue(name)) || 0;
@@ -50,7 +50,7 @@ export function findRoom(toaster: HTMLElement): number {
   };
   const groundUnder = (top: number) => {
     let ground: Ground = Ground.FREE;
-    // what begins between the last row and the next one would be covered, too
+    // one row more than the toaster is high, or a control that begins between two rows would be missed
     for (
       let row = Math.floor(top / STEP);
       row * STEP < top + height + STEP && ground < Ground.IN_USE;
@@ -69,12 +69,12 @@ export function findRoom(toaster: HTMLElement): number {
   return best.top - usual;
 }
 
-/** Whether a tap here is part of what comes next. */
+/** Whether a tap here starts a new try. The notice of an old failure then has to go. */
 export function isNextTry(target: EventTarget | null): boolean {
   return target instanceof Element && !!target.closest(NEXT);
 }
 
-/** Where a question will stand that is still on its way in. */
+/** The final place of a question: while it still moves in, it is drawn somewhere else. */
 function restingPlace(question: HTMLElement): { readonly top: number; readonly bottom: number } {
   let top = 0;
   for (let part: Element | null = question; part instanceof HTMLElement; part = part.offsetParent) {

@@ -7,9 +7,9 @@ import { ToasterOptions, ToasterType } from './toaster-options';
 import { findRoom, isNextTry } from './toaster-room';
 
 const TIME_ON_SCREEN = 8000;
-/** Pages come and go under a toaster, and change. */
+/** How often a toaster looks for a free place, as the page under it may change. */
 const LOOK_INTERVAL = 500;
-/** The second half of a double tap is no new try. */
+/** A failure stays at least this long: the second tap of a double tap would remove it unread. */
 const READING_TIME = 700;
 
 interface Notice {
@@ -29,7 +29,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
   constructor() {
     super();
     this.document.addEventListener('click', ({ target }) => isNextTry(target) && this.dropFailures(), true);
-    // a question that opens is read from its first moment on
+    // a question that opens must not be covered, not even until the next look
     const questions = new MutationObserver(() => this.notices.forEach(({ makeRoom }) => makeRoom()));
     questions.observe(this.document.body, { childList: true });
     inject(DestroyRef).onDestroy(() => {
@@ -65,14 +65,14 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     let timeLeft = duration || TIME_ON_SCREEN;
     const timer = setInterval(() => {
       makeRoom();
-      // who has put the phone aside still wants to know how the order has ended
+      // time counts only while the app is visible, or whoever looks away misses how the order has ended
       if (this.document.visibilityState === 'visible') timeLeft -= LOOK_INTERVAL;
       if (timeLeft <= 0) this.close(component);
     }, LOOK_INTERVAL);
     this.notices = [...this.notices, { component, options, since: Date.now(), timer, makeRoom }];
   }
 
-  /** Closes the toaster on screen, if there is one; what tells of money or an order stays its time. */
+  /** Closes the toaster on screen. One about money or an order stays until its time is over. */
   destroy(): void {
     for (const notice of this.notices) if (!isLasting(notice)) this.close(notice.component);
   }
@@ -82,7 +82,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     closed.changeDetectorRef.detectChanges();
   }
 
-  /** An old failure says nothing about a new try. */
+  /** Removes the failure of an earlier try, which would look like the result of the new one. */
   private dropFailures(): void {
     for (const notice of this.notices) {
       const isOld = notice.options.type === ToasterType.ERROR && Date.now() - notice.since > READING_TIME;
@@ -90,7 +90,7 @@ export class ToasterService extends DynamicComponentService<RkToasterComponent> 
     }
   }
 
-  /** What is still on its way out goes at once, as the next one takes the place. */
+  /** Removes a toaster that is still on its way out: the next one takes its place. */
   private clearPlace(): void {
     const shown = this.notices.map(({ component }) => component.location.nativeElement as Element);
     for (const element of this.document.querySelectorAll('rk-toaster.floating')) {
@@ -110,7 +110,7 @@ function isLasting({ options }: Notice): boolean {
   return (options.duration ?? 0) > TIME_ON_SCREEN;
 }
 
-/** What makes room glides over keys that are being typed on, and must not catch a tap meant for them. */
+/** A toaster that moves to a free place may cross keys in use, and must not catch a tap meant for them. */
 function letTapsThroughOnTheWay(toaster: HTMLElement): void {
   const setMoving = (isMoving: boolean) => (toaster.style.pointerEvents = isMoving ? 'none' : '');
   toaster.addEventListener('transitionrun', () => setMoving(true));

@@ -21,7 +21,7 @@ import { booleanAttribute, Component, input, linkedSignal, output } from '@angul
 export class RkToggleComponent {
   readonly value = input(false, { transform: booleanAttribute });
   readonly isDisabled = input(false, { transform: booleanAttribute });
-  /** What was switched is on its way. */
+  /** The change is on its way to the server. */
   readonly isWorking = input(false, { transform: booleanAttribute });
   readonly label = input<string>(undefined, { alias: 'aria-label' });
   readonly clickTrigger = output<boolean>();

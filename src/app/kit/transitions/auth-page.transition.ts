@@ -34,7 +34,7 @@ const BLOCKS: Readonly<Record<string, readonly string[]>> = {
   [PageElement.ON_BOARDING]: ['.on-board-view'],
 };
 
-/** Between pages of the sign-in area the ground stands still and only the blocks on it move. */
+/** Between pages of the sign-in area only their blocks move; the background stands still. */
 export function authPageTransition(_base: HTMLElement, options: PageTransitionOptions): Animation {
   const { enteringEl, leavingEl } = options;
   const root = pageChange(options).duration(options.duration).easing(EASING);

@@ -6,7 +6,7 @@ const DURATION = 500;
 const EASING = 'cubic-bezier(0, 0, 0.58, 1)';
 const TIMING = { duration: 200, delay: 0, timingFunction: 'cubic-bezier(0.52, 0, 0.74, 0)' };
 
-/** Pixels of the diagnostics page, by which its icons find the place where home had them. */
+/** Sizes on the diagnostics page, in pixels: from them follows where home had shown the same icons. */
 const EOkLayout = {
   ACCORDION_ICON_SIZE: 24,
   VIEW_PADDING: 32,
@@ -62,7 +62,7 @@ export function eOkPageTransition(_base: HTMLElement, options: PageTransitionOpt
   return root;
 }
 
-/** Where home had the icon, seen from its row here. */
+/** Where home had shown the icon, relative to its row on this page. */
 function placeAtHome(page: HTMLElement, index: number, count: number): string {
   const width = page.querySelector('.z-ez-view')?.clientWidth ?? 0;
   const titleHeight = page.querySelector('.z-ez-view__title')?.clientHeight ?? 0;

@@ -13,8 +13,8 @@ const NOT_YET_SHOWN = 'ion-page-invisible';
 const HIDDEN = 'ion-page-hidden';
 
 /**
- * Both pages of a transition, which adds its motions. The page that is left is hidden with the last of them: the router
- * does so later, and the page would stand there once more meanwhile.
+ * Animates both pages of a transition. The old page is hidden as soon as the motions end: the router does
+ * that later, and until then the page would show once more.
  */
 export function pageChange(
   { enteringEl, leavingEl }: PageTransitionOptions,
@@ -24,7 +24,7 @@ export function pageChange(
   return createAnimation()
     .addAnimation([entering, leaving])
     .onFinish((step) => {
-      // a change that was taken back ends at its first step
+      // 0 stands for a swipe back that was given up: the old page has to stay
       if (step === 1) leavingEl?.classList.add(HIDDEN);
     });
 }

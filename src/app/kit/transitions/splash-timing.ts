@@ -6,10 +6,10 @@ export enum SplashTiming {
   LOGO_TRANSLATE_DURATION = 400,
 }
 
-/** Even to who has watched it long enough, the logo must not seem to be cut off. */
+/** After a slow start the logo still shrinks for this long, or it would seem to be cut off. */
 const SHORTEST_CHANGE = 200;
 
-/** Milliseconds in which the large logo gives way. They count from the start of the page, where it has stood since. */
+/** Milliseconds in which the large logo gives way, counted from the start of the page. */
 export function logoChangeTime(): number {
   return Math.max(SplashTiming.LOGO_TRANSLATE_DELAY - performance.now(), SHORTEST_CHANGE);
 }

@@ -4,7 +4,7 @@ import { IconRegistry } from '../icons/icon-registry';
 import { AddUserIcon } from '../icons/kit-icons';
 import { RkIconComponent } from '../icons/rk-icon.component';
 
-/** Somebody to choose, with an `rk-avatar` as its content; or the tile that adds somebody else. */
+/** A tile for a person to choose, with an `rk-avatar` as its content, or for adding somebody else. */
 @Component({
   selector: 'rk-user-picker',
   imports: [RkIconComponent],
@@ -27,7 +27,7 @@ import { RkIconComponent } from '../icons/rk-icon.component';
   styleUrl: './rk-user-picker.component.scss',
 })
 export class RkUserPickerComponent {
-  /** A name, which people type themselves; on the tile that adds somebody the app's own text, which may be markup. */
+  /** A name is plain text, as people type it themselves. Only the tile that adds somebody may have markup. */
   readonly title = input<string>();
   readonly subtitle = input<string>();
   readonly isSelected = input(false, { transform: booleanAttribute });

@@ -17,7 +17,7 @@ import { RkMotionDirective } from '../motion/rk-motion.directive';
 import { VoiceAnimations } from './voice-animations';
 import { RkVoiceEvent, RkVoiceResult } from './voice-result';
 
-/** A finger that was on its way when the bubble came reaches what it was meant for. */
+/** Milliseconds in which a new bubble takes no taps: one already on its way was meant for the page. */
 const REST = 350;
 
 /** A speech bubble over the darkened page, in which `RkVoiceService` shows a component. */
@@ -73,7 +73,7 @@ export class RkVoiceComponent {
     void leaveInside(this.host).then(animationComplete);
   }
 
-  /** Keyboards and screen readers stay in the bubble, and return to where they were. */
+  /** Keeps the focus in the bubble, and gives it back when the bubble closes. */
   private takeOver(): void {
     const place = this.host.parentElement;
     const page = [...(place?.parentElement?.children ?? [])].filter(

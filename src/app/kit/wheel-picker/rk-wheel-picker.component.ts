@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DrawerDismissEvent } from '../drawer/drawer-options';
 import { DrawerRef } from '../drawer/drawer-ref';
 
-/** Fields beside the text come back with the choice. */
+/** One line of a wheel. Any other fields of the record come back with the choice. */
 export interface PickerOption {
   /** May hold markup. */
   readonly text: string;
@@ -31,7 +31,7 @@ export type PickerChoice<Option extends PickerOption = PickerOption> = Readonly<
 >;
 
 const ROW_HEIGHT = 40;
-/** An option counts when the wheel has rested on it for so long. */
+/** Milliseconds that a wheel has to rest on an option before that counts as chosen. */
 const REST = 250;
 
 /** Wheels to choose from, for a drawer. Confirming closes the drawer with a `PickerChoice`. */
