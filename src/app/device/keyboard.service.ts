@@ -6,13 +6,13 @@ import { DrawerService } from '../kit/drawer/drawer.service';
 import { BRIDGE } from './plugins/bridge';
 import { KEYBOARD } from './plugins/keyboard';
 
-/** The start-up keeps here by how much it scaled the page. */
+/** Under this name the start-up stores by how much it has scaled the page. */
 const SCALE_KEY = 'scaleValue';
 
-/** Notices stand at the top then, free of what is typed. */
+/** With this class on the page, toasters show at the top, where they cover no field. */
 const OPEN = 'keyboard-open';
 
-/** Lets the drawer sink before the page does. */
+/** Milliseconds by which the page follows the drawer down, when the keyboard closes. */
 const PAGE_DELAY = 100;
 
 /** The on-screen keyboard, and how much of the page it covers. */
@@ -41,9 +41,9 @@ export class KeyboardService {
   /** Follows the keyboard from now on. */
   getKeyboardHeight(): void {
     if (!this.bridge.isPluginAvailable('Keyboard')) return;
-    // the app may have been closed before whoever ignored the keyboard took this back
+    // left behind if the app was closed on a page that ignores the keyboard: no drawer would rise above it
     this.storage.remove(StorageKey.IGNORED_KEYBOARD);
-    // a logout wipes it from the storage, the page stays scaled
+    // read only once: a sign-out deletes the stored value, but the page stays scaled
     this.scale = this.storage.get<number>(SCALE_KEY) ?? 1;
     Promise.all([
       this.keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => this.show(keyboardHeight)),
@@ -74,7 +74,7 @@ export class KeyboardService {
     setTimeout(() => this.keyboardHeight$.next(0), PAGE_DELAY);
   }
 
-  /** A keyboard that doesn't obey stops nobody. */
+  /** A keyboard that fails to open or close stops nothing else. */
   private ask(answer: Promise<void>): Observable<void> {
     return from(answer).pipe(catchError(() => of(undefined)));
   }

@@ -17,7 +17,7 @@ import { NETWORK } from './plugins/network';
 import { WINDOW } from './plugins/window';
 import { ConnectionType, NetworkStatus } from './tables/network';
 
-/** The plugin answers within milliseconds; the first request never waits longer for it. */
+/** The first request waits for the plugin's answer, which takes milliseconds, but never longer than this. */
 const ANSWER_LIMIT = 500;
 
 /** Whether and how the phone is online. */
@@ -38,7 +38,7 @@ export class NetworkService {
         .addListener('networkStatusChange', ({ connected }) => this.isNetworkConnected$.next(connected))
         .catch((error: unknown) => console.warn('Network changes are not reported', error));
     } else {
-      // a browser tells it by itself, without the plugin's code in the way of the first page
+      // browsers tell it by themselves: loading the plugin would only delay the first page
       for (const event of ['online', 'offline']) {
         this.window.addEventListener(event, () => this.isNetworkConnected$.next(event === 'online'));
       }
@@ -49,7 +49,7 @@ export class NetworkService {
     return this.isNetworkConnected$.value;
   }
 
-  /** Answers as soon as the phone has told its state; the first request waits for this. */
+  /** Answers as soon as the phone has told whether it is online. The first request waits for this. */
   whenKnown(): Observable<boolean> {
     return this.known$.pipe(map(() => this.isNetworkConnected));
   }

@@ -8,9 +8,9 @@ import { NetworkService } from './network.service';
 import { BRIDGE } from './plugins/bridge';
 import { WINDOW } from './plugins/window';
 
-/** A network that keeps silent tells nobody when it speaks again. */
+/** How often to try again: a network that is connected but silent never reports that it works again. */
 const NEXT_TRY = 10_000;
-/** Who signs out waits so long for a slow network. */
+/** How long a sign-out waits for a slow network. Then it shows the next page without loading the app anew. */
 const PATIENCE = 5000;
 
 /** Ends a run of the app with everything that it still has under way, and begins another one. */
@@ -25,7 +25,10 @@ export class NewStartService {
   private readonly splash = inject(SplashService);
   private readonly window = inject(WINDOW);
 
-  /** The next run begins with this page. A browser that cannot load it shows it meanwhile, and starts anew when it can. */
+  /**
+   * Loads the app anew with this page. A browser that is offline shows the page at once, and loads the app
+   * later.
+   */
   async begin(page: string): Promise<void> {
     if (await this.isPossible(PATIENCE)) return this.window.location.replace(page);
     this.drawers.dismissAll();
@@ -34,7 +37,7 @@ export class NewStartService {
     this.whenPossible()
       .pipe(switchMap(() => this.whenNothingIsTyped()))
       .subscribe(() => {
-        // what is typed while the files come would be lost
+        // covers the page: what somebody typed while the files load would be lost
         this.splash.setSplashAnimationState(true);
         this.window.location.reload();
       });
@@ -48,13 +51,16 @@ export class NewStartService {
     );
   }
 
-  /** A number that somebody is typing is sent first: the page for its code begins anew without a loss. */
+  /**
+   * A reload would lose the number that somebody is typing. It waits for the next page, where nothing is
+   * lost.
+   */
   private whenNothingIsTyped(): Observable<unknown> {
     const isTyped = [...this.document.querySelectorAll('input')].some(({ value }) => value);
     return isTyped ? this.router.events.pipe(first((event) => event instanceof NavigationEnd)) : of(true);
   }
 
-  /** Phones have the files with them. */
+  /** Whether the app's files can be loaded. On phones they are part of the app. */
   private async isPossible(patience: number): Promise<boolean> {
     if (this.isPhone) return true;
     if (!this.network.isNetworkConnected) return false;

@@ -7,7 +7,7 @@ import { StorageKey } from '../core/tables/storage-key';
 import { APP_UPDATE } from './plugins/app-update';
 import { BRIDGE } from './plugins/bridge';
 
-/** The store plugin's own numbers. */
+/** The numbers that the store's plugin answers with. */
 const UPDATE_AVAILABLE = 2;
 const OK = 0;
 
@@ -31,7 +31,7 @@ export class UpdateService {
     this.storage.set(StorageKey.UPDATE_TIME, moment);
   }
 
-  /** Nobody is asked twice within a day. */
+  /** Whether the subscriber may be asked to update: at most once a day. */
   get isUpdateRequestAvailable(): boolean {
     const nextRequest = this.updateTime;
     if (!nextRequest) return true;

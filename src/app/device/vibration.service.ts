@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { HAPTICS } from './plugins/haptics';
 
-/** Lets the phone answer a tap. */
+/** Makes the phone vibrate lightly at a tap. */
 @Service()
 export class VibrationService {
   private readonly haptics = inject(HAPTICS);

@@ -20,7 +20,7 @@ import { ConfirmSubject } from './tables/confirm-event';
 
 export type EventParams = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
-/** An event as it was sent, but for the page. */
+/** An analytics event as it was sent, without the page that is added to it. */
 export interface SentEvent {
   readonly key: string;
   readonly params: Readonly<Record<string, string | number | boolean>>;
@@ -57,7 +57,10 @@ export class AnalyticsService {
   private lastName = '';
   private lastTime = 0;
 
-  /** Stands for the subscriber where their number must not be told; empty unless the operator asks for it. */
+  /**
+   * An id that stands for the subscriber where the number must not be told. Empty unless the operator asks
+   * for it.
+   */
   getUuid(): Observable<string> {
     const isWanted = this.catalog.isFeatureAvailable(SettingKey.SENDING_NUMBER_TO_STATISTIC_IS_ENABLE);
     return isWanted ? this.getStatisticId() : of('');
@@ -68,7 +71,7 @@ export class AnalyticsService {
     const number = this.session.getSession() ?? '';
     return from(import('./statistic-id')).pipe(
       map((file) => file.toStatisticId(number)),
-      // without a network there is nobody to tell either
+      // the code of the id could not be loaded, as without a network: no statistics can be sent then either
       catchError(() => of('')),
     );
   }
@@ -94,7 +97,7 @@ export class AnalyticsService {
     this.logEvent(CommonEvent.TO_DETAILS, params);
   }
 
-  /** Ends when the service has taken the value, so that several can follow one another. */
+  /** Ends when the service has taken the value, so that callers can set several one after the other. */
   setUserProperty(key: AnalyticsUserProperty, value: string): Observable<void> {
     return defer(() => this.analytics.setUserProperty({ key, value })).pipe(catchError(() => of(undefined)));
   }
@@ -137,7 +140,7 @@ export class AnalyticsService {
     return confirmSubjects[kind];
   }
 
-  /** A lost event disturbs nobody. */
+  /** An event that cannot be sent is dropped: no part of the app depends on it. */
   private send(sent: Promise<void>): void {
     sent.catch(() => {});
   }

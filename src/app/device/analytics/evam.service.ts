@@ -24,7 +24,7 @@ export interface PayloadItem {
   readonly value: unknown;
 }
 
-/** The road to the operator's marketing. */
+/** Sends events to the operator's marketing. */
 @Service()
 export class EvamService {
   private readonly transporter = inject(TransporterService);
@@ -51,7 +51,7 @@ export class EvamService {
     payload: readonly PayloadItem[],
   ): Observable<unknown> {
     const timestamp = localTimestamp();
-    // what a phone does not tell of itself is sent as empty
+    // the marketing expects every one of these fields: those that the phone does not tell are sent empty
     const {
       operatingSystem = '',
       osVersion = '',

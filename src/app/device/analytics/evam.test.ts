@@ -43,7 +43,7 @@ describe('campaign events', () => {
       { name: 'amount', value: 5 },
       { name: 'title', value: 'rTopupOpen' },
     ]);
-    // of this phone nothing is known
+    // this test knows nothing of its phone, and still no field may be missing
     expect(body?.payload).not.toContainEqual({ name: expect.any(String), value: undefined });
     vi.useRealTimers();
   });

@@ -22,7 +22,7 @@ export class LanguageService {
     return forMiddleware ? toLanguageTag(language) : language;
   }
 
-  /** Fails where the texts of the language cannot be had: then the app goes on in the one before. */
+  /** Fails where the texts of the language cannot be loaded. The app then keeps the language it had. */
   loadTexts(language: Language): Observable<unknown> {
     return defer(() => this.translate.use(language)).pipe(take(1));
   }

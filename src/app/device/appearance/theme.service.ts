@@ -19,10 +19,10 @@ export class ThemeService {
   private readonly shared = inject(SharedService);
 
   readonly darkThemeClassName = 'dark';
-  /** Tells after every change that the colours may be others now. */
+  /** Fires after every change of the theme, as colours that were read before may be wrong now. */
   readonly themeChanging$ = new Subject<true>();
 
-  /** The home page is shown, or the diagnostics page: the two that a running diagnosis paints dark. */
+  /** True on the home page and the diagnostics page: both turn dark while a diagnosis is running. */
   isRouteHomeOrEokPage = true;
   isEokInProcess = false;
 

@@ -6,10 +6,10 @@ import { PermissionService } from '../permissions/permission.service';
 import { BARCODE_SCANNER, BarcodeResult } from '../plugins/barcode-scanner';
 import { PermissionStatus } from '../tables/permission';
 
-/** The frame goes first, the picture of the camera after it. */
+/** The frame around the camera's picture shows first, for so many milliseconds. */
 const CAMERA_DELAY = 150;
 
-/** On the body: the page and its drawers let the camera's picture through. */
+/** This class on the body makes the page and its drawers transparent: the camera's picture is behind them. */
 const SCANNING = 'is-scanning';
 
 /** Reads the barcode of a SIM card. */
@@ -22,7 +22,7 @@ export class BarcodeScannerService {
   private readonly drawers = inject(DrawerService);
   private readonly stopped$ = new Subject<null>();
 
-  /** What was read, the error when that failed, or null: when it was stopped or may not begin. Never fails itself. */
+  /** Answers what was read, or the error; null if the scan was stopped or not allowed. Never fails. */
   scan(): Observable<BarcodeResult | Error | null> {
     return this.permissions.getCameraAuthorizationStatus().pipe(
       take(1),

@@ -104,7 +104,7 @@ export class CameraService {
     );
   }
 
-  /** The same without the sheet. */
+  /** Like `handleActionSheet`, for a source that was chosen already. */
   handleCamera(source: PhotoSource, number: string): Observable<string | null> {
     return this.takePhoto(source, { number });
   }
@@ -193,7 +193,7 @@ const photoButtons = [
   { icon: 'gallery', name: 'buttons.gallery-photo', type: ModalRole.PHOTOS },
 ];
 
-/** Whoever goes back without a picture has no trouble with it; the phone tells both in the same way. */
+/** Whoever goes back without a picture gets no error message, though the phone reports it as an error. */
 function isCancelled(failure: unknown): boolean {
   return failure instanceof Error && /cancell?ed/i.test(failure.message);
 }

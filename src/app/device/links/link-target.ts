@@ -24,10 +24,10 @@ interface Link {
 const { main } = Routes;
 const { addons, bonuses, plans, products } = main.pages;
 
-/** The drawer needs the home page to stand still. */
+/** Milliseconds before the top-up drawer opens: it needs a home page that no longer moves. */
 const TOP_UP_DELAY = 150;
 
-/** They tell who sent the link, and nothing of what it opens. */
+/** These parts of a query tell who sent the link, not what it opens. */
 const CAMPAIGN_TAGS = /&utm_[^&]*|^utm_[^&]*&?/g;
 
 /** Null means that the link opens nothing. */
@@ -47,7 +47,7 @@ const rules: readonly { isFor: (path: string) => boolean; target: TargetOf }[] =
   {
     isFor: (path) => path.includes(DeepLinkPath.BONUS_WEB),
     target: ({ query }) => {
-      // The web site encodes the sign twice.
+      // the web site encodes the "#" of a code twice
       const code = (new URLSearchParams(query).get('code') ?? '').replaceAll('%23', '#').split('/')[0];
       return {
         url: bonuses.pages.details.url,
@@ -103,7 +103,7 @@ const page =
   (url: string, data?: string): TargetOf =>
   () => ({ url, queryParams: data ? { data } : undefined });
 
-/** The page, with the thing that the link names. */
+/** Opens this page and hands it what the link names. */
 const pageOfId =
   (url: string, name: DeepLinkPath): TargetOf =>
   ({ id }) => ({ url, redirect: { name, value: id } });

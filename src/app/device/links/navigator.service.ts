@@ -15,13 +15,13 @@ import { FeatureTarget, PushAction, Step, Target } from './target';
 
 const home = Routes.main.pages.home.url;
 
-/** Only who has signed in and passed the PIN gets here. */
+/** Nobody gets to these areas without having signed in and passed the PIN. */
 const OPEN_AREAS = [Routes.main.url, Routes.connections.url];
 
 /** A phone number as it is shown: a zero and nine digits. */
 const NUMBER_LENGTH = 10;
 
-/** A page that has just opened needs a moment before it can be left for another. */
+/** Milliseconds that a page needs after it has opened, before another one can take its place. */
 const ARRIVAL = 500;
 
 /** Opens what links, pushes and notifications lead to. */
@@ -36,19 +36,22 @@ export class NavigatorService {
   private readonly features = inject(FEATURE_TARGETS);
   private readonly tokens = inject(TokenService);
 
-  /** What the home screen shall do; it keeps the last wish for a home screen that comes later. */
+  /** What the home screen is asked to do. Keeps the last request for a home screen that opens later. */
   readonly homeAction$ = new BehaviorSubject<PushAction | null>(null);
-  /** The personal offer that a push is about, for the offers page: each push counts, also one about the same offer. */
+  /**
+   * The personal offer that a push is about, for the offers page. A second push about the same offer counts
+   * too.
+   */
   readonly offerId = signal<string | null>(null, { equal: () => false });
 
-  /** Every arrival at a page on which something can be opened; the first one at once when such a page is shown. */
+  /** Fires for every page on which something can be opened, and at once if such a page is shown already. */
   readonly ready$ = this.router.events.pipe(
     filter((event) => event instanceof NavigationEnd),
     startWith(null),
     filter(() => this.isReady),
   );
 
-  /** Something can be opened now: nobody has to sign in or to type the PIN first. */
+  /** Whether something can be opened now, or the subscriber first has to sign in or type the PIN. */
   get isReady(): boolean {
     return this.tokens.isParentTokenExist && OPEN_AREAS.some((area) => this.router.url.startsWith(area));
   }
@@ -61,7 +64,7 @@ export class NavigatorService {
   /** Opens the page on top of the current one. */
   async open(target: Target): Promise<void> {
     const { url, queryParams } = target;
-    // the page would open under them, unseen
+    // an open drawer would hide the new page
     if (url) this.drawers.dismissAll();
     this.prepare(target);
     if (url === home) await this.showHome();
@@ -126,7 +129,7 @@ export class NavigatorService {
     }
   }
 
-  /** A feature that is not there yet leaves the subscriber at home. */
+  /** A link to a feature that this build lacks opens the home page. */
   private openFeature(name: FeatureTarget, value: string): Promise<unknown> {
     return this.features[name]?.(value) ?? this.navigation.navigateRoot(home);
   }
@@ -134,10 +137,10 @@ export class NavigatorService {
   private topUp(amount?: string, number?: string): void {
     const phoneNumber = substrPhoneNumber(number, true);
     const isNumber = phoneNumber?.length === NUMBER_LENGTH;
-    // money for a number that cannot be read is not meant for the subscriber's own
+    // the amount of a number that cannot be read was not meant for the subscriber's own number
     const isMeant = !number || isNumber;
     this.refill.setTopUpState({
-      // a link may hold anything
+      // the amount comes from the link, which may hold any text
       cost: isMeant && amount && /^\d+(\.\d+)?$/.test(amount) ? Number(amount) || null : null,
       contact: isNumber ? { phoneNumber, isFromLink: true } : undefined,
     });

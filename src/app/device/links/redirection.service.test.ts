@@ -31,7 +31,7 @@ const links: [string, string][] = [
   ['/top-up', 'home !top-up null undefined'],
   ['/top-up?amount=-50', 'home !top-up null undefined'],
   ['/top-up?amount=50&msisdn=06712345', 'home !top-up null undefined'],
-  // Campaign tags stand beside what the link names.
+  // Campaign tags beside what the link names change nothing.
   ['/story?id=17&utm_source=push', 'home !story 17'],
   ['/services-details?ABC&utm_source=push&utm_medium=x', 'addons +services-details=ABC'],
   ['/tariff-details?utm_source=push', 'plans +tariff-details='],
@@ -225,7 +225,7 @@ describe('RedirectionService', () => {
     expect(answer).toHaveBeenCalledExactlyOnceWith({ code: 'C', state: 'S' });
     expect(await opening.tell()).toBe('');
 
-    // nobody waits for it any more: it moves nothing, and is not kept for a sign-in
+    // nobody waits for the answer any more: it opens nothing, and is not stored until the next sign-in
     redirection.isExpectedRedirect = false;
     openedBy({ url: `${WEB}/bankid?state=S&code=C` });
     tokens.isParentTokenExist = false;

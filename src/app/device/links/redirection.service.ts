@@ -28,10 +28,10 @@ const REDIRECT_URL = 'redirectUrl';
 /** The home screen needs this long before it can do what a link asks of it. */
 const HOME_DELAY = 1200;
 
-/** Nobody expects a page any more that opens later. */
+/** Milliseconds to wait for the kind of number. Nobody expects the page any more if it opens later. */
 const PATIENCE = 10_000;
 
-/** The analytics know a subscriber by another name than their number. */
+/** The subscriber's number in a link, which must not get into the analytics. */
 const PHONE_VALUE = /(msisdn=)[^&]*/gi;
 
 /** What the identity provider hands back to the app. */
@@ -58,12 +58,15 @@ export class RedirectionService {
   private readonly tokens = inject(TokenService);
   private readonly wording = inject(WordingService);
 
-  /** While true, the next link is the identity provider's answer and no page. */
+  /** While true, the next link is the identity provider's answer and opens no page. */
   isExpectedRedirect = false;
   /** The identity provider's answers. */
   readonly identityAnswer$ = new Subject<IdentityAnswer>();
 
-  /** Follows the links by which the phone opens the app; those that come too early, when the signed-in screens open. */
+  /**
+   * Follows the links that open the app. Links that come before the sign-in or the PIN wait until these are
+   * done.
+   */
   startListener(): void {
     this.links
       .listen((link) => this.open(link))
@@ -71,10 +74,13 @@ export class RedirectionService {
     this.navigator.ready$.subscribe(() => this.checkRedirectUrl());
   }
 
-  /** Follows the link now or, outside the signed-in screens, when they open. Without a link it follows the one that waits. */
+  /**
+   * Follows the link, or keeps it until somebody has signed in. Called without one, it follows the link that
+   * was kept.
+   */
   checkRedirectUrl(link?: string, delay?: number): void {
     if (!link) {
-      // While the first signed-in page is still on its way, its arrival brings the link up again.
+      // the first signed-in page is still opening, and calls this once more when it is there
       if (!this.navigator.isReady) return;
       const waiting = this.storage.get<string>(REDIRECT_URL);
       this.storage.remove(REDIRECT_URL);
@@ -82,13 +88,13 @@ export class RedirectionService {
       return;
     }
     this.noticeWebsite(link);
-    // guests show their documents as well; whoever has to sign in first is waited for by the flow
+    // this link also works for guests, who show their documents when they buy a number
     const isForAnybody = toRelative(link).split('?')[0] === DeepLinkPath.DIIA_REGISTRATION;
     if (this.navigator.isReady || isForAnybody) this.urlMapper(link, delay);
     else this.storage.set(REDIRECT_URL, link);
   }
 
-  /** Opens what the link means; `delay` is what the home screen needs before it can act. */
+  /** Opens what the link means. `delay` is how long the home screen needs before it can act. */
   urlMapper(link: string, delay = HOME_DELAY): void {
     this.toPath(link)
       .pipe(switchMap((path) => this.whenReadable(path).pipe(map((isReadable) => isReadable && path))))
@@ -96,8 +102,8 @@ export class RedirectionService {
   }
 
   /**
-   * Right after the sign-in nobody has seen yet whether the number has a contract: contracts have other add-ons. Says so
-   * when that cannot be known.
+   * Add-ons differ for numbers with a contract, and right after the sign-in the kind of number is not known
+   * yet. Waits for it, and shows an error if it cannot be had.
    */
   private whenReadable(path: string): Observable<boolean> {
     if (!path.includes(DeepLinkPath.SERVICES) || this.session.getSessionSegment()) return of(true);
@@ -126,7 +132,7 @@ export class RedirectionService {
     opened.catch((error: unknown) => console.warn('The link was not followed', error));
   }
 
-  /** Says at home that what a link named is not there; `key` is the wording. */
+  /** Opens the home page and says there that the thing in the link does not exist. `key` is the wording. */
   entityNotFound(key: string): void {
     void this.navigation.navigateRoot(Routes.main.pages.home.url);
     this.toaster.init({
@@ -144,7 +150,7 @@ export class RedirectionService {
     const code = address?.searchParams.get('code');
     const state = address?.searchParams.get('state');
     if (code && state) {
-      // an answer that nobody waits for any more opens nothing, and is not kept
+      // only whoever waits for this answer gets it; it is never stored, as it holds a secret code
       if (this.isExpectedRedirect) this.identityAnswer$.next({ code, state });
     } else if (link !== '/' && !this.isExpectedRedirect) {
       this.checkRedirectUrl(url);
@@ -155,7 +161,7 @@ export class RedirectionService {
     return parse(link) ? this.dynamicLinks.toDeepLinkSlug(link) : of(link);
   }
 
-  /** The operator's web site says in its links that they come from there, and whose. */
+  /** Notices links from the operator's web site, which say so and name the number they were made for. */
   private noticeWebsite(link: string): void {
     const url = toRelative(link);
     const [baseUrl, query = ''] = url.split('?');

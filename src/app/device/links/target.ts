@@ -25,14 +25,14 @@ export type Step =
 /** Where a link, a push or a notification leads. */
 export interface Target {
   readonly url?: string;
-  /** Leaves the current page where it is; other links put the home page under their target. */
+  /** Opens the target on top of the current page. Other links put the home page under it. */
   readonly keepsPage?: true;
   readonly queryParams?: Readonly<Record<string, string>>;
-  /** What the page opens. */
+  /** What the page shall open or show, such as one add-on of its list. */
   readonly redirect?: RedirectUrlData;
   /** The tab with which the products page begins. */
   readonly tab?: ProductsTabData;
   readonly steps?: readonly Step[];
-  /** Milliseconds after which the steps follow, once the page is there; without it they come first. */
+  /** Milliseconds between opening the page and the steps. Without it the steps come first. */
   readonly delay?: number;
 }

@@ -43,10 +43,10 @@ export interface NotificationRedirection {
 
 const { addons, home, products } = Routes.main.pages;
 const addOnsTab = { tab: 'products.tabs.add-ons' };
-/** It leads into the chat. */
+/** Opens the support chat over the home page. */
 const assistant: Target = { url: home.url, steps: [{ do: 'assistant' }], delay: 0 };
 
-/** The milliseconds of a moment have this many digits; the phone takes shorter ids only. */
+/** A moment in milliseconds has this many digits, which is too long for the id of a notification. */
 const MOMENT_DIGITS = 13;
 
 /** Reminders that the phone shows by itself. */
@@ -60,13 +60,13 @@ export class LocalNotificationService {
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
-  /** The phone has still to say whether it may show these. */
+  /** Notifications that wait for the phone's permission. */
   private readonly awaited = new Set<LocalNotificationSchema>();
 
-  /** The last tap. */
+  /** The last notification that was tapped. */
   readonly action$ = new BehaviorSubject<ActionPerformed | null>(null);
 
-  /** Shows the notification at that moment. Where it may not be shown, or has no words, nothing happens. */
+  /** Shows the notification at that moment. Does nothing if it is not allowed or has no text. */
   generateLocalNotification(
     title: string,
     body: string,
@@ -87,7 +87,7 @@ export class LocalNotificationService {
       this.awaited.add(notification);
       try {
         const isAllowed = await this.isAllowed();
-        // it may have been cancelled meanwhile
+        // the notification may have been cancelled while the phone asked for the permission
         const isWanted = this.awaited.delete(notification);
         if (isAllowed && isWanted) await this.notifications.schedule({ notifications: [notification] });
       } catch (error) {
@@ -118,7 +118,7 @@ export class LocalNotificationService {
     );
   }
 
-  /** Without an id, no notification of the app is left waiting. */
+  /** Cancels the notification with this id; without an id, all of them. */
   cancelScheduledNotification(id?: number): Observable<void> {
     return defer(async () => {
       try {
@@ -140,7 +140,7 @@ export class LocalNotificationService {
       .catch((error: unknown) => console.warn('Taps on reminders are not followed', error));
   }
 
-  /** A moment is too long for an id; its last four digits stand for it. */
+  /** A moment is too long for an id, so its last four digits stand for it. */
   getID(id: number | string): number {
     const digits = String(id);
     return Number(digits.length === MOMENT_DIGITS ? digits.slice(-4) : digits);
@@ -176,10 +176,10 @@ export class LocalNotificationService {
     this.action$.next(action);
   }
 
-  /** The last page lies on top. */
+  /** Opens the pages one after the other: the last one is on top. */
   private async open(targets: readonly Target[]): Promise<void> {
     for (const target of targets) {
-      // a guest buys numbers without signing in; who has a PIN enters it first
+      // a guest needs no sign-in to buy a number; everybody else signs in and enters the PIN first
       const isForGuest = !this.tokens.isParentTokenExist && target.url?.startsWith(Routes.connections.url);
       if (!isForGuest) await this.navigator.whenReady();
       await this.navigator.open(target);
@@ -201,7 +201,10 @@ export class LocalNotificationService {
     return { url: products.url, tab: addOnsTab };
   }
 
-  /** The reminder may outlive the change in the phone's tray, and must not begin another one. */
+  /**
+   * After the change to the eSIM is done, its reminder may still be in the phone's tray. It then opens
+   * nothing, or a tap would start another change.
+   */
   private toESim(tapped: number): Target | null {
     const isWaiting = tapped === ID_LOCAL_NOTIFICATION_E_SIM && !!this.eSim.get(StorageKey.E_SIM_RESERVE_ID);
     return isWaiting ? { url: addons.pages.esim.url } : null;
@@ -223,7 +226,7 @@ export class LocalNotificationService {
     return { url };
   }
 
-  /** The order of a new number names its reminder: "…:" and ten signs before the id. */
+  /** The order of a new number ends with the id of its reminder, after a colon and ten other characters. */
   private toNewSale(tapped: number): Target | null {
     const order = this.storage.get<string>(StorageKey.NEW_SALE_EXTERNAL_ID)?.split(':')[1];
     if (!order || Number(order.slice(10)) !== tapped) return null;

@@ -69,7 +69,7 @@ describe('PushNotificationService', () => {
   const sendPushResponse = vi.fn(() => of({}));
   const removeDelivered = vi.fn(async () => {});
   const listeners = new Map<string, (event: unknown) => void>();
-  /** What is listened to, as often as it is. */
+  /** The names of the events that the service listens to, once for each listener. */
   let heard: string[];
   let receive: string;
   let owner: string;

@@ -30,13 +30,13 @@ export interface PushState {
   readonly system: 'middleware';
 }
 
-/** The phone's push token lies under this name. */
+/** Under this name the phone's push token is stored. */
 export const PUSH_ID = 'pushId';
 /** The token that the operator has taken, kept under the owner's number. */
 const ACCEPTED_PUSH_ID = 'acceptedPushId';
 const REDIRECTED_TO_SETTINGS = 'redirectedToPushSettings';
 
-/** A push that arrives while the app is open waits for what is on screen. */
+/** Milliseconds after which a push that arrives in the open app is shown. */
 const TOASTER_DELAY = 4000;
 
 const updateCodes: readonly string[] = [PushActionCode.UPDATE_APP, PushActionCode.UPDATE_APP_NY];
@@ -57,9 +57,9 @@ export class PushNotificationService {
   private readonly tokens = inject(TokenService);
 
   readonly pushState$ = new BehaviorSubject<PushState | null>(null);
-  /** A request for the permission has ended, whatever its answer. */
+  /** Fires when the phone's question for the permission has ended, whatever the answer. */
   readonly permissionSettled$ = new Subject<void>();
-  /** A tap that waits for the subscriber to come in. */
+  /** The push that was tapped last. It is carried out after the sign-in and the PIN. */
   lastPushNotification: PushNotificationSchema | null = null;
 
   private turns = 0;
@@ -68,7 +68,7 @@ export class PushNotificationService {
     return this.chat.get('operatorStatus') !== ChatConnectionState.ONLINE;
   }
 
-  /** The operator knows how to reach this phone for the owner. */
+  /** Whether the operator has taken this phone's push token for the owner. */
   get isRegistered(): boolean {
     const token = this.storage.get<string>(PUSH_ID);
     return !!token && !this.storage.get(REDIRECTED_TO_SETTINGS) && this.isAccepted(token);
@@ -111,13 +111,16 @@ export class PushNotificationService {
     this.removeAllListeners();
   }
 
-  /** Whoever holds the phone after a sign-out must not read on: its address is worth nothing from now on. */
+  /**
+   * Makes the phone's token worthless at a sign-out, or the next user of the phone would read the owner's
+   * pushes.
+   */
   unregister(): void {
     if (!this.storage.get(PUSH_ID)) return;
     this.listen(this.push.unregister());
   }
 
-  /** Tells the operator anew how to reach the phone: after a change of the language. */
+  /** Sends the token again after a change of the language, as pushes come in that language. */
   updatePushId(): void {
     const token = this.storage.get<string>(PUSH_ID);
     if (token) this.publishToken(PushSubscriptionOp.REPLACE, token);
@@ -130,7 +133,10 @@ export class PushNotificationService {
       .catch((error: unknown) => console.warn('Pushes are still followed', error));
   }
 
-  /** The next permission registers the phone again. */
+  /**
+   * Remembers the way to the phone's settings: if pushes are allowed there, the phone has to be registered
+   * anew.
+   */
   markRedirectedToPushSettings(): void {
     this.storage.set(REDIRECTED_TO_SETTINGS, true);
   }
@@ -180,7 +186,7 @@ export class PushNotificationService {
   private async follow(): Promise<void> {
     const turn = ++this.turns;
     await this.push.removeAllListeners();
-    // another request has ended at the same moment: with its listeners beside these, each push would count twice
+    // a second request has ended at the same moment: if both listened, each push would count twice
     if (turn !== this.turns) return;
     this.handlePushNotificationActionPerformed();
     const known = this.storage.get<string>(PUSH_ID);
@@ -197,7 +203,7 @@ export class PushNotificationService {
         console.warn(`Error on registration: ${JSON.stringify(error)}`),
       ),
     );
-    // without the store's services some phones never answer this
+    // phones without the store's services may never answer this, so nothing waits for it
     this.listen(this.push.register());
   }
 
@@ -230,7 +236,7 @@ export class PushNotificationService {
     this.log('pushOpened', notification);
   }
 
-  /** A push that arrives while the app is open is shown within it; an open chat shows its messages itself. */
+  /** Shows a push that arrives while the app is open. An open chat shows its own messages. */
   private receive(notification: PushNotificationSchema): void {
     const { code } = readPayload(notification.data);
     if (code === PushActionCode.AVAILABLE_TARIFFS) this.shared.handleChangePlanStatus(ProcessStatus.FINISHED);
@@ -245,7 +251,7 @@ export class PushNotificationService {
     if (code === PushActionCode.AVAILABLE_SERVICES) this.shared.addonPush$.next(true);
   }
 
-  /** Whoever holds the phone before the code and the PIN are right reads nothing that is meant for its owner. */
+  /** Waits for sign-in and PIN: until then, whoever holds the phone must not read the owner's messages. */
   private async show(content: string): Promise<void> {
     await this.navigator.whenReady();
     this.toaster.init({ type: ToasterType.INFO, isAnimated: true, content });

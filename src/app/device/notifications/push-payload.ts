@@ -3,14 +3,14 @@ export interface PushAdditionalData {
   /** A `PushActionCode`. */
   readonly code: string;
   readonly id: string;
-  /** A personal offer; it stands in for a missing id. */
+  /** The id of a personal offer. It is used as `id` when that is missing. */
   readonly offerId: string;
   /** The marketing contact that wants to hear of the tap. */
   readonly contactId: string;
   readonly childNumber: string;
 }
 
-/** Reads what arrived from outside; whatever is missing or of another kind is empty. */
+/** Reads the data of a push, which come from outside: a field that is missing or no text becomes empty. */
 export function readPayload(data: unknown): PushAdditionalData {
   const fields = toRecord(parse(toRecord(data)['additionalData']));
   const text = (name: string) => {
@@ -28,7 +28,10 @@ export function readPayload(data: unknown): PushAdditionalData {
   };
 }
 
-/** Letters of both languages, digits and plain punctuation; signs and emoji would not fit into the notice. */
+/**
+ * Leaves only letters, digits and plain punctuation: other signs, such as emoji, would not fit into the
+ * toaster.
+ */
 export function cleanText(text = ''): string {
   return text.replace(/[^A-Za-zА-Яа-яЁёІіЇїЄєҐґ0-9'()*+,\-. ]/g, '');
 }

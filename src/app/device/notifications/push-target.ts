@@ -17,7 +17,7 @@ export interface PushData {
 
 type TargetOf = (push: PushData) => Target;
 
-/** The home screen needs this long before it can do what is asked. */
+/** How long the home screen needs before it can do what a push asks for. */
 const HOME_DELAY = 3000;
 const SHORT_DELAY = 2000;
 
@@ -28,7 +28,10 @@ const page =
   (url: string): TargetOf =>
   () => ({ url });
 
-/** The page, with the thing that the push names; it would look in vain for an offer that stands in for a missing id. */
+/**
+ * Opens this page and hands it what the push names. An offer's id is not handed on, as the page would not
+ * find it.
+ */
 const pageOfId =
   (url: string, name: DeepLinkPath): TargetOf =>
   ({ id, offerId }) => ({ url, redirect: id === offerId ? undefined : { name, value: id } });
@@ -41,7 +44,7 @@ const later =
   (delay: number, step: Step): TargetOf =>
   () => ({ steps: [step], delay });
 
-/** What only the home page can do must be seen there. */
+/** Only the home page can do this, so it is opened first. */
 const atHome =
   (type: PushActionCode): TargetOf =>
   ({ childNumber }) => {

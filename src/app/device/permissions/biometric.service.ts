@@ -19,10 +19,13 @@ const codes: Readonly<Record<string, BiometricErrorCode | undefined>> = {
   passcodeNotSet: BiometricErrorCode.SCREEN_GUARD_UNSECURED,
 };
 
-/** The plugin's numbers for readers of fingers. */
+/** The numbers by which the plugin calls fingerprint readers. */
 const fingerReaders: readonly number[] = [1, 3];
 
-/** Whoever has just set a PIN must not wait for a phone that stays silent. */
+/**
+ * Milliseconds to wait for the phone's answer: some never give one, and whoever has just set a PIN waits for
+ * it.
+ */
 const ANSWER_LIMIT = 2000;
 
 /** Why biometrics failed; `code` is a `BiometricErrorCode`. */

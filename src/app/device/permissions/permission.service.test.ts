@@ -25,7 +25,7 @@ describe('PermissionService', () => {
     state: 'prompt',
   };
   const pin = { isBiometricUsed: true };
-  /** The phone's state before and after it has asked. */
+  /** What the phone answers before and after it has asked its user. */
   let states: string[];
   let androidSDKVersion: number | undefined;
   let biometryCode: string;
@@ -201,7 +201,7 @@ describe('PermissionService', () => {
   it('offers the settings for biometrics that are off, and tells of every other reason', async () => {
     biometryCode = 'biometryNotAvailable';
     expect(await answerOf(create('ios', 'cancel').getBiometricsAuthorizationStatus())).toBe('cancel');
-    // who only looks is not asked
+    // a call that only reads the status must not open a question
     const status$ = TestBed.inject(PermissionService).getBiometricsAuthorizationStatus(true);
     expect([await answerOf(status$), questions.length]).toEqual(['DENIED_ALWAYS', 1]);
     biometryCode = 'biometryNotEnrolled';

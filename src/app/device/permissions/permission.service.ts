@@ -24,9 +24,9 @@ type Answer = string | number | undefined;
 /** How a permission is asked for. */
 interface Explanation {
   readonly icon: string;
-  /** Why it is needed. */
+  /** The text that says what the permission is needed for. */
   readonly request: LinkKey;
-  /** That only the phone's settings can still give it. */
+  /** The text that says that only the phone's settings can still give the permission. */
   readonly neverAsk: LinkKey;
 }
 
@@ -68,7 +68,7 @@ const cameraExplanations = {
 
 export type AskedPermission = keyof typeof explanations | typeof PermissionSettingKind.CAMERA;
 
-/** The phone asks for these. */
+/** With these answers the phone can still be made to ask for the permission. */
 const canBeAsked = new Set<PermissionAnswer>([
   PermissionStatus.NOT_REQUESTED,
   PermissionStatus.NOT_DETERMINED,
@@ -80,7 +80,10 @@ const isRefusedForGood = new Set<PermissionAnswer>([
   PermissionStatus.DENIED_ALWAYS_IOS,
 ]);
 
-/** The phone knows its permissions at once. One that stays silent has failed: the button that asked works again. */
+/**
+ * Phones tell their permissions at once. After this time one counts as failed, and the button can be tapped
+ * again.
+ */
 const STATUS_LIMIT = 2000;
 
 /** Answers whether the app may use an ability of the phone now, and asks politely where that can change. */
@@ -96,7 +99,7 @@ export class PermissionService {
   private readonly settings = inject(NATIVE_SETTINGS);
   private readonly wording = inject(WordingService);
 
-  /** `withStorage` also asks for the pictures that an older Android keeps elsewhere. */
+  /** `withStorage` also asks for access to the gallery, which older versions of Android keep apart. */
   getCameraAuthorizationStatus(withStorage = false, statusOnly = false): Observable<PermissionAnswer> {
     return this.decide(
       PermissionSettingKind.CAMERA,
@@ -115,7 +118,7 @@ export class PermissionService {
     );
   }
 
-  /** `keepLimited` tells apart that only some contacts may be read. */
+  /** With `keepLimited`, the answer says when only some of the contacts may be read. */
   getContactsAuthorizationStatus(statusOnly = false, keepLimited = false): Observable<PermissionAnswer> {
     return this.decide(
       PermissionSettingKind.CONTACTS,
@@ -128,7 +131,7 @@ export class PermissionService {
     );
   }
 
-  /** Fails with a `BiometricError` when the phone knows nobody, or cannot know anybody. */
+  /** Fails with a `BiometricError` when no finger or face is set up on the phone, or it cannot read any. */
   getBiometricsAuthorizationStatus(statusOnly = false): Observable<PermissionAnswer> {
     return this.biometry.handleBiometricAvailability().pipe(
       map(() => PermissionStatus.GRANTED),
@@ -168,7 +171,7 @@ export class PermissionService {
     );
   }
 
-  /** Explains and requests what can be requested, and offers the way to the settings where only they can help. */
+  /** Explains and requests a permission that can be requested, and else offers the phone's settings. */
   handlePermissionActionByType(
     status: PermissionAnswer,
     kind: AskedPermission,
@@ -180,12 +183,12 @@ export class PermissionService {
     const requestOrOfferSettings = () =>
       request().pipe(
         switchMap((answer) => {
-          // refused before and after: the phone no longer asks
+          // refused twice: from now on the phone does not ask any more
           const isFinal = status === PermissionStatus.DENIED && answer === PermissionStatus.DENIED;
           return isFinal ? this.offerSettings(explanation.neverAsk) : of(answer);
         }),
       );
-    // Who taps a switch on the settings page knows what it is for.
+    // the row of the settings page says what the permission is for: no explanation first
     if (this.router.url.includes(Routes.main.pages.settings.url)) return requestOrOfferSettings();
     return this.offerRequest(explanation).pipe(
       switchMap((answer) => (answer === ModalRole.SUBMIT ? requestOrOfferSettings() : of(toRefusal(answer)))),
@@ -217,7 +220,7 @@ export class PermissionService {
     );
   }
 
-  /** Android asks for notifications only once; after that its settings decide. */
+  /** Android asks for notifications only once. After that, only its settings can allow them. */
   private askOnAndroid(statusOnly: boolean): Observable<PermissionAnswer> {
     if (statusOnly) return of(PermissionStatus.DENIED_ALWAYS);
     return this.offerRequest(this.explain(PermissionSettingKind.NOTIFICATIONS)).pipe(
@@ -241,7 +244,7 @@ export class PermissionService {
     );
   }
 
-  /** The request itself does not say how it has ended. */
+  /** Requests the permission for pushes, and then reads it, as the request does not tell its outcome. */
   private requestPushes(): Observable<PermissionAnswer> {
     return this.push.getPushNotificationPermissions().pipe(
       switchMap(() => this.phone.areNotificationsEnabled()),
@@ -255,7 +258,7 @@ export class PermissionService {
   }
 
   private offerRequest({ icon, request }: Explanation): Observable<Answer> {
-    // On iOS the system itself offers the refusal.
+    // on iOS the system's own question follows, and there the subscriber can refuse
     const secondaryBtn = this.platform === 'ios' ? undefined : 'buttons.close';
     return this.ask(icon, request, 'buttons.continue', secondaryBtn);
   }

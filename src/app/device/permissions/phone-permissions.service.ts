@@ -12,7 +12,7 @@ import { PermissionStatus } from '../tables/permission';
 /** From this version on, Android has permissions of its own for pictures. */
 const ANDROID_13 = 33;
 
-/** What the plugins' words mean. */
+/** What the plugins' different words for a permission mean. */
 const statuses: Readonly<Record<string, PermissionStatus | undefined>> = {
   granted: PermissionStatus.GRANTED,
   limited: PermissionStatus.GRANTED_WHEN_IN_USE,
@@ -46,7 +46,7 @@ export class PhonePermissionsService {
     return statuses[(await this.camera.requestPermissions()).photos];
   }
 
-  /** The plugin's own word. */
+  /** The plugin's own word for the state, which tells more than a `PermissionStatus`. */
   async contactsState(): Promise<string> {
     return (await this.contacts.checkPermissions()).contacts;
   }
@@ -59,7 +59,7 @@ export class PhonePermissionsService {
     return statuses[(await this.contacts.requestPermissions()).contacts];
   }
 
-  /** Some browsers know no notifications, and fail when they are asked. */
+  /** Browsers without notifications fail here: that counts as switched off. */
   async areNotificationsEnabled(): Promise<boolean> {
     const { value } = await this.notifications.areEnabled().catch(() => ({ value: false }));
     return value;

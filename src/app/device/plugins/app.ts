@@ -1,7 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import { lazyPlugin } from './lazy-plugin';
 
-/** The app itself: opened by a link, put aside, taken up again, left. */
+/** Tells when the app is opened by a link, put into the background or brought back, and can close it. */
 export const APP = new InjectionToken('APP', {
   factory: () => lazyPlugin(() => import('@capacitor/app'), 'App'),
 });

@@ -7,7 +7,7 @@ export interface BarcodeResult {
   readonly format?: string;
 }
 
-/** Reads one code; the phone shows its camera behind the page while it looks. */
+/** Reads one code. Meanwhile the phone shows the picture of its camera behind the page. */
 export interface BarcodeScanner {
   startScan(): Promise<BarcodeResult>;
   stopScan(): Promise<void>;

@@ -7,7 +7,7 @@ import { guardedPlugin, lazyPlugin } from './lazy-plugin';
 export interface Biometry {
   /** `biometryType` and `code` are the plugin's own names; `code` says why it is not available. */
   checkBiometry(): Promise<{ isAvailable: boolean; biometryType: number; code: string }>;
-  /** Fails with an error whose `code` is the plugin's name of the reason. */
+  /** Fails with an error whose `code` is the plugin's name for the reason. */
   authenticate(options: AuthenticateOptions): Promise<void>;
 }
 

@@ -23,7 +23,7 @@ function newTab(window: Window): BrowserTab {
     async open({ url }) {
       const opened = window.open(url, '_blank');
       if (!opened) throw new Error('The browser did not open a new tab');
-      // The opened page must not steer this one.
+      // without this the opened page could send this one to another address
       opened.opener = null;
       tab = opened;
       const check = setInterval(() => {

@@ -4,7 +4,7 @@ import { nativePlugin } from './lazy-plugin';
 export interface EsimAnswer {
   readonly eSim: boolean;
   readonly error?: string;
-  /** A profile was installed. */
+  /** True when a profile was installed. */
   readonly success?: boolean;
 }
 
@@ -17,13 +17,19 @@ export interface Esim {
 
 const browserAnswer: EsimAnswer = { eSim: true, error: 'web' };
 
-/** The activation code is worth a phone number, so it is not logged. */
+/**
+ * Stands in for the plugin in a browser. The activation code is not logged, as whoever has it has the phone
+ * number.
+ */
 const EsimWeb: Esim = {
   isEnabled: async () => browserAnswer,
   eSimAdd: async () => browserAnswer,
 };
 
-/** Nothing was or will be installed; a phone that only reports no success may still be at it. */
+/**
+ * Whether the answer came from a browser, which installs nothing. A phone without success may still be
+ * installing.
+ */
 export const isFromBrowser = ({ error }: EsimAnswer): boolean => error === browserAnswer.error;
 
 export const ESIM = new InjectionToken('ESIM', {

@@ -3,7 +3,7 @@ import { nativePlugin } from './lazy-plugin';
 
 export interface GooglePayResult {
   readonly success: boolean;
-  /** Of a payment that the payer has confirmed. */
+  /** Only there when the payer has confirmed the payment. */
   readonly paymentInfo?: {
     readonly paymentMethodData?: { readonly tokenizationData?: { readonly token?: string } };
   };

@@ -7,7 +7,7 @@ const load = () => import('@capacitor/inappbrowser');
 /** A page with nothing around it but a button to close it. */
 export interface InAppBrowser {
   open(url: string, isZoomable: boolean): Promise<void>;
-  /** Leaves the app for the phone's own browser. */
+  /** Opens the page in the phone's own browser, which leaves the app. */
   openOutside(url: string): Promise<void>;
   onClose(listener: () => void): Promise<{ remove(): Promise<void> }>;
 }

@@ -2,7 +2,7 @@ import { lazyPlugin } from './lazy-plugin';
 
 describe('lazyPlugin', () => {
   it('loads the plugin with the first call and hands the call on', async () => {
-    // Like the phone's plugins, this one answers to every name, "then" included.
+    // Like the phone's plugins, this one takes any name for an operation, "then" included.
     const plugin = new Proxy<Record<'echo', (value: string) => Promise<string>>>(Object.create(null), {
       get: (_, name) => (value: string) => Promise.resolve(`${String(name)} ${value}`),
     });

@@ -1,4 +1,7 @@
-/** Names that the injector and promises ask every object for. */
+/**
+ * The injector and promises look for these on every object. For a plugin they would be operations of the
+ * phone.
+ */
 const notOperations = new Set<PropertyKey>(['then', 'ngOnDestroy']);
 
 /** A plugin whose code is loaded when one of its operations is first called, so that the first screen doesn't wait for it. */
@@ -11,7 +14,7 @@ export function lazyPlugin<Module, Name extends keyof Module>(
       notOperations.has(operation)
         ? undefined
         : async (...values: unknown[]) => {
-            // The plugin itself must not leave an async function: it answers to "then" as well.
+            // returned from here, the plugin would be taken for a promise, as it answers to "then" too
             const plugin = Object((await load())[name]);
             return plugin[operation](...values);
           },

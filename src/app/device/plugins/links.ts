@@ -2,7 +2,7 @@ import { InjectionToken, inject } from '@angular/core';
 import { APP } from './app';
 import { BRIDGE } from './bridge';
 
-/** The links by which the app is opened. Phones hand them over; no browser does, so there a page of the app's own stands in. */
+/** The links that open the app. Phones hand them over; in a browser a page of the app's own does that. */
 export const LINKS = new InjectionToken('LINKS', {
   factory: () => {
     const app = inject(APP);

@@ -1,7 +1,7 @@
 import { InjectionToken, inject } from '@angular/core';
 import { WINDOW } from './window';
 
-/** The web view's storage. What a full one does not take stays in memory, for as long as the app is open. */
+/** The browser's storage. Values for which it has no room are kept in memory until the app is closed. */
 export class LocalStorage {
   private readonly memory = new Map<string, string>();
 
@@ -20,7 +20,7 @@ export class LocalStorage {
     try {
       this.storage.setItem(key, value);
     } catch {
-      // the next start must not find the value before this one
+      // else the next start would find the old value
       this.storage.removeItem(key);
       this.memory.set(key, value);
     }

@@ -4,7 +4,7 @@ const load = () => import('@capacitor/status-bar');
 
 export const STATUS_BAR = new InjectionToken('STATUS_BAR', {
   factory: () => ({
-    /** For a dark background the signs are light, for a light one dark. */
+    /** Makes the signs of the status bar light on a dark background, and dark on a light one. */
     async setStyle(background: 'dark' | 'light'): Promise<void> {
       const { StatusBar, Style } = await load();
       await StatusBar.setStyle({ style: background === 'dark' ? Style.Dark : Style.Light });

@@ -4,7 +4,7 @@ import { nativePlugin } from './lazy-plugin';
 
 /** The widgets on the phone's home screen. */
 export interface Widgets {
-  /** Tells them what changed. */
+  /** Tells the widgets what has changed. */
   onUpdateWidget(change: { value: WidgetEvent }): Promise<unknown>;
   addWidgetShortcut(): Promise<void>;
   isWidgetPinningSupported(): Promise<{ isSupported: boolean }>;

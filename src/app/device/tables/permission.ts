@@ -1,4 +1,7 @@
-/** What the phone answers when it is asked for a permission; its plugins each have words of their own. */
+/**
+ * The answers to a question for a permission. Each plugin has words of its own, which are translated to
+ * these.
+ */
 export const PermissionStatus = {
   NOT_REQUESTED: 'NOT_REQUESTED',
   NOT_DETERMINED: 'not_determined',
@@ -13,7 +16,7 @@ export const PermissionStatus = {
   GRANTED_PUSH: 'granted',
   RESTRICTED: 'RESTRICTED',
   GRANTED_WHEN_IN_USE: 'GRANTED_WHEN_IN_USE',
-  /** No answer, but the name under which the settings page stores whether contacts may be read. */
+  /** No answer of the phone: under this name the settings page stores that contacts may not be read. */
   DENIED_CONTACTS: 'DENIED_CONTACTS',
   PROMPT: 'prompt',
   PROMPT_WITH_RATIONALE: 'prompt-with-rationale',

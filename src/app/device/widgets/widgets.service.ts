@@ -60,13 +60,13 @@ export class WidgetsService {
     );
   }
 
-  /** `notify` when the subscriber changed the language. */
+  /** `notify` tells the widgets at once, as when the subscriber has changed the language. */
   setLanguage(notify = false): void {
     this.write('widget.language', this.language.getLanguage(true));
     if (notify) this.widgetCallback(WidgetEvent.LOCALE_CHANGED);
   }
 
-  /** The zone of allowances that the active number shows first. */
+  /** Tells the widgets which zone of allowances the active number shows first. */
   setCurrentRegion(zone: string): void {
     this.write(`widget.region.380${this.session.getSession()}`, zone);
     this.widgetCallback(WidgetEvent.COUNTERS_CHANGED_REGION);
@@ -97,7 +97,7 @@ export class WidgetsService {
 
   private writeLogin(): void {
     for (const [key, value] of Object.entries(this.loginData())) this.write(key, value);
-    // a sign-out has emptied the preferences
+    // the language was deleted with everything else at the last sign-out
     this.setLanguage();
     this.storage.set(NEW_WIDGET_LOGIN, true);
     this.widgetCallback(WidgetEvent.LOGIN);
@@ -118,7 +118,7 @@ export class WidgetsService {
     this.quietly(this.preferences.set({ key, value }));
   }
 
-  /** A widget that cannot be told keeps what it shows. */
+  /** A failure is ignored: the widgets then keep what they show. */
   private quietly(done: Promise<unknown>): void {
     done.catch(() => {});
   }

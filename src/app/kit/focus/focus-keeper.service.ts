@@ -26,9 +26,7 @@ export class FocusKeeperService {
   /** The drawer itself has the focus until a new heading comes. */
   private isWaiting = false;
   private isLooking = false;
-  /**
-   * Screen readers read aloud what appears in these regions: with the focus there they would say it twice.
-   */
+  /** Screen readers read aloud what appears in these regions: with the focus there they would do so twice. */
   private readonly liveRegions = new WeakSet<Element>();
 
   start(): void {

@@ -1,12 +1,12 @@
 import type { Biometry } from '../biometry';
 
-/** Under this name the browser's storage keeps which passkey belongs to this page. */
+/** Under this name the browser keeps the id of the passkey that was made for this page. */
 const PASSKEY = 'biometryPasskey';
 
 /** The device's own check of its user, by a passkey that never leaves it. */
 export const biometry: Biometry = {
   async checkBiometry() {
-    // Passkeys belong to a name; an address of numbers has none.
+    // passkeys need a host name: a page that was opened by its IP address cannot have one
     const isAvailable =
       !/^[\d.]+$/.test(location.hostname) &&
       ((await globalThis.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable()) ?? false);

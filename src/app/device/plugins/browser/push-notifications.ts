@@ -4,7 +4,7 @@ const receive = (permission?: NotificationPermission) => ({
   receive: permission === 'default' ? ('prompt' as const) : (permission ?? ('denied' as const)),
 });
 
-/** The browser's own permission; the operator's pushes reach phones only. */
+/** The browser's own permission for notifications. The operator sends pushes to phones only. */
 export const pushNotifications: Partial<PushNotificationsPlugin> = {
   checkPermissions: async () => receive(globalThis.Notification?.permission),
   requestPermissions: async () => receive(await globalThis.Notification?.requestPermission()),
