@@ -160,7 +160,10 @@ export class PermissionService {
     );
   }
 
-  /** Takes a permission back. Most of them only the phone's settings can take: "submit" when the subscriber leaves for them. */
+  /**
+   * Takes a permission back. For most of them only the phone's settings can do that: "submit" means that the
+   * subscriber went there.
+   */
   handlePermissionDisable(kind: PermissionSettingKind): Observable<typeof ModalRole.SUBMIT | null> {
     if (kind === PermissionSettingKind.BIOMETRIC) {
       this.pin.isBiometricUsed = false;

@@ -15,7 +15,7 @@ import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
   imports: [RkConfirmationCardComponent, RkMotionDirective, RkSpinnerComponent, TranslatePipe],
   templateUrl: './action-card.component.html',
   styleUrl: './action-card.component.scss',
-  // a result that comes after a while is announced
+  // screen readers read a result aloud when it comes
   host: { 'aria-live': 'polite' },
 })
 export class ActionCardComponent {
@@ -28,11 +28,11 @@ export class ActionCardComponent {
   readonly costs = input<readonly ConfirmationCost[]>([]);
   readonly submitBtnText = input<string>();
   readonly cancelBtnText = input<string>();
-  /** The cancelling button is the better choice, and shows it. */
+  /** The cancelling button is the better choice, and gets the stronger colour. */
   readonly isCancelAdvised = input(false, { transform: booleanAttribute });
   /** Text of the button that calls the operator. */
   readonly linkButton = input<string>();
-  /** Its title stands where the description has "{{name}}". */
+  /** The title of this product replaces "{{name}}" in the description. */
   readonly product = input<{ readonly title?: string }>();
   readonly isProcessing = input(false, { transform: booleanAttribute });
   readonly processingText = input<string>();

@@ -9,7 +9,7 @@ export interface ActionSheetButton {
   readonly icon: string;
   /** Translation key of the label. */
   readonly name: string;
-  /** What a tap answers. */
+  /** The answer of the list when this button is tapped. */
   readonly type: ModalRole;
 }
 
@@ -30,7 +30,7 @@ export interface ActionSheetButton {
 })
 export class ActionButtonsComponent {
   readonly buttons = input<readonly ActionSheetButton[]>([]);
-  /** Stands on a page, whose margins hold for it. */
+  /** The list stands on a page, not in a drawer, and keeps to the margins of that page. */
   readonly isSkip = input(false, { transform: booleanAttribute });
   readonly chooseAction = output<ModalRole>();
 

@@ -57,7 +57,7 @@ export class AddonDetailsTemplateComponent {
     return label || process || endDate || '';
   });
   private readonly defaultPicture = computed(() => defaultPictureOf(this.addon()?.category?.type));
-  /** The one of the add-on, until it turns out to be missing. */
+  /** The add-on's own picture, or the default one if that is missing. */
   protected readonly picture = linkedSignal(
     () => this.addon()?.productCharacteristics?.imageUrl || this.defaultPicture(),
   );

@@ -51,7 +51,7 @@ export class AddonPageComponent {
   /** What the operator writes of it: null while it loads, empty when there is nothing. */
   readonly texts = input.required<ProductTemplate['data'] | null>();
   readonly isFailed = input(false, { transform: booleanAttribute });
-  /** The load that fails. */
+  /** Which load has failed, for the error in place of the page's texts. */
   readonly requestName = input.required<MwProfile>();
 
   readonly triggerReload = output();

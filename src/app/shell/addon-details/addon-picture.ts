@@ -1,4 +1,4 @@
-/** By the category of the add-on, in lower case. */
+/** Which picture goes with which category of add-ons, in lower case. */
 const KINDS: Readonly<Record<string, string | undefined>> = {
   calls: 'calls',
   care: 'care',
@@ -10,7 +10,7 @@ const KINDS: Readonly<Record<string, string | undefined>> = {
   year_of_service: 'year',
 };
 
-/** What stands for an add-on whose own picture is missing. */
+/** The picture for an add-on that has none of its own. */
 export function defaultPictureOf(category: string | undefined): string {
   const kind = KINDS[category?.toLowerCase() ?? ''];
   return kind ? `/assets/images/add-ons/${kind}.webp` : '/assets/images/others/add-on-default.webp';

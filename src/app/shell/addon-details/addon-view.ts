@@ -1,16 +1,16 @@
 import { ServiceState } from '../../core/tables/addon';
 import { RkBadgeType } from '../../kit/button/rk-badge-type';
 
-/** What the drawing of an add-on reads of it. */
+/** The fields of an add-on that its page and its card show. */
 export interface AddonView {
   readonly name?: string;
   readonly category?: { readonly type?: string };
   /** Translation keys: of a badge, and of the change that is under way. */
   readonly label?: string | false;
   readonly process?: string;
-  /** The end in words. */
+  /** When the add-on ends, in words. */
   readonly endDate?: string;
-  /** Goes on with what was begun earlier. */
+  /** The button offers to go on with an order that was begun earlier. */
   readonly continue?: boolean;
   readonly isExpiredSoon?: boolean;
   readonly productCharacteristics?: { readonly imageUrl?: string };

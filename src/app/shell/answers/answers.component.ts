@@ -35,7 +35,7 @@ export class AnswersComponent {
   /** Translation keys, or texts. */
   readonly primary = input<string>();
   readonly secondary = input<string>();
-  /** The main button works on what it was tapped for. */
+  /** The request of the main button is on its way. */
   readonly isBusy = input(false, { transform: booleanAttribute });
 
   readonly triggerPrimary = output();

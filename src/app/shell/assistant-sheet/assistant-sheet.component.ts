@@ -45,7 +45,7 @@ export class AssistantSheetComponent implements OnDestroy {
   protected readonly closeIcon = CloseIcon.name;
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** That of the feature ends with it. */
+  /** The app's injector: the sheet's own one no longer works when the sheet is being destroyed. */
   private readonly injector = inject(ApplicationRef).injector;
   private readonly opener = document.activeElement;
 
@@ -57,7 +57,7 @@ export class AssistantSheetComponent implements OnDestroy {
 
   ngOnDestroy(): void {
     const { injector, opener } = this;
-    // the panel shows its buttons again
+    // the button that opened the sheet can take the focus only when the panel shows it again
     afterNextRender(() => opener instanceof HTMLElement && opener.focus({ preventScroll: true }), {
       injector,
     });

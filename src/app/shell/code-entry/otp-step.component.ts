@@ -61,11 +61,11 @@ export class OtpStepComponent {
   readonly title = input.required<string>();
   readonly subtitle = input('');
   readonly isEmail = input(false, { transform: booleanAttribute });
-  /** The code is on its way; once it is known to be wrong, another one can be entered. */
+  /** The code is being checked. If it is wrong, another one can be typed. */
   readonly isChecking = input(false, { transform: booleanAttribute });
   readonly isWrong = input(false, { transform: booleanAttribute });
 
-  /** The four digits. */
+  /** The four digits that were typed. */
   readonly triggerSubmitForm = output<string>();
   readonly triggerResendOtp = output();
 

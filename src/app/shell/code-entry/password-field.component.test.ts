@@ -50,7 +50,7 @@ describe('PasswordFieldComponent', () => {
     vi.advanceTimersByTime(time);
     TestBed.tick();
   };
-  /** As a phone's keyboard does it: the text is in the field before anybody can object. */
+  /** Types as a phone's keyboard does: the text is in the field before a script can stop it. */
   const type = (text: string) => {
     for (const character of text) {
       field().value = character === '<' ? field().value.slice(0, -1) : field().value + character;

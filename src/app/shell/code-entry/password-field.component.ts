@@ -25,7 +25,10 @@ import { RkSegmentedInputComponent } from './rk-segmented-input.component';
 
 /** Milliseconds after which another SMS may be asked for. */
 export const RESEND_TIME = 30_000;
-/** The page has arrived by then, and the code is seen to come in. */
+/**
+ * Milliseconds before the code of an SMS is filled in: the page has arrived by then, and people see it
+ * happen.
+ */
 const FILL_DELAY = 500;
 const STILL = { from: 0, duration: 0, delay: 0 };
 const RISING = {
@@ -33,7 +36,10 @@ const RISING = {
   others: { from: 20, duration: 500, delay: 150 },
 };
 const LENGTHS = { otp: 4, puk: 8 } as const;
-/** Each SMS is handed over once: a page that draws its field anew after a failure must not send the same code again. */
+/**
+ * Codes that were filled in already: a page that draws its field anew after a failure must not send one
+ * again.
+ */
 const taken = new WeakSet<readonly string[]>();
 
 /** An SMS code or the PUK of a SIM card. */
@@ -62,17 +68,17 @@ export interface EnteredCode {
 })
 export class PasswordFieldComponent {
   readonly type = input<CodeType>('otp');
-  /** Digits, where the code is longer than usual. */
+  /** How many digits the code has, if not the usual number. */
   readonly codeLength = input<number>();
   /** Milliseconds until the first resend. */
   readonly smsTime = input<number>();
   /** The digits of an SMS; each new list fills the boxes. */
   readonly retrievedSms = input<readonly string[]>();
-  /** Offers to send another SMS, or to send the PUK. */
+  /** Shows the button that sends another SMS, or the PUK. */
   readonly showFloatBtn = input(true);
   /** A translation key; the time until then takes the place of {{value}}. */
   readonly resendText = input('otp.receive-sms');
-  /** The page does nothing else: the resend button stands right under the hints, free of the keyboard. */
+  /** The page asks for nothing but the code, so the button for another SMS stands right under the hints. */
   readonly isOtpPage = input(false, { transform: booleanAttribute });
   readonly showAnimation = input(false, { transform: booleanAttribute });
   /** Empties the boxes when it turns true. */
@@ -100,7 +106,7 @@ export class PasswordFieldComponent {
   private readonly countdown = new Subject<number>();
 
   constructor() {
-    // whoever goes on to another page at once types there
+    // the focus comes late, and must not leave a page that was opened meanwhile
     const left$ = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
     this.countdown
       .pipe(
@@ -143,7 +149,7 @@ export class PasswordFieldComponent {
 
   protected resend(): void {
     this.clear();
-    // without a connection none is sent, and the next try need not wait
+    // without a connection no SMS is sent: the subscriber can try again at once
     if (this.network.isNetworkConnected) this.countdown.next(RESEND_TIME);
     this.resendOtp.emit();
   }
@@ -152,7 +158,7 @@ export class PasswordFieldComponent {
     if (this.code()) this.boxes().clear();
   }
 
-  /** Which digits of a longer text are the code is for the subscriber to see. */
+  /** A longer text is filled in but not sent: the subscriber has to see whether it begins with the code. */
   private fill(digits: readonly string[]): void {
     taken.add(digits);
     const code = digits.join('').slice(0, this.length());

@@ -49,14 +49,17 @@ export class RkSegmentedInputComponent {
   });
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** Whoever comes back to a whole code, and types, begins another one: the last was wrong. */
+  /**
+   * Somebody has tapped the field again. Digits typed after a whole code then begin a new one: the last was
+   * wrong.
+   */
   private hasReturned = false;
 
   focus(): void {
     this.field().nativeElement.focus();
   }
 
-  /** Also digits that were typed a moment ago, and that nobody has drawn yet. */
+  /** Empties the field itself too, as it may hold digits that are not in the boxes yet. */
   clear(): void {
     this.setText('');
   }
@@ -70,14 +73,14 @@ export class RkSegmentedInputComponent {
     this.setText(isNext ? text.slice(last.length) : text);
   }
 
-  /** A whole code takes the place of what was there. */
+  /** A whole code replaces what was typed; a shorter text is added to it. */
   protected onPaste(event: ClipboardEvent): void {
     event.preventDefault();
     const pasted = digitsOf(event.clipboardData?.getData('text/plain') ?? '');
     this.setText(pasted.length < this.maxLength() ? this.value() + pasted : pasted);
   }
 
-  /** The boxes show no place between two digits where somebody could go on typing. */
+  /** Keeps the caret behind the last digit, as the boxes cannot show it between two digits. */
   protected moveToEnd(): void {
     this.hasReturned = true;
     const field = this.field().nativeElement;

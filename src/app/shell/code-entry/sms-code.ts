@@ -12,7 +12,7 @@ export interface SmsCode {
   readonly digits: Signal<readonly string[] | undefined>;
   /** Waits for the next SMS, when another code was asked for. */
   listen(): void;
-  /** Asks for another code. Says the message only once the code is on its way; answers whether it is. */
+  /** Asks for another code. Shows the message only if one was sent, and answers whether it was. */
   send(request: Observable<OtpRecord | null>, message: string): Observable<boolean>;
 }
 
@@ -25,7 +25,7 @@ export function injectSmsCode(): SmsCode {
   requests
     .pipe(
       startWith(undefined),
-      // the last code is none for the next number
+      // the code of the last SMS must not be filled in for the next number
       tap(() => digits.set(undefined)),
       switchMap(() => retriever.init().pipe(catchError(() => EMPTY))),
       // a phone that reads no SMS must not empty the boxes

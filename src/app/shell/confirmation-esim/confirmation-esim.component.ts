@@ -18,7 +18,7 @@ const TEXT_CHANGES = [10, 20, 30, 60, 90];
   template: `
     <div class="content" [rkMotion]="rise" [rkMotionParams]="{ from: 10, delay: 100 }">
       @if (options().isSpinner) {
-        <!-- another wait begins with its first text -->
+        <!-- drawn anew for each status, so that its texts begin with the first one -->
         @for (wait of [options()]; track wait) {
           <app-processing-status
             [title]="wait.title"
@@ -57,9 +57,9 @@ const TEXT_CHANGES = [10, 20, 30, 60, 90];
 export class ConfirmationEsimComponent {
   readonly options = input.required<ESimStatusOptions>();
   readonly disableBtn = input(false, { transform: booleanAttribute });
-  /** The primary button asks for news, and says when it can do so again. */
+  /** The primary button asks for the newest status. Until it can be used again it counts down. */
   readonly showButtonCount = input(false, { transform: booleanAttribute });
-  /** Milliseconds until then. */
+  /** Milliseconds until the primary button can be used again. */
   readonly resendOTPTime = input(0);
 
   readonly submitEvent = output();

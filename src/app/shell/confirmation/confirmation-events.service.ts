@@ -12,7 +12,7 @@ export class ConfirmationEventsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly session = inject(SessionService);
 
-  /** `extra` joins what is told of the product. */
+  /** `extra` is added to the parameters that describe the product. */
   logEvent(
     button: ConfirmEvent,
     kind: ConfirmationKind | undefined,
@@ -49,7 +49,7 @@ export class ConfirmationEventsService {
 
 function toEventName(button: ConfirmEvent, subject: ConfirmSubject, suffix: string): string {
   switch (button) {
-    // the button of the page that asks
+    // the button on the page itself, not one in the drawer
     case ConfirmEvent.CONFIRM_BUTTON:
       return button + subject + suffix;
     case ConfirmEvent.ACTION_DRAWER:

@@ -28,11 +28,11 @@ import { CloseIcon } from '../../kit/icons/kit-icons';
 import { ActionCardComponent } from '../action-card/action-card.component';
 import { ConfirmationEventsService } from './confirmation-events.service';
 
-/** An order is seen to be worked on for at least so long. */
+/** Milliseconds for which the spinner shows at least, even if the answer comes sooner. */
 const PROCESSING_TIME = 3000;
 const RESULT = 1;
 const WARNING_ICON = 'warning_hi_light';
-/** What a secondary button may answer, by the second part of its text's key. All others cancel. */
+/** What the secondary button may answer: the second word of its text's key. All others cancel. */
 const ANSWERS = [ModalRole.OK, ModalRole.DELETE, ModalRole.PAYMENT] as const;
 
 /**
@@ -49,12 +49,12 @@ const ANSWERS = [ModalRole.OK, ModalRole.DELETE, ModalRole.PAYMENT] as const;
 export class ConfirmationComponent {
   readonly confirmationProperties = input<readonly ConfirmationStep[]>([]);
   readonly type = input<ConfirmationKind>();
-  /** What the primary button orders; true once it was accepted. */
+  /** Sends the order of the primary button. Answers true once the order was accepted. */
   readonly carryOut = input<Question['carryOut']>();
   readonly outdated$ = input<Question['outdated$']>();
   readonly isDeactivation = input(false);
   readonly isFill = input(false);
-  /** Shows a close control that hides while the order is under way. */
+  /** Shows a close button, except while the order is under way. */
   readonly isDismissible = input(false);
   readonly isNoPaddingContent = input(false);
 
@@ -81,10 +81,10 @@ export class ConfirmationComponent {
   }
 
   protected handleSuccessAction(step: ConfirmationStep): void {
-    // the question slides away under the finger: a second tap on it would order again
+    // the question slides away after the first tap: a second one on it would order again
     if (step !== this.selectedStep()) return;
     const carryOut = this.carryOut();
-    // without an order there is no success to show
+    // a question that orders nothing has no result to show
     if (!step.isStepper || !carryOut) return this.drawer.dismiss({ event: ModalRole.SUBMIT });
     this.selectedIndex.set(RESULT);
     this.order(carryOut);
@@ -97,7 +97,7 @@ export class ConfirmationComponent {
   private order(carryOut: NonNullable<Question['carryOut']>): void {
     this.logEvent(ConfirmEvent.CONFIRM);
     const outcome = new ReplaySubject<boolean>();
-    // what has been ordered runs to its end, also when the drawer is closed meanwhile, even before it could leave
+    // the order runs to its end even if the drawer closes at once; `closed$` tells it of that
     const closed$ = from(Promise.resolve()).pipe(switchMap(() => this.closed$));
     defer(() => carryOut(closed$))
       .pipe(
@@ -111,11 +111,11 @@ export class ConfirmationComponent {
     forkJoin([accepted, timer(PROCESSING_TIME)])
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.showSuccess());
-    // an order that was accepted is felt once more
+    // the phone vibrates once more when the order was accepted
     accepted
       .pipe(delay(PROCESSING_TIME), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.vibration.vibrate());
-    // at once: whoever asked explains the failure in a drawer of its own
+    // after a failure the drawer closes at once: whoever opened it shows the reason in another one
     answer.pipe(filter((isAccepted) => !isAccepted)).subscribe(() => this.drawer.dismiss());
   }
 

@@ -14,7 +14,7 @@ import { TechScreenType } from './tech-screen-type';
 /** The tries of one load that failed again and again, as they are kept in the storage. */
 interface TechScreenRefreshRecord {
   readonly count: number;
-  /** Milliseconds for which the next block is locked. */
+  /** For how many milliseconds the button is locked if the load fails again. */
   readonly timeout: number;
 }
 
@@ -46,13 +46,13 @@ export class ContentTechErrorComponent implements OnInit {
   private readonly techScreen = inject(ContentTechScreenService);
   private readonly wording = inject(WordingService);
 
-  /** Who has asked for it once more hears that it has failed again. */
+  /** Screen readers read the error aloud when a new try has failed too. */
   protected isTriedAgain = false;
   protected readonly texts = computed(() => this.wording.getWording(LinkKey.INTEGRATION_POINT_ERROR_MAIN));
   protected readonly image = computed(() =>
     this.typeTechScreen() === TechScreenType.FULL ? 'warning_hi_dark' : 'warning_hi_light',
   );
-  /** Until the next try; 0 when it may come. */
+  /** Seconds until the button can be used; 0 when it can. */
   protected readonly secondsLeft = signal(0);
 
   constructor() {
@@ -69,7 +69,7 @@ export class ContentTechErrorComponent implements OnInit {
     const count = (this.record?.count ?? 0) + 1;
     this.storage.set(this.key, { count, timeout: count > QUICK_TRIES ? LONG_LOCK : SHORT_LOCK });
     this.techScreen.areFiguresMissing.set(false);
-    // first, so that a load that fails at once can show the next block
+    // hides this error before the load starts: one that fails at once has to show it again
     this.techError.set(false);
     this.techScreen.setHandleRefresh(true);
   }
@@ -78,7 +78,7 @@ export class ContentTechErrorComponent implements OnInit {
     this.secondsLeft.set(timeout / SECOND_MS);
     const countdown = setInterval(() => this.secondsLeft.update((seconds) => seconds - 1), SECOND_MS);
     this.destroyRef.onDestroy(() => clearInterval(countdown));
-    // ends on time although the block may be gone by then
+    // a timer of its own: the lock has to end even if the component is gone by then
     setTimeout(() => {
       clearInterval(countdown);
       this.secondsLeft.set(0);

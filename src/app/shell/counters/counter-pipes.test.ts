@@ -44,7 +44,7 @@ describe('counter pipes', () => {
   describe('expiration', () => {
     afterEach(() => vi.useRealTimers());
 
-    // in Kyiv it is 14:00
+    // `now` is 14:00 in Kyiv
     it.each([
       ['2026-01-12T11:00:00Z', 2, false, true],
       ['2026-01-12T13:00:00Z', 2, false, false],

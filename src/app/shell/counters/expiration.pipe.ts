@@ -10,7 +10,7 @@ export class ExpirationPipe implements PipeTransform {
   transform(date: Date | string, days = 2, byKyivDay = false): boolean {
     const [end, now] = [date, new Date()].map(byKyivDay ? startOfKyivDay : parseMoment);
     const distance = (end.getTime() - now.getTime()) / DAY_MS;
-    // the days on which the clocks change are an hour longer or shorter
+    // rounded, as the days on which the clocks change have 23 or 25 hours
     return (byKyivDay ? Math.round(distance) : distance) < days;
   }
 }

@@ -84,9 +84,9 @@ export class DuaTemplateComponent {
   readonly description = input<string>();
   readonly primaryBtn = input<string>();
   readonly secondaryBtn = input<string>();
-  /** The last tap on the primary button has not come to its end yet. */
+  /** The last tap on the primary button is still being dealt with. */
   readonly isWaiting = input(false);
-  /** What it orders is on its way already. */
+  /** What the primary button orders has been ordered already. */
   readonly isOrdered = input(false);
   readonly animationOptions = input<{ readonly path: string; readonly loop?: boolean }>();
   readonly isAnimationDisabled = input(false, { transform: booleanAttribute });

@@ -7,7 +7,7 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
 @Component({
   selector: 'app-float-button',
   imports: [RkButtonComponent],
-  // counted from the screen: a page that scrolls its field free must not carry the button over it
+  // the button keeps this distance to the edge of the screen while the page scrolls its field clear
   host: { '[style.bottom]': "lift() ? 'calc(var(--sab) + ' + lift() + 'px)' : null" },
   template: `
     <div [class.filled]="isBackgroundFill()">
@@ -25,13 +25,13 @@ import { RkButtonComponent } from '../../kit/button/rk-button.component';
 export class FloatButtonComponent {
   readonly title = input.required<string>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** What it has sent is on its way. */
+  /** The request of the button is on its way. */
   readonly isWorking = input(false, { transform: booleanAttribute });
-  /** Hides what runs under the button. */
+  /** Gives the button a background, so that the page does not show through when it runs under it. */
   readonly isBackgroundFill = input(false, { transform: booleanAttribute });
-  /** Stays where it is when the keyboard opens. */
+  /** The button does not rise with the keyboard. */
   readonly isFloatingIgnored = input(false, { transform: booleanAttribute });
-  /** Pixels that something below the button already keeps free of the keyboard. */
+  /** Pixels by which something below the button already lifts it above the keyboard. */
   readonly additionalOffset = input(0);
   readonly submitForm = output();
 

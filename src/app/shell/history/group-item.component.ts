@@ -51,7 +51,7 @@ import { bonusRow, expenseRow } from './history-row';
     :host(.last) {
       border-bottom: 0;
     }
-    /* the leading slot of all lists is 40 pixels wide */
+    /* with this margin the icon is as wide as the leading slot of all lists: 40 pixels */
     rk-icon {
       margin-inline: 4px;
       color: var(--color-accent);
@@ -80,9 +80,9 @@ import { bonusRow, expenseRow } from './history-row';
   host: { '[class.last]': 'isLast()' },
 })
 export class GroupItemComponent {
-  /** A charge, or with the type for them a bonus event. */
+  /** A charge, or a bonus event if `typeOfItem` says so. */
   readonly expenses = input.required<ExpenseItem | BonusEvent>();
-  /** The last of its day. */
+  /** The row is the last of its day. */
   readonly isLast = input(false);
   readonly typeOfItem = input<HistoryTab>(HistoryTab.EXPENSES);
 

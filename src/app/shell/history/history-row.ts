@@ -3,7 +3,7 @@ import { writeAmount } from '../../core/common/numbers';
 import { readPrice } from '../../core/common/readers';
 import { BonusEvent, ExpenseCategoryType, ExpenseItem } from '../../core/tables/history';
 
-/** Words by which the operator names what came in. */
+/** By these words the operator's texts show that a call or message came in. */
 const INCOMING = /Входящее|Входящий|Вхідний|Вхідне|Incoming/;
 
 /** What a row of a history says, whatever it is about. */

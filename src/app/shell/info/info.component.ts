@@ -56,7 +56,7 @@ const LONG = 250;
 })
 export class InfoComponent {
   readonly icon = input('');
-  /** The text itself. */
+  /** The title as it is to be read, not a translation key. */
   readonly infoTitle = input('');
   /** May hold markup. */
   readonly infoDescription = input.required<string>();

@@ -17,7 +17,7 @@ import { defer } from 'rxjs';
 import { RkSpinnerComponent } from '../../kit/spinner/rk-spinner.component';
 import { ContentTechErrorComponent } from '../content-tech-error/content-tech-error.component';
 
-/** A component of another feature, fetched only here. What does not come can be asked for again. */
+/** Shows a component of another feature, which is loaded only now. If that fails, it can be tried again. */
 @Component({
   selector: 'app-late',
   imports: [ContentTechErrorComponent, RkSpinnerComponent],
@@ -38,7 +38,7 @@ import { ContentTechErrorComponent } from '../content-tech-error/content-tech-er
   `,
 })
 export class LateComponent<Late> implements OnInit {
-  /** Tries that failed are counted under it. */
+  /** Names the load for the error that shows when it fails. */
   readonly name = input.required<string>();
   readonly load = input.required<() => Promise<Type<Late>>>();
   readonly inputs = input<Readonly<Record<string, unknown>>>({});
@@ -48,7 +48,7 @@ export class LateComponent<Late> implements OnInit {
 
   protected readonly created = signal<ComponentRef<Late> | null>(null);
   protected readonly isMissing = signal(false);
-  /** Nothing until it is there. */
+  /** The loaded component; undefined until it is there. */
   readonly instance = computed(() => this.created()?.instance);
 
   constructor() {

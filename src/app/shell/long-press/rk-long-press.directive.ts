@@ -20,7 +20,7 @@ export class RkLongPressDirective {
     const end$ = merge(
       fromEvent(window, 'mouseup'),
       fromEvent(host, 'touchend', passive),
-      // the finger scrolls the page
+      // sent by the browser when the finger begins to scroll the page
       fromEvent(host, 'touchcancel', passive),
       fromEvent(host, 'pointercancel'),
     ).pipe(tap(() => (this.isStuck = false)));

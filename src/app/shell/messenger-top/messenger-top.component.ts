@@ -39,7 +39,7 @@ export class MessengerTopComponent {
   protected readonly messenger = toSignal(this.service.getMessageView(), { requireSync: true });
   protected readonly unfold = firstKitAnimations.heightWithOpacity;
   protected readonly timing = { enterDuration: UNFOLDING, leaveDuration: UNFOLDING };
-  /** The page below moves with it: a tap would hit what has just come under the finger. */
+  /** While the strip opens or closes it moves the page: a tap would hit what has just come under it. */
   protected readonly isMoving = toSignal(
     this.service.getMessageView().pipe(
       map(({ message }) => !!message),
@@ -57,7 +57,7 @@ export class MessengerTopComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([NetworkIssueIcon, NetworkSuccessIcon, UserIcon]);
-    // not bound to the life of the strip: a notice ends on time although its page was left
+    // the delay comes after `takeUntilDestroyed`: a notice has to end on time although its page was left
     this.service
       .getMessageView()
       .pipe(

@@ -22,7 +22,7 @@ export function injectCountedBalance<T extends number | null | undefined>(
   balance: Signal<T>,
 ): Signal<T | number> {
   const shown = linkedSignal<T | number>(balance);
-  // a balance that was loaded anew has the money already
+  // a balance loaded after the top-up includes its money: counting on would add it twice
   const loadedAnew$ = toObservable(balance).pipe(skip(1));
   inject(SharedService)
     .getTopUpValue()
@@ -40,7 +40,7 @@ export function injectCountedBalance<T extends number | null | undefined>(
   return shown;
 }
 
-/** The steps, frame by frame, that together are the amount. */
+/** Splits the amount into steps, one for each frame. */
 function countUp(amount: number) {
   return animationFrames().pipe(
     map(({ elapsed }) => Math.min(elapsed / DURATION, 1)),

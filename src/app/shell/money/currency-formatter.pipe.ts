@@ -4,7 +4,7 @@ import { roundNumber, writeAmount } from '../../core/common/numbers';
 
 const THOUSAND = 1000;
 const MILLION = 1_000_000;
-/** From here on the short form counts in thousands. */
+/** From this amount on, the short form counts in thousands. */
 const SHORTENED = 10_000;
 
 /**
@@ -12,7 +12,7 @@ const SHORTENED = 10_000;
  * are "integer", "decimal" and "with-margin". Services inject the pipe too.
  */
 @Injectable({ providedIn: 'root' })
-// the words for thousands and millions change with the language
+// not pure, as the words for thousands and millions change with the language
 @Pipe({ name: 'currencyFormatter', pure: false })
 export class CurrencyFormatterPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

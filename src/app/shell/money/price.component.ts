@@ -30,7 +30,7 @@ import { AmountPipe } from './amount.pipe';
       display: block;
       white-space: normal;
 
-      /* it goes on after the price */
+      /* the period follows the price in the same line, so it begins with a small letter */
       &::first-letter {
         text-transform: lowercase;
       }

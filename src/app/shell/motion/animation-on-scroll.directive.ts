@@ -2,7 +2,7 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@ang
 import { canAnimate } from '../../kit/motion/motion-player';
 import { Easing } from '../../kit/motion/motion-steps';
 
-// a height with a fraction is never reported as wholly visible
+// Browsers never report an element as wholly visible if its height is no whole number of pixels.
 const WHOLLY_VISIBLE = 0.98;
 
 /** A progress bar starts full and shrinks to its real share once the subscriber can see it. */

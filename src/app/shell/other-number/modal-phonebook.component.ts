@@ -34,7 +34,7 @@ export class ModalPhonebookComponent {
 
   protected readonly errorMessageSearch = inject(CatalogConstants).errorMessageSearch;
   protected readonly query = signal('');
-  /** Absent while they load. */
+  /** The contacts; undefined while they load. */
   protected readonly contacts = toSignal(
     this.phonebook.getData().pipe(
       catchError(() => of(null)),

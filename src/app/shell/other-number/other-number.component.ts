@@ -68,7 +68,7 @@ export class OtherNumberComponent {
   /** A number to start with. */
   readonly value = input('');
   readonly isCancelAllow = input(true, { transform: booleanAttribute });
-  /** The number shall join the account; else it gets money. */
+  /** The number is to be added to the account. Else money is sent to it. */
   readonly isAddAccountFlow = input(false, { transform: booleanAttribute });
 
   readonly sendContact = output<TopUpContact>();
@@ -106,14 +106,14 @@ export class OtherNumberComponent {
   }
 
   protected onChange(digits: string): void {
-    // many begin with the zero that a number has at home
+    // many people begin with the zero, which the field shows already
     this.digits.set(digits.replace(/^0/, ''));
     this.hasLeft.set(false);
   }
 
   protected sendOtherNumber(): void {
     const phoneNumber = `0${this.digits()}`;
-    // digits that were changed are no longer those of the contact
+    // once its digits were changed, the number no longer belongs to the contact that was picked
     const isContact = this.contact?.phoneNumber === phoneNumber;
     this.sendContact.emit({ phoneNumber, displayName: isContact ? this.contact?.displayName : undefined });
   }

@@ -3,8 +3,9 @@ import { focusOn } from '../../kit/focus/focus-on';
 import { injectOnView } from '../../core/common/on-view';
 
 /**
- * Who listens to the screen, or goes by keys, goes on at the heading of a new page, and of each new step on it: the button
- * that led there is gone, and the focus with it. Whatever on the page has the focus by then keeps it.
+ * Moves the focus to the heading of a new page, and of each new step on it: the button that led there is
+ * gone, and keyboard and screen reader users would start again at the top. Whatever on the page already has
+ * the focus keeps it.
  */
 export function focusHeadings(step: () => unknown = () => null): void {
   const document = inject(DOCUMENT);
@@ -19,7 +20,7 @@ export function focusHeadings(step: () => unknown = () => null): void {
     if (heading) focusOn(heading);
   };
 
-  // a focus needs the layout at once: what is new shows first, and only then is it seen who has the focus by now
+  // waits for the next frame, as new content has to be drawn first and may take the focus by itself
   const takeFocusOnceDrawn = () => requestAnimationFrame(() => setTimeout(takeFocus));
 
   let isNew = true;
@@ -28,7 +29,7 @@ export function focusHeadings(step: () => unknown = () => null): void {
     if (!isNew) afterNextRender(takeFocusOnceDrawn, { injector });
     isNew = false;
   });
-  // what is drawn at once is there before its page is known as one
+  // on the first drawing the page has not arrived yet: its heading gets the focus when it has
   const onEnter = ({ target }: Event) => target === host.closest('.ion-page') && takeFocusOnceDrawn();
   document.addEventListener('ionViewDidEnter', onEnter, true);
   inject(DestroyRef).onDestroy(() => document.removeEventListener('ionViewDidEnter', onEnter, true));

@@ -30,11 +30,11 @@ export class PageBalanceComponent {
   private readonly counters = inject(CountersService);
   private readonly session = inject(SessionService);
   protected readonly refill = inject(RefillService);
-  /** Taps on "Refresh", wherever on the page it stands. */
+  /** Taps on "Refresh" anywhere on the page load the balance again. */
   private readonly retries = inject(ContentTechScreenService).getHandleRefresh().pipe(filter(Boolean));
 
   private readonly selected = toSignal(this.session.getSelectedAccount(), { initialValue: null });
-  /** The number itself is known at once, what the account calls it may never be. */
+  /** The number is known at once; its name comes later, or never. */
   protected readonly account = computed<SessionAccount>(
     () => this.selected() ?? { id: this.session.getSession() ?? '' },
   );
@@ -44,7 +44,7 @@ export class PageBalanceComponent {
   });
   protected readonly balance = toSignal(
     this.session.getSelectedAccount().pipe(
-      // the number is known at once, its name only when the cache has opened
+      // the balance need not wait for the number's name, which comes only when the cache has opened
       startWith(null),
       map(() => this.session.getSession()),
       distinctUntilChanged(),
@@ -57,7 +57,7 @@ export class PageBalanceComponent {
     this.refill.setTopUpState();
   }
 
-  /** At first what the page before has shown of this number, later also what other screens load. */
+  /** Begins with the balance that the page before has shown, and follows what other screens load later. */
   private loadBalance(): Observable<number | null | undefined> {
     const { knownBalance } = this.counters;
     const untilRetried$ = this.retries.pipe(

@@ -32,7 +32,7 @@ import { PageBalanceComponent } from './page-balance.component';
 
 const TO_TOP_DURATION = 200;
 const TO_FIELD_DURATION = 200;
-/** Kept free between a field and the keyboard: its message, and the button that floats there. */
+/** Pixels kept free between a field and the keyboard, for the field's message and the floating button. */
 const ROOM_UNDER_FIELD = 120;
 
 /**
@@ -66,15 +66,18 @@ export class PageComponent {
   /** Shows the money of the active number above the content. */
   readonly hasBalanceHeader = input(false, { transform: booleanAttribute });
   readonly specialBackground = input<SpecialBackgroundType | `${SpecialBackgroundType}`>();
-  /** What screen readers call the page, where no heading names it: a translation key or the text itself. */
+  /** The name of the page for screen readers if it has no heading: a translation key or the text itself. */
   readonly label = input('');
-  /** Off in a frame that holds other pages: each of them brings a scroll area of its own. */
+  /** Off for a frame around other pages, as each of those scrolls by itself. */
   readonly isScrollable = input(true, { transform: booleanAttribute });
   /** Reports where the page is scrolled to. */
   readonly isScrollEvents = input(false, { transform: booleanAttribute });
   /** The page can be pulled down to load it again. */
   readonly hasRefresh = input(false, { transform: booleanAttribute });
-  /** Turns on with a pull; the screen turns it off, and completes the control, once it has loaded. */
+  /**
+   * Turns true when the page is pulled down. The screen sets it to false, and completes the event, once it
+   * has loaded.
+   */
   readonly isRefreshStarted = model(false);
   /** The page is dark in either theme, as the diagnostics paint it. */
   readonly isIssueBackground = input(false, { transform: booleanAttribute });
@@ -105,7 +108,7 @@ export class PageComponent {
       .getHandleScrolling()
       .pipe(whileOnView())
       .subscribe(() => this.scrollToTop(TO_TOP_DURATION));
-    // whoever follows the scroll position hears that of the page that is now shown
+    // tells the toolbar how far the page that now shows is scrolled
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd && this.isScrollable()),
@@ -115,7 +118,7 @@ export class PageComponent {
     afterRenderEffect(() => this.keyboardHeight() && this.uncoverField());
   }
 
-  /** For the screen itself, also while it is being left: signals reach only the page that is shown. */
+  /** For the screen itself. Unlike the signals above, it also works while the page is being left. */
   scrollToTop(duration = 0): void {
     void this.area()?.scrollToTop(duration);
   }

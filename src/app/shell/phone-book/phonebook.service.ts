@@ -12,7 +12,7 @@ import { PhonebookContact, toPhonebook } from './phonebook-contact';
 const NATIONAL_LENGTH = 10;
 
 const mayReadAll = new Set<PermissionAnswer>([PermissionStatus.GRANTED, PermissionStatus.AUTHORIZED]);
-/** The subscriber shows the app only some contacts. */
+/** With these answers the subscriber lets the app see only some contacts. */
 const mayReadSome = new Set<PermissionAnswer>([
   PermissionStatus.GRANTED_LIMITED,
   PermissionStatus.GRANTED_WHEN_IN_USE,
@@ -38,20 +38,20 @@ export class PhonebookService {
     );
   }
 
-  /** Null without access. */
+  /** The phone book; null if the app may not read it. */
   getData(): Observable<readonly PhonebookContact[] | null> {
     return this.permissions.getContactsAuthorizationStatus(false, true).pipe(
       take(1),
       switchMap((status) => {
         if (mayReadAll.has(status)) return this.selectFromDB();
-        // what was stored may be more than the app is allowed to see now
+        // the stored contacts may include some that the app is no longer allowed to see
         this.db.delete(PhoneBookStorageKey.PHONEBOOK).subscribe({ error: () => undefined });
         return mayReadSome.has(status) ? this.getContactBook() : of(null);
       }),
     );
   }
 
-  /** The numbers that can be paid for, or given something. */
+  /** The numbers to which money or a gift can be sent. */
   phonesToPay(contacts: readonly PhonebookContact[] | null | undefined): PhonebookContact[] {
     return (contacts ?? []).filter(
       ({ phoneNumber }) =>

@@ -60,12 +60,12 @@ export class PhoneDirectoryModalComponent {
 
   protected readonly accessWording = inject(WordingService).getWording(LinkKey.PHONEBOOK_ACCESS);
   protected readonly query = signal('');
-  /** Waits for the subscriber to say that it is the right one. */
+  /** The number that was tapped, until the subscriber confirms that it is the right one. */
   protected readonly selected = signal<DirectoryListItem | undefined>(undefined);
 
   private readonly mayReadContacts = linkedSignal(() => this.isAccessGranted());
   private readonly source = computed(() => ({ config: this.config(), isGranted: this.mayReadContacts() }));
-  /** Absent while they load. */
+  /** The numbers to choose from; undefined while they load. */
   protected readonly groups = toSignal(
     toObservable(this.source).pipe(
       switchMap(({ config, isGranted }) => this.directory.getGroupItems(config, isGranted)),

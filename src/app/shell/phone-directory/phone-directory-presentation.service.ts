@@ -7,7 +7,7 @@ import { ChosenNumber, PhoneDirectoryConfig } from './phone-directory';
 import { PhoneDirectoryModalComponent } from './phone-directory-modal.component';
 import { PhoneDirectoryService } from './phone-directory.service';
 
-/** Lets the drawer that asked for access sink before the next one rises. */
+/** Milliseconds that the drawer which asked for access takes to close, before the next one opens. */
 const OPENING_DELAY = 200;
 
 /** Lets the subscriber choose a number: one of their own, one of the phone book, or a typed one. */

@@ -16,7 +16,7 @@ import {
   PhoneDirectoryGroup,
 } from './phone-directory';
 
-/** An answer that took longer came from the subscriber. */
+/** An answer that took more milliseconds came from the subscriber, not from the phone itself. */
 const ASKED_TIME = 200;
 
 /** The numbers that the phone directory offers. */

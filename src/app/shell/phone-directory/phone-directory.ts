@@ -9,9 +9,9 @@ export const PhoneDirectoryGroup = {
 } as const;
 export type PhoneDirectoryGroup = (typeof PhoneDirectoryGroup)[keyof typeof PhoneDirectoryGroup];
 
-/** Who asks for a number. */
+/** Which flow asks for a number. */
 export const PhoneDirectoryInitializer = {
-  /** A chosen number is shown once more before it is taken. */
+  /** Here the subscriber has to confirm the chosen number. */
   RECOMMENDATION: 'RECOMMENDATION',
   MONEY_TRANSFER: 'MONEY_TRANSFER',
 } as const;
@@ -31,14 +31,17 @@ export interface PhoneDirectoryConfig {
   readonly searchBarPlaceholder: string;
   /** Text of the button that takes a typed number. */
   readonly submitButtonText: string;
-  /** What is said of a typed number, which stands where a text has "{number}". */
+  /** What the drawer says once a number was typed. The number replaces "{number}" in the texts. */
   readonly emptyPageConfig: {
     readonly icon: string;
     readonly chooseNumberText: string;
     readonly notFullNumberEnteredText: string;
     readonly notFoundNumberText: string;
   };
-  /** Asks whether the chosen number is the right one; its description has a place for "{name} {phone}". */
+  /**
+   * The question whether the chosen number is the right one. Its description has a place for "{name}
+   * {phone}".
+   */
   readonly selectedNumberStateConfig?: {
     readonly icon: string;
     readonly description: string;
@@ -46,7 +49,7 @@ export interface PhoneDirectoryConfig {
     readonly secondaryButtonText: string;
   };
   readonly isPhonesGroupExist: boolean;
-  /** Offers the active number, too. */
+  /** Whether the number in use can be chosen too. */
   readonly isCurrentSessionInPhones: boolean;
   readonly initializer: DirectoryInitializer;
 }
@@ -54,7 +57,7 @@ export interface PhoneDirectoryConfig {
 /** A number that can be chosen. */
 export interface DirectoryListItem extends GroupRecord {
   readonly phone: string;
-  /** Absent for a typed number. */
+  /** Where the number was found; absent if it was typed. */
   readonly group?: PhoneDirectoryGroup;
 }
 

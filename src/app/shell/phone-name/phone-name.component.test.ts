@@ -26,7 +26,7 @@ describe('PhoneNameComponent', () => {
     expect(submitted).toBe(name);
     submitted = undefined;
     const press = (event: string) => field.dispatchEvent(new KeyboardEvent(event, { key: 'Enter' }));
-    // the key that has opened the drawer is released in it
+    // the key press that opened the drawer ends in it, and must not send the name
     press('keyup');
     expect(submitted).toBeUndefined();
     press('keydown');

@@ -35,12 +35,12 @@ const UNLIMITED = 'unlimited';
   },
 })
 export class RkPlanCardComponent {
-  /** Without it the card is still loading. */
+  /** The name of the plan. Without it the card is still loading. */
   readonly title = input.required<string | null | undefined>();
   readonly subtitle = input<string>();
-  /** With its currency, such as "150 грн". */
+  /** The price with its currency, such as "150 грн". */
   readonly cost = input<string>();
-  /** How often that is charged, such as "на 4 тижні". */
+  /** How often the price is charged, such as "на 4 тижні". */
   readonly period = input<string>();
   /** The former price. */
   readonly discount = input<string>();

@@ -6,7 +6,10 @@ import { RkCardComponent } from '../../kit/card/rk-card.component';
 import { CardListComponent } from '../card-list/card-list.component';
 import { PlanView } from '../plan-details-card/plan-details-card.component';
 
-/** What the operator writes of a plan, under its card. What the screen puts inside stands between services and texts. */
+/**
+ * The operator's texts about a plan, under its card. The content of the element shows between services and
+ * texts.
+ */
 @Component({
   selector: 'app-plan-description',
   imports: [CardListComponent, RkAccordionComponent, RkCardComponent],
@@ -54,7 +57,7 @@ export class PlanDescriptionComponent {
 
   private readonly isDaily = computed(() => this.view() === PlanView.DAILY);
 
-  /** Days without a package come without them. */
+  /** The services of the package. They are left out when the card shows the days without a package. */
   protected readonly services = computed(() => {
     const descriptions = this.isDaily() ? [] : this.plan()?.template?.data?.productDescription;
     return descriptions?.find(({ applicableFor }) => applicableFor?.includes(ProductDescriptionKind.SERVICE));

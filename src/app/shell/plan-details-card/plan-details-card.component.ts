@@ -21,7 +21,7 @@ import { AmountPipe } from '../money/amount.pipe';
 import { SkeletonComponent } from '../skeleton/skeleton.component';
 import { TemplateListComponent } from '../template-list/template-list.component';
 
-/** A plan with its package, or as it is on days without one. */
+/** Shows a plan with its monthly package, or as it is on days without one. */
 export const PlanView = { MONTHLY: 0, DAILY: 1 } as const;
 
 interface PriceLine {
@@ -48,11 +48,11 @@ interface PriceLine {
   styleUrl: './plan-details-card.component.scss',
 })
 export class PlanDetailsCardComponent {
-  /** Without an id it is still loading. */
+  /** Without an id the plan is still loading. */
   readonly plan = input<Plan | null>();
-  /** It is not the plan that the number has. */
+  /** The plan is a new one, which the number can change to. */
   readonly isActivate = input(false, { transform: booleanAttribute });
-  /** It is offered to this number alone, which has an order of prices of its own. */
+  /** The plan is a personal offer to this number: its prices stand in another order. */
   readonly isRTM = input(false, { transform: booleanAttribute });
   readonly isButtonHidden = input(false, { transform: booleanAttribute });
   readonly recurrentCostMessage = input<string>();
@@ -63,11 +63,11 @@ export class PlanDetailsCardComponent {
   readonly transferCost = input<number | null>();
   /** May hold markup. */
   readonly info = input<string>();
-  /** Off, the card begins with the days without a package. */
+  /** If false, the card first shows the days without a package. */
   readonly isMonthlyPackageAvailable = input<boolean>();
 
   readonly changePlan = output();
-  /** One of `PlanView`, for every tap on the switch. */
+  /** One of `PlanView`. Fires for every tap on the switch. */
   readonly triggerSelectedSegment = output<number>();
 
   private readonly analytics = inject(AnalyticsService);
@@ -81,11 +81,14 @@ export class PlanDetailsCardComponent {
   );
   protected readonly isDaily = computed(() => this.view() === PlanView.DAILY);
   protected readonly dailyInfo = this.catalog.dailyPlanInfo;
-  /** A contract knows no days without a package. */
+  /** Only prepaid plans have days without a package. */
   protected readonly hasSwitch = computed(
     () => !this.session.isPOP && this.plan()?.paymentSchema !== segment.POP,
   );
-  /** A plan that is paid by the day anyway is told from its days without a package in other words. */
+  /**
+   * The titles of the switch. A plan that is paid by the day would have the same one twice, and gets other
+   * words.
+   */
   protected readonly segments = computed(() => {
     const say = (key: string): string => this.translate.instant(key);
     const [usual, daily] = [this.plan()?.recurringText ?? '', say('plans.recurring.DAY.default')];
@@ -142,7 +145,7 @@ export class PlanDetailsCardComponent {
     return { text: this.transferCostMessage(), amount: this.transferCost(), look: 'plain' };
   }
 
-  /** No price without its period, no text without a price. */
+  /** Leaves a line out unless it has both a price and its text. */
   private whole(line: PriceLine): PriceLine[] {
     return line.text && line.amount ? [line] : [];
   }

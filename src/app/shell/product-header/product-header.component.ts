@@ -26,12 +26,12 @@ import { SkeletonComponent } from '../skeleton/skeleton.component';
   styleUrl: './product-header.component.scss',
 })
 export class ProductHeaderComponent {
-  /** Hryvnias; nothing while they load, null when they could not be loaded. */
+  /** Hryvnias. Undefined while the balance loads, null if it could not be loaded. */
   readonly balance = input<number | null>();
   readonly account = input<SessionAccount | null>();
   /** `OWN_NUMBER` or the name itself. */
   readonly userName = input('');
-  /** The top-up is on its way. */
+  /** The top-up drawer is being loaded. */
   readonly isTopUpOpening = input(false);
   readonly topUp = output();
 

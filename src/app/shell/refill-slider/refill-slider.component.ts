@@ -35,12 +35,12 @@ import { RkLongPressDirective } from '../long-press/rk-long-press.directive';
 export class RefillSliderComponent {
   /** `TopUpLinkKey.NUMBERS` or `TopUpLinkKey.CARDS`. */
   readonly sliderType = input.required<TopUpLinkKey>();
-  /** The last one adds another number. */
+  /** The numbers to choose from. The last entry adds another number. */
   readonly phoneSlides = input<readonly RelatedPartyEntry[]>([]);
   readonly cardsSlides = input<readonly PaymentCard[]>([]);
   /** The chosen entry; -1 for none. */
   readonly selectedIndex = input(-1);
-  /** Which slider of the screen was opened last; the others fold. */
+  /** Which slider of the screen was opened last: all others close. */
   readonly closeTypeSlider = input<string>();
   readonly blockError = input('');
   readonly initializer = input<string>();
@@ -63,7 +63,10 @@ export class RefillSliderComponent {
     source: this.closeTypeSlider,
     computation: (opened, previous) => opened === this.sliderType() && !!previous?.value,
   });
-  /** A row that nobody has opened yet costs the screen nothing. */
+  /**
+   * The tiles are drawn when the row opens for the first time: before that they would only slow the screen
+   * down.
+   */
   protected readonly isDrawn = linkedSignal<boolean, boolean>({
     source: this.isOpen,
     computation: (isOpen, previous) => isOpen || !!previous?.value,
@@ -76,12 +79,12 @@ export class RefillSliderComponent {
     return `refill.${isWallet ? type : TopUpLinkKey.OTHER}`;
   });
   protected readonly savedCardType = PaymentSourceType.TOKENIZED;
-  /** The tile that offers its deletion; in a new list its place may be another card's. */
+  /** The card that shows its delete button. In a new list another card may have its place. */
   protected readonly deletionIndex = linkedSignal<readonly PaymentCard[], number | null>({
     source: this.cardsSlides,
     computation: () => null,
   });
-  /** Only what is drawn needs its picture. */
+  /** Loads only the pictures that show: all of them in an open row, else the one of the chosen number. */
   protected readonly avatars = injectAvatars(
     computed(() => {
       const phone = this.phone();
@@ -107,7 +110,7 @@ export class RefillSliderComponent {
   }
 
   protected selectItem(index: number): void {
-    // the finger that has held a tile only leaves it
+    // a tile that was held down shows its delete button: the end of that press must not choose it
     if (this.isHeld) return;
     this.deletionIndex.set(null);
     this.isOpen.set(false);

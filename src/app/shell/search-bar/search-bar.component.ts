@@ -5,7 +5,7 @@ import { IconRegistry } from '../../kit/icons/icon-registry';
 import { DigitMask } from '../../kit/input/digit-mask';
 import { RkOutlinedInputComponent } from '../../kit/outlined-input/rk-outlined-input.component';
 
-/** The field above a list. Its value is what was typed without the blanks. */
+/** The search field above a list. Its value is the typed text without blanks. */
 @Component({
   selector: 'app-search-bar',
   imports: [RkOutlinedInputComponent, TranslatePipe],

@@ -25,7 +25,7 @@ export class EmailStepComponent {
 
   /** The address after every change. */
   readonly triggerEmailValue = output<string>();
-  /** The flow cannot go on with what stands in the field. */
+  /** True while the address in the field is not complete, so that the flow locks its button. */
   readonly triggerBtnDisabled = output<boolean>();
 
   protected readonly emailValue = linkedSignal(() => this.email());

@@ -58,7 +58,7 @@ export class SelectEmailComponent implements OnInit {
   /** Translation key, or the text itself; it may hold markup. */
   readonly titleText = input.required<string>();
 
-  /** The screen around it cannot go on. */
+  /** True while the address is not complete, so that the screen locks its button. */
   readonly isDisabled = output<boolean>();
 
   private readonly wording = inject(WordingService);

@@ -42,7 +42,7 @@ import { StepListComponent } from '../step-list/step-list.component';
 export class SignatureStepComponent {
   /** The signature as a PNG in a data address; an empty text once it was wiped out. */
   readonly triggerSignContent = output<string>();
-  /** What was drawn is too short for a signature. */
+  /** True if the drawing is too short for a signature. */
   readonly triggerSignError = output<boolean>();
   readonly triggerContractInfo = output();
 

@@ -25,7 +25,7 @@ import { RkThemeService } from '../../kit/theme/rk-theme.service';
       width: 100%;
       height: 100%;
     }
-    /* below the barcode, and as large as the picture makes them: a picture has no fonts of the app */
+    /* the digits are text over the picture, as a picture cannot use the fonts of the app */
     span {
       position: absolute;
       top: 48%;

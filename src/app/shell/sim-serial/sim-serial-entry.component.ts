@@ -51,7 +51,7 @@ import { SERIAL_DIGITS, SERIAL_PREFIX, serialDigits } from './sim-serial';
       overflow-wrap: anywhere;
     }
 
-    // above the keyboard of a small phone
+    // a small phone has no room for the large picture above its keyboard
     @container (max-height: 440px) {
       rk-image {
         display: none;
@@ -60,7 +60,7 @@ import { SERIAL_DIGITS, SERIAL_PREFIX, serialDigits } from './sim-serial';
   `,
 })
 export class SimSerialEntryComponent {
-  /** The twelve digits after the prefix, or those that are there so far. */
+  /** The twelve digits after the prefix, or as many of them as were typed. */
   readonly value = model('');
   readonly icon = input('');
   /** Markup. */
@@ -80,7 +80,7 @@ export class SimSerialEntryComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([CameraIcon]);
-    // the back key closes the screen behind the camera
+    // the back key leaves this screen during a scan, and the camera would stay on
     inject(DestroyRef).onDestroy(() => this.scanner.stopScanBarcode());
   }
 
@@ -89,7 +89,7 @@ export class SimSerialEntryComponent {
     this.value.set(digits);
   }
 
-  /** The field keeps the end of what is pasted, as it does for phone numbers. */
+  /** Of a longer number that is pasted, the field takes the last digits: it shows the prefix already. */
   protected paste({ clipboardData }: ClipboardEvent): void {
     const digits = serialDigits(clipboardData?.getData('text/plain') ?? '');
     this.field().write(digits);
@@ -100,7 +100,7 @@ export class SimSerialEntryComponent {
     this.scanStarted.emit();
     this.edit('');
     this.scanner.scan().subscribe((result) => {
-      // given up, or the camera may not be used
+      // the scan was stopped, or the camera is not allowed
       if (!result || ('hasContent' in result && !result.hasContent)) return;
       const digits = 'content' in result ? serialDigits(result.content) : '';
       if (digits.length < SERIAL_DIGITS) {

@@ -1,4 +1,4 @@
-/** All serial numbers of the operator's SIM cards begin with it; people enter what follows. */
+/** The first digits of every SIM card of the operator. People enter only those that follow. */
 export const SERIAL_PREFIX = '893800';
 export const SERIAL_DIGITS = 12;
 

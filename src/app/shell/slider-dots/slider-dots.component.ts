@@ -44,7 +44,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       height: 100%;
       touch-action: manipulation;
     }
-    /* room for a thumb */
+    /* makes the area to tap larger than the dots look */
     button::before {
       position: absolute;
       inset: -19px min(-12px, (100% - 44px) / 2);
@@ -69,7 +69,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class SliderDotsComponent {
   readonly dots = input<readonly unknown[] | null>();
   readonly selectedIndex = input(0);
-  /** Lies in the top right corner of the card around it. */
+  /** The dots stand in the top right corner of the card around them. */
   readonly isAbsolute = input(true, { transform: booleanAttribute });
   /** The slide that a tap asks for. */
   readonly selectedIndexChange = output<number>();

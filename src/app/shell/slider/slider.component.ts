@@ -7,7 +7,7 @@ import { Component, ElementRef, ViewEncapsulation, effect, inject, model } from 
 @Component({
   selector: 'app-slider',
   template: '<ng-content />',
-  // the slides belong to the template around
+  // the slides come from the template around, which the styles would not reach otherwise
   encapsulation: ViewEncapsulation.None,
   styles: `
     app-slider {
@@ -32,21 +32,21 @@ import { Component, ElementRef, ViewEncapsulation, effect, inject, model } from 
   host: { '(scroll)': 'follow()', '(pointerdown)': 'aim = undefined' },
 })
 export class SliderComponent {
-  /** Of the slide that fills most of the row. */
+  /** The index of the slide that fills most of the row. */
   readonly selectedIndex = model(0);
 
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Asking the browser for it would cost a layout of the whole page. */
+  /** Kept here, as reading the position from the browser would make it lay out the whole page. */
   private shownIndex = 0;
 
-  /** The slide on its way in; those that pass before it don't count. */
+  /** The slide that the row is moving to. Those that it passes on the way don't count as selected. */
   protected aim?: number;
 
   constructor() {
     let isFirst = true;
     effect(() => {
       const index = this.selectedIndex();
-      // the row begins with its slide, and moves only when another one is chosen
+      // the first slide shows at once; only a later choice moves the row
       const behavior = isFirst ? 'instant' : 'auto';
       isFirst = false;
       if (index === (this.aim ?? this.shownIndex)) return;
@@ -62,7 +62,10 @@ export class SliderComponent {
     this.selectedIndex.set(this.shownIndex);
   }
 
-  /** From one slide to the next; they may be narrower than the row, so that the next one peeks in. */
+  /**
+   * The distance from one slide to the next. Slides may be narrower than the row, so that the next one shows
+   * in part.
+   */
   private get step(): number {
     return this.row.scrollWidth / this.row.childElementCount;
   }

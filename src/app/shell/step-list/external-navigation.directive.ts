@@ -10,13 +10,13 @@ import { Directive, ElementRef, afterEveryRender, inject, input, output } from '
 })
 export class ExternalNavigationDirective {
   readonly targetClass = input<string>();
-  /** The class. */
+  /** The class of the tapped link. */
   readonly triggerTargetEvent = output<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // the texts come as markup, which knows neither the keyboard nor screen readers
+    // the links come as markup: only with these attributes can the keyboard and screen readers use them
     afterEveryRender(() => {
       for (const link of this.links) {
         link.setAttribute('role', 'link');

@@ -21,7 +21,7 @@ export interface StepListItem {
   readonly imageUrl?: string;
   readonly title?: string;
   readonly description?: string;
-  /** What has been chosen, and can be changed, for so much money. */
+  /** The price of a part that was chosen already, and can be changed. */
   readonly cost?: string | number;
   /** How long the cost holds. */
   readonly period?: string;

@@ -43,7 +43,7 @@ export class StepListComponent {
   readonly triggerExternalNavigation = output<string>();
 
   protected readonly types = WhatUNeedBlockType;
-  /** What has a price has a button inside, which answers the keyboard. */
+  /** A card with a price has a button of its own inside, so it is no button as a whole. */
   protected readonly isTappable = computed(
     () => this.type() === WhatUNeedBlockType.ACTION && !this.items().some(({ cost }) => cost),
   );

@@ -19,7 +19,7 @@ const PLACEHOLDERS: readonly (string | undefined)[] = Object.values(CostPlacehol
   host: { '[class.service]': 'service()' },
 })
 export class TemplateListComponent {
-  /** The rows of the first one are shown. */
+  /** The sections of the operator's template. Only the rows of the first one show. */
   readonly template = input<readonly { readonly data?: readonly TemplateItem[] }[]>();
   /** Draws the rows as those of an add-on or a gift, not of a plan. */
   readonly service = input(false, { transform: booleanAttribute });
@@ -30,7 +30,7 @@ export class TemplateListComponent {
     inject(IconRegistry).registerIcon([UnlimitedLightIcon]);
   }
 
-  /** A price that is not known is left out. */
+  /** False for a price that is not known, which is left out. */
   protected hasCost({ costValue }: TemplateItem): boolean {
     return !PLACEHOLDERS.includes(costValue);
   }

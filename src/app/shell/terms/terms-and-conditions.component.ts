@@ -47,7 +47,7 @@ import { RkStickyWrapperComponent } from '../../kit/layout/rk-sticky-wrapper.com
         margin-top: var(--space-12);
       }
 
-      /* parts that this contract does not have */
+      /* the contract's markup hides the parts that do not apply with this class */
       ::ng-deep .hidden {
         display: none;
       }

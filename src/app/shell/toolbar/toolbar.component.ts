@@ -35,7 +35,7 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { MessengerTopComponent } from '../messenger-top/messenger-top.component';
 import { focusHeadings } from '../page/heading-focus';
 
-/** Pixels that a page runs under the toolbar before a line parts them. */
+/** How many pixels the page scrolls under the toolbar before a line shows between them. */
 const BORDER_OFFSET = 30;
 
 /**
@@ -45,36 +45,36 @@ const BORDER_OFFSET = 30;
 @Component({
   selector: 'app-toolbar',
   imports: [MessengerTopComponent, NgTemplateOutlet, RkIconComponent, RkMotionDirective, TranslatePipe],
-  // a key that stands in the template is no name for the page
+  // the browser would show the input `title`, a translation key, as a tooltip
   host: { '[attr.title]': 'null' },
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
 })
 export class ToolbarComponent implements OnDestroy {
   readonly toolbarType = input<ToolbarType>(ToolbarType.LOGO);
-  /** The one that fits the theme, unless said otherwise. */
+  /** Which logo to show. Without it, the one that fits the theme. */
   readonly logo = input<LogoIcon>();
   /** Translation key, or the text itself. */
   readonly title = input('');
   readonly isLogo = input(true, { transform: booleanAttribute });
   readonly isBackShow = input(false, { transform: booleanAttribute });
   readonly isCloseShow = input(true, { transform: booleanAttribute });
-  /** Where the close control leads; home, unless said otherwise. */
+  /** Where the close button leads. Without it, to the home page. */
   readonly url = input('');
-  /** When off, the close control only tells. */
+  /** If false, the close button only fires `closeTrigger`. */
   readonly isRootNavigationOnClose = input(true, { transform: booleanAttribute });
-  /** When off, the back arrow only tells. */
+  /** If false, the back arrow only fires `leaveTrigger`. */
   readonly isBackNavigationAvailable = input(true, { transform: booleanAttribute });
-  /** A line shows that the page runs under the toolbar. */
+  /** Shows a line under the toolbar as soon as the page runs under it. */
   readonly isBorder = input(true, { transform: booleanAttribute });
-  /** Draws the line for good; counts only without `isBorder`. */
+  /** Always shows the line. Has an effect only without `isBorder`. */
   readonly isBorderShown = input(false, { transform: booleanAttribute });
   readonly transparent = input(false, { transform: booleanAttribute });
   readonly colorTheme = input<ToolbarType>(ToolbarType.DEFAULT);
   readonly isSmaller = input(false, { transform: booleanAttribute });
-  /** With `isSmaller`, the title makes way and the icons turn white. */
+  /** Together with `isSmaller`: hides the title and makes the icons white. */
   readonly hideTitle = input(false, { transform: booleanAttribute });
-  /** From which opacity the logo comes in. */
+  /** The opacity from which the logo fades in. */
   readonly opacityValue = input(0);
 
   readonly closeTrigger = output();
@@ -118,13 +118,13 @@ export class ToolbarComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    // the page that is shown by now has its own position
+    // only while its page shows, as the next page has set its own position by now
     if (this.isOnView()) this.shared.setScrollPosition(0);
   }
 
   protected async onBack(): Promise<void> {
     this.leaveTrigger.emit();
-    // a second tap while the page is already leaving would take the next one along
+    // the page may already be leaving: a second tap would close the one under it, too
     if (!this.isBackNavigationAvailable() || !this.isOnView()) return;
     const isAllMended = this.query['isEOkRedirect'] && !(await this.diagnostics()).isEOkValueIncludeErrors();
     if (isAllMended) {

@@ -20,21 +20,21 @@ export interface WhatUNeedBlock {
 export interface WhatUNeedConfig {
   readonly pageTitle: string;
   readonly blocks: readonly WhatUNeedBlock[];
-  /** What "Next" agrees to. */
+  /** The sentence above "Next" that says what a tap on it agrees to. */
   readonly stickyContent?: { readonly description: string; readonly targetClass: string };
 }
 
 /** The connection that a page tells about: what it takes, and where its taps lead. */
 export interface WhatUNeedView {
-  /** As it stands now: something may have been chosen since the last look. */
+  /** Read each time anew, as something may have been chosen on another page meanwhile. */
   readonly config: WhatUNeedConfig;
   readonly isCloseShow: boolean;
   open(action: WhatUNeedAction | undefined): void;
   /** Follows a link in a text, by its class. */
   follow(target: string): void;
-  /** One of the terms was opened. */
+  /** Called when one of the terms was opened. */
   expand?(title: string): void;
-  /** Begins the connection, if it can be. */
+  /** Begins the connection, if that is possible. */
   next(): Observable<unknown>;
 }
 
