@@ -6,7 +6,7 @@ import { personalAccountGuard } from './services/personal-account.guard';
 const routes: Routes = [
   {
     path: '',
-    // asked once on the way in, not between the list and an account
+    // the role is checked when this area opens, not again between its pages
     canActivate: [personalAccountGuard],
     children: [
       { path: '', component: PersonalAccountComponent },

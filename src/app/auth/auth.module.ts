@@ -6,12 +6,12 @@ import { Routes } from '../core/tables/routes';
 import { AuthComponent } from './pages/auth/auth.component';
 import { SignInComponent } from './pages/sign-in/sign-in.component';
 
-/** Who has signed in goes on to the gate. */
+/** Sends whoever has signed in already on to the PIN. */
 function guestOnly(): boolean | UrlTree {
   return inject(TokenService).isParentTokenExist ? inject(Router).parseUrl(Routes.biometric.url) : true;
 }
 
-/** A code belongs to a number; a browser can come back to its page when there is none any more. */
+/** Opens the pages for a code only while a number waits for one: a browser can come back to them later. */
 function numberOnly(): boolean | UrlTree {
   return inject(SessionService).getParentSession()
     ? true
@@ -25,7 +25,7 @@ const routes: RouteTable = [
     component: AuthComponent,
     canActivate: [guestOnly],
     children: [
-      // comes with the area, which nearly always opens with it
+      // loaded together with the area, as people nearly always enter it here
       { path: 'sign-in', component: SignInComponent },
       {
         path: 'otp',

@@ -21,7 +21,7 @@ const routes: Routes = [
         canMatch: [() => inject(PinPresentationService).isCodeAwaited],
         loadComponent: () => import('./pages/pin-otp/pin-otp.component').then((file) => file.PinOtpComponent),
       },
-      // phones load a page anew while somebody reads the SMS, and what its code was for is gone
+      // phones reload the page while somebody reads the SMS: what its code was for is then forgotten
       { path: 'pin-otp', redirectTo: 'pin-touch' },
     ],
   },

@@ -25,10 +25,7 @@ export class NewStartService {
   private readonly splash = inject(SplashService);
   private readonly window = inject(WINDOW);
 
-  /**
-   * Loads the app anew with this page. A browser that is offline shows the page at once, and loads the app
-   * later.
-   */
+  /** Loads the app anew with this page. A browser that is offline only shows the page, and loads later. */
   async begin(page: string): Promise<void> {
     if (await this.isPossible(PATIENCE)) return this.window.location.replace(page);
     this.drawers.dismissAll();
@@ -51,10 +48,7 @@ export class NewStartService {
     );
   }
 
-  /**
-   * A reload would lose the number that somebody is typing. It waits for the next page, where nothing is
-   * lost.
-   */
+  /** A reload would lose the number that somebody is typing, so it waits for the next page. */
   private whenNothingIsTyped(): Observable<unknown> {
     const isTyped = [...this.document.querySelectorAll('input')].some(({ value }) => value);
     return isTyped ? this.router.events.pipe(first((event) => event instanceof NavigationEnd)) : of(true);

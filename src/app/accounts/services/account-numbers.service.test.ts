@@ -5,7 +5,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { AccountNumbersService } from './account-numbers.service';
 
 describe('AccountNumbersService', () => {
-  /** The account as the operator has it. */
+  /** The numbers of the account, as the operator has them. */
   let account: AccountPhone[];
   let asked: unknown[][];
   let answer: (phones: AccountPhone[]) => Observable<AccountPhone[]>;
@@ -69,7 +69,7 @@ describe('AccountNumbersService', () => {
       [100, '50'],
       [200, '50'],
     ]);
-    // who empties the field and searches wants all numbers again
+    // a search with an empty field shows all numbers again
     type('');
     numbers.submit();
     expect([shown(), numbers.hasMore()]).toEqual([200, true]);

@@ -12,7 +12,7 @@ export interface AccountNumber extends AccountPhone {
 
 type Pages = readonly (readonly AccountPhone[])[];
 
-/** The whole account, or the numbers that begin with some digits. */
+/** A list of the whole account, or of the numbers that begin with these digits. */
 interface Listing {
   readonly beginning: string;
   readonly pages: WritableSignal<Pages>;
@@ -39,12 +39,12 @@ export class AccountNumbersService {
   readonly isFailed = signal(false);
   readonly isSearchResult = computed(() => this.current() !== this.all);
   readonly hasMore = computed(() => hasNextPage(this.current().pages()));
-  /** How many numbers of the account are on the phone. */
+  /** How many numbers of the account are loaded. */
   readonly quantity = computed(() => this.all.pages().flat().length);
-  /** Too many to search them on the phone. */
+  /** The account has more numbers than one page, so the phone alone cannot search them. */
   readonly isLong = computed(() => {
     const isMoreExpected = hasNextPage(this.all.pages());
-    // a full page may also be the only one
+    // a full page is no proof that there is another one
     const total = Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_PHONES_LENGTH));
     return this.quantity() > PAGE_SIZE || (isMoreExpected && total !== PAGE_SIZE);
   });
@@ -68,7 +68,7 @@ export class AccountNumbersService {
     this.load = this.ask(this.current().pages().length * PAGE_SIZE, () => this.isFailed.set(true));
   }
 
-  /** Shows what was changed in the details of a number; what cannot be read again stays as it is. */
+  /** Loads a number again whose details may have changed. If that fails, the row stays as it is. */
   refresh({ offset }: AccountPhone): void {
     this.ask(offset, () => undefined);
   }
@@ -77,7 +77,7 @@ export class AccountNumbersService {
     const text = this.text().replace(/\s/g, '');
     if (!text && this.isSearchResult()) return this.reset();
     const [, beginning] = BEGINNING_OF_NUMBER.exec(text) ?? [];
-    // names and SIM cards are searched on the phone only, and what was found there is all that there is
+    // the operator can only search for numbers; and what the phone finds in a short list is complete
     if (!beginning || (!this.isLong() && this.shown()?.length)) return;
     this.show(listing(beginning));
   }
@@ -118,7 +118,7 @@ function withPage(pages: Pages, index: number, page: readonly AccountPhone[]): P
   return [...pages.slice(0, index), page, ...pages.slice(index + 1)];
 }
 
-/** A number that was added meanwhile moves others to the next page: each is listed once. */
+/** Lists each number once: one that is added between two loads moves others on to the next page. */
 function toRows(pages: Pages): AccountNumber[] {
   return [...new Map(pages.flat().map((phone) => [phone.msisdn, { ...phone, id: phone.msisdn }])).values()];
 }

@@ -41,7 +41,7 @@ export class AccountSalesService {
   private readonly order = signal<ProductOrder | null>(null);
   private readonly bought = signal<readonly AccountNumber[]>([]);
 
-  /** The owner may add numbers to the account. */
+  /** Whether the owner may buy numbers for the account. */
   readonly isSelling = SELLING_CATEGORIES.includes(this.session.getSessionMarketingCategoryKey());
   readonly isUnderWay = signal(this.purchase.isUnderWay);
   /** The number that is being bought, once it has a SIM. */
@@ -54,7 +54,7 @@ export class AccountSalesService {
       : null;
   });
 
-  /** Looks only: an order that has come to nothing is dealt with where it is continued. */
+  /** Only reads the order: if it has failed, the page on which the sale goes on deals with that. */
   open(account: string): void {
     this.isUnderWay.set(this.purchase.isUnderWay);
     const order$ = this.purchase.isUnderWay ? this.orders.getOrder() : of(null);
@@ -65,7 +65,7 @@ export class AccountSalesService {
       .subscribe((orders) => this.bought.set(orders.flatMap((order) => toRows(order, account))));
   }
 
-  /** New numbers stand at the end, each once. */
+  /** Puts the new numbers at the end. One that the operator lists already shows only there. */
   addTo(numbers: readonly AccountNumber[] | null): readonly AccountNumber[] | null {
     const bought = this.bought();
     const isListed = ({ msisdn }: AccountNumber) =>

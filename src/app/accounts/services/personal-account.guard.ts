@@ -15,7 +15,7 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
 const { home, personalAccountNoAccess } = Routes.main.pages;
 
-/** Milliseconds: a role that is known already, as on the way back from a number, brings no spinner up. */
+/** Milliseconds before the spinner shows: a role that is known already, as on the way back, needs none. */
 const PATIENCE = 300;
 
 /** Lets those see the personal accounts whose role allows it; others are shown how to get another role. */
@@ -40,17 +40,17 @@ export const personalAccountGuard: CanActivateFn = () => {
     );
 
   const wait = setTimeout(() => (spinner.spinner = true), PATIENCE);
-  // right after the sign-in nobody has seen the plan yet
+  // right after the sign-in it is not known yet whether the number has a contract
   return (session.getSessionSegment() ? of(null) : marketingCategory.get()).pipe(
     switchMap(() => {
-      // a postpaid owner may be looking at a prepaid number of the family
+      // `isPOP` is about the number in use, which may be a prepaid one of the family
       if (session.isPOP || session.isParenPOP) return askRole();
       void navigation.navigateRoot(home.url);
       return of(false);
     }),
     catchError((failure: unknown) => {
       errors.explain(failure, wording.getWording(LinkKey.MW_SERVER_ERROR).link);
-      // an app that starts here needs a page to start with
+      // if the app was opened with this address, there is no page to stay on
       return of(router.navigated ? false : router.parseUrl(home.url));
     }),
     finalize(() => {

@@ -5,7 +5,7 @@ import { SharedService } from '../../core/bus/shared.service';
 import { whileOnView } from '../../core/common/on-view';
 import { Routes } from '../../core/tables/routes';
 
-/** For a page that keeps people out: whoever comes back to the app tries the way home, which the gate may open by now. */
+/** For pages that keep people out of the app: whoever returns to it is led home, if that is possible now. */
 export function askAgainOnReturn(): void {
   const navigation = inject(NavController);
   inject(SharedService)

@@ -36,7 +36,7 @@ describe('the session of the owner', () => {
   let storage: StorageService;
   let tokens: TokenService;
   const begin = vi.fn(async () => undefined);
-  /** The reminders that wait on the phone. */
+  /** The reminders that are planned on the phone. */
   let waiting: { readonly id: number }[];
 
   const phone = {

@@ -14,7 +14,7 @@ import { ContactMediumType } from '../../core/tables/one-time-password';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 
-/** A second tap right after the first sends no second SMS. */
+/** Milliseconds after one SMS in which no second one is sent: a double tap would cost two. */
 const REST = 2000;
 
 /** Opens and ends the owner's session on this phone. */
@@ -29,14 +29,14 @@ export class AuthService {
 
   private readonly sessionEnd = injectAsync(
     () => import('./session-end.service').then((file) => file.SessionEndService),
-    // a logout must not depend on the network
+    // loaded ahead, so that a sign-out works without a network too
     { prefetch: onIdle },
   );
   private readonly sales = injectAsync(() =>
     import('../../sales/services/begin/new-sale-session.service').then((file) => file.NewSaleSessionService),
   );
   private isResting = false;
-  /** Whom the last code was sent to. */
+  /** The number that the last code was sent to. */
   private receiver = '';
 
   /**
@@ -69,7 +69,7 @@ export class AuthService {
         tap({
           next: (record) => (record?.id ? this.expectCode(phone, record) : this.uncover()),
           error: (failure: unknown) => {
-            // nothing has left the phone
+            // offline nothing was sent, so the next try need not wait
             if (isOffline(failure)) this.isResting = false;
             this.uncover();
           },
@@ -78,7 +78,7 @@ export class AuthService {
     });
   }
 
-  /** The number that waits for its code. The sign-in page of another tab may have made the browser forget it. */
+  /** The number that waits for its code. It is stored again, as another tab may have deleted it. */
   getReceiver(): string {
     if (this.receiver && !this.session.getParentSession()) this.expectNumber(this.receiver);
     return this.session.getSession() ?? '';

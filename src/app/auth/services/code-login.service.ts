@@ -44,7 +44,7 @@ export class CodeLoginService {
   private readonly translate = inject(TranslateService);
 
   private isOTPRequested = false;
-  /** The server takes each code once, and may have taken this one although its answer was lost. */
+  /** A code whose answer was lost. The server may have accepted it, and then refuses it as used. */
   private doubtfulCode = '';
 
   /** Opens the gate, or leaves the page as it is and says what is wrong. */
@@ -84,7 +84,7 @@ export class CodeLoginService {
     this.goBack(Routes.auth.pages.otp.url);
   }
 
-  /** Says that something went wrong, under a translation key, where nothing else has told why. */
+  /** Shows this text, unless the reason of the failure was shown already. `key` is a translation key. */
   explain(failure: unknown, key: string): void {
     this.errors.explain(failure, this.translate.instant(key));
   }
@@ -104,7 +104,7 @@ export class CodeLoginService {
 
   private enter(number: string, type: CodeType): void {
     if (this.session.getParentSession() !== number) {
-      // the subscriber has gone back to change the number
+      // meanwhile the subscriber has gone back to enter another number
       this.tokens.removeToken(number);
       return;
     }

@@ -26,7 +26,7 @@ export class EmailService {
   private readonly translate = inject(TranslateService);
   private readonly window = inject(WINDOW);
 
-  /** Opens a letter that asks for another role; the subscriber completes and sends it. */
+  /** Opens an e-mail that asks for another role. The subscriber completes and sends it. */
   createRoleRequest(currentRole = '', requiredRole = ''): Observable<void> {
     const values: Readonly<Record<string, string>> = {
       'personal-account.email-body-phone': `+${phoneWithCountryCode(this.session.getParentSession())}`,

@@ -1,18 +1,18 @@
-/** What the gate knows when it decides. */
+/** What is known when the app decides how its owner gets past the PIN. */
 export interface GateFacts {
   /** Whether the server has a PIN of the owner; null when it could not say. */
   readonly hasPin: boolean | null;
-  /** What this phone remembers of it. */
+  /** Whether this phone remembers that the owner has a PIN. */
   readonly hadPin: boolean | null;
-  /** A finger or face may open the app. */
+  /** Whether a finger or face may open the app. */
   readonly isBiometricAllowed: boolean;
-  /** The owner has answered the offer to set a PIN. */
+  /** Whether the owner was already asked to set a PIN. */
   readonly isPinAsked: boolean;
 }
 
 export type GateDecision = 'pin-page' | 'biometric-prompt' | 'pin-offer' | 'home';
 
-/** Where the owner goes on from the gate. */
+/** Decides what follows the sign-in: the PIN page, a finger or face, the offer of a PIN, or the home page. */
 export function decideGate(facts: GateFacts): GateDecision {
   if (facts.hasPin ?? facts.hadPin) {
     return facts.hasPin && facts.isBiometricAllowed ? 'biometric-prompt' : 'pin-page';

@@ -10,12 +10,12 @@ import { LocalNotificationService } from '../../device/notifications/local-notif
 import { PushNotificationService } from '../../device/notifications/push-notification.service';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 
-/** The phone's own stores may take their time, but they keep nobody from signing in again. */
+/** Milliseconds to wait for the phone's own stores. What takes longer is deleted by the next run. */
 const PATIENCE = 3000;
-/** The pictures of numbers stay, to be there at once when their owner comes back. */
+/** The pictures of numbers stay in the cache, to show at once when their owner signs in again. */
 const PICTURES = '.avatar';
 
-/** What a wipe has left. Another tab of the browser may hold the cache. */
+/** What is still to be deleted: all data, or only the cache, which another tab may have kept open. */
 const [ALL, CACHE] = ['all', 'cache'];
 
 /** What the phone holds of the subscriber who is signed in. */
@@ -36,13 +36,13 @@ export class LocalDataService {
    */
   wipe(): Observable<void> {
     return defer(() => {
-      // a conversation would write into the empty storage
+      // an open support chat has to end first, or it would store its messages again
       this.chat.ownerLeft$.next();
       this.push.unregister();
       this.widgets.logout();
       const stores = this.storage.clearStorage();
       this.storage.set(StorageKey.UNFINISHED_WIPE, ALL);
-      // the operator's settings belong to nobody, and the next subscriber's calls go by them
+      // the operator's settings hold nothing personal, and the next sign-in needs them
       this.catalog.storeSettings();
       return from(this.empty([stores, this.cancelReminders()]));
     }).pipe(
@@ -56,7 +56,7 @@ export class LocalDataService {
   async finishWipe(): Promise<void> {
     const left = this.storage.get(StorageKey.UNFINISHED_WIPE);
     if (!left) return;
-    // what the phone keeps for whoever has signed in since is not to be deleted
+    // if somebody has signed in since, the phone's stores hold that subscriber's data and must stay
     const isNobodys = left !== CACHE && !this.tokens.isParentTokenExist;
     await this.empty(isNobodys ? [this.storage.clearPhoneStores(), this.cancelReminders()] : []);
   }

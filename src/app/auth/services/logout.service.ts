@@ -24,7 +24,7 @@ export class LogoutService {
     );
   }
 
-  /** Unties the owner from these customers, or from all. */
+  /** Removes the owner's connections to these customers, or to all. */
   handleRemoveParentConnections(ids: readonly string[] = []): Observable<unknown> {
     const paths = ids.length ? ids.map((id) => `${CONNECTIONS}/${id}`) : [CONNECTIONS];
     return this.send(HttpMethod.PATCH, {

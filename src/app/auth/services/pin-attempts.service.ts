@@ -11,7 +11,7 @@ interface Attempts {
 }
 
 const FREE = 5;
-/** Seconds to wait after the fifth wrong PIN, after the sixth, and so on; the last one stays. */
+/** Seconds to wait after the fifth wrong PIN, the sixth and so on. The last one holds for all that follow. */
 const WAITS = [30, 60, 300, 900, 3600];
 
 /** Makes whoever guesses the PIN wait, longer each time. A restart of the app shortens nothing. */
@@ -22,10 +22,10 @@ export class PinAttemptsService {
 
   private readonly left = signal(0);
   private timer?: ReturnType<typeof setTimeout>;
-  /** Seconds until the next PIN is taken. */
+  /** Seconds until the next PIN can be typed. */
   readonly secondsLeft = this.left.asReadonly();
 
-  /** Counts down from where the last wrong PIN has left it. */
+  /** Starts the countdown, with whatever is left of the wait after the last wrong PIN. */
   look(): void {
     clearTimeout(this.timer);
     const { count, lastAt } = this.attempts;
@@ -39,7 +39,7 @@ export class PinAttemptsService {
     this.look();
   }
 
-  /** The owner is known by a right PIN, a finger or an SMS code. */
+  /** Forgets the wrong PINs: the owner has proved who he is, by a PIN, a finger or an SMS code. */
   forget(): void {
     this.storage.remove(this.key);
     this.look();

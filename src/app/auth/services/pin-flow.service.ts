@@ -31,7 +31,7 @@ export class PinFlowService {
   readonly title = signal(this.pin.titleCode);
   readonly titleState = signal<AnimationState>(AnimationState.IN);
 
-  /** The next step begins: its operation at once, its title after the old one has faded. */
+  /** Starts the next step. The operation changes at once, the title only when the old one has faded out. */
   changeStep(operation: PinOperation): void {
     this.pin.pinOperation = operation;
     this.titleState.set(AnimationState.OUT);
@@ -52,7 +52,7 @@ export class PinFlowService {
     this.toaster.init({ type, content, isAnimated: true });
   }
 
-  /** What is told of the last attempt is over with the next one. */
+  /** Removes the message about the last try, which would seem to speak of the next one. */
   clearMessage(): void {
     this.toaster.destroy();
   }
@@ -71,7 +71,7 @@ export class PinFlowService {
     else void this.goHome();
   }
 
-  /** At the gate a PIN is an offer. Who cannot set one, for want of an SMS, must get in all the same. */
+  /** Whether the page can be left without a PIN. After the sign-in it can, as the SMS for it may not come. */
   get canSkip(): boolean {
     const { pinOperation, isSettingInitializer } = this.pin;
     const isAdding = pinOperation === PinOperation.ADD || pinOperation === PinOperation.REPEAT;

@@ -16,12 +16,12 @@ import { authPageTransition } from '../../kit/transitions/auth-page.transition';
 import { GateDecision, decideGate } from './gate-decision';
 import { PinOffersService } from './pin-offers.service';
 
-/** The spinner does not stand over the splash, unless that stays longer than this. */
+/** Milliseconds after which the spinner shows even over the splash, which is usually gone by then. */
 const SPLASH_LIMIT = 2500;
-/** The phone tells its permissions at once, or not at all. */
+/** Milliseconds to wait for the phone's permission: phones answer at once or never. */
 const PERMISSION_LIMIT = 1000;
 
-/** Stands between a signed-in owner and the home page. Whoever it sends there may stay there for this run. */
+/** Decides what a signed-in owner has to pass before the home page: the PIN, a finger or face, or nothing. */
 @Service()
 export class PinGateService {
   private readonly analytics = inject(AnalyticsService);
@@ -35,14 +35,14 @@ export class PinGateService {
   private readonly splash = inject(SplashService);
   private readonly tokens = inject(TokenService);
 
-  /** The step that asks for notifications was answered in this run; it is not shown again, whatever the answer. */
+  /** The page that asks for notifications was answered, and does not show again in this run. */
   isPermissionStepDone = false;
 
   /** True opens the PIN page. Otherwise another page is already on its way. */
   enter(): Observable<boolean> {
     return defer(() => {
       if (!this.tokens.isParentTokenExist) return of(this.leaveTo(Routes.auth.pages.signIn.url));
-      // who comes from the settings is in already, and is not made to wait
+      // whoever comes from the settings page has passed the PIN already
       if (this.pin.isSettingInitializer) return of(true);
       return this.isPermissionOpen().pipe(
         switchMap((isOpen) => (isOpen ? of(this.leaveTo(Routes.pushNotification.url)) : this.decide())),
@@ -80,7 +80,7 @@ export class PinGateService {
     );
   }
 
-  /** Answers at once after a sign-in. */
+  /** After a sign-in there is no splash, and this answers at once. */
   private whenSplashIsOver(): Observable<boolean> {
     return this.splash.getSplashAnimationState().pipe(
       first((isShown) => !isShown),
@@ -88,7 +88,7 @@ export class PinGateService {
     );
   }
 
-  /** Null when the server could not say. */
+  /** Asks the server whether the owner has a PIN; null if it gives no answer. */
   private askForPin(): Observable<boolean | null> {
     return this.api.getPinValidation().pipe(
       map(({ pinIsPresent }) => pinIsPresent),
@@ -100,7 +100,7 @@ export class PinGateService {
   }
 
   private follow(decision: GateDecision): Observable<boolean> {
-    // a page comes in from under the splash, a question cannot
+    // a question shows over the current page: the splash has to go first, or it would hide it
     if (decision === 'biometric-prompt' || decision === 'pin-offer')
       this.splash.setSplashAnimationState(false);
     switch (decision) {

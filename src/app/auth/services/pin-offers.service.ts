@@ -15,7 +15,7 @@ import { DrawerService } from '../../kit/drawer/drawer.service';
 import { BiometricAcceptanceComponent } from '../components/biometric-acceptance/biometric-acceptance.component';
 import { PinAcceptanceComponent } from '../components/pin-acceptance/pin-acceptance.component';
 
-/** A tap beside the drawer must not count as an answer. */
+/** The drawer does not close by a tap beside it, which would count as an answer. */
 const ANSWERED_ONLY = { isDismissible: true, isBackdropDismissible: false };
 
 /** The questions around the PIN: whether to set one, whether it may be an easy one, and whether a finger or face will do. */
@@ -29,7 +29,7 @@ export class PinOffersService {
   private readonly questions = inject(QuestionDrawerService);
   private readonly wording = inject(WordingService);
 
-  /** Offers to set a PIN; true when the owner wants one. It is offered once. */
+  /** Offers to set a PIN, once. Answers true when the owner wants one. */
   handlePinAcceptance(): Observable<boolean> {
     return this.drawers.init<boolean>(PinAcceptanceComponent, ANSWERED_ONLY).pipe(
       map((result) => result?.data === true),

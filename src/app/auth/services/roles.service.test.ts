@@ -127,7 +127,7 @@ describe('RolesService', () => {
     const value = { name: 'accessRole', value: 'id 5' };
     expect(calls).toEqual([[{ op: 'replace', path: '/accessRole', value }]]);
     expect(answers).toEqual(['Name 5']);
-    // who looks again at once finds the new role, marked in the list as well
+    // the stored row has the new role too, and marks it in the list
     const [row, change] = store.mock.lastCall!;
     const characteristic = [{ name: 'value', value: 'Name 6' }];
     expect([row, change({ id: 'id 6', name: 'role 6', characteristic })]).toEqual([

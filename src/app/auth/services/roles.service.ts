@@ -48,11 +48,11 @@ export class RolesService {
   private readonly drawer$ = fetchOnce(() => import('../components/roles/roles.component'));
 
   private roles: readonly RoleEntry[] = [];
-  /** The one that was read last, and whose it is. */
+  /** The role that was read last, and the number it belongs to. */
   private userRole?: UserRole;
   private roleOwner: string | null = null;
 
-  /** All roles that there are, the highest first. */
+  /** All roles that exist, the highest first. */
   getRoles(): Observable<readonly RoleEntry[]> {
     const request = {
       url: `${Environment.rkUrl}/entity/api/functions/MYTL-ROLES`,
@@ -64,7 +64,7 @@ export class RolesService {
       .pipe(map((answer) => (this.roles = answer?.roles ? sortByKey(answer.roles, 'order') : this.roles)));
   }
 
-  /** The role of the owner, or of the number that is looked at. */
+  /** The role of the owner, or of the number that the page shows. */
   getRoleByMSISDN(isParentRequest = false): Observable<UserRole | undefined> {
     const request = {
       url: `${HTTP_PATHS.CUSTOMER}/self`,
@@ -80,14 +80,14 @@ export class RolesService {
     });
   }
 
-  /** Shows the roles, or how to get another one. Answers with the chosen role when that was done, else with nothing. */
+  /** Shows the roles, or how to get another one. Answers the role that was changed or asked for. */
   handleRoleInformationModal(
     params: RoleDrawerParams = {},
     phone?: string,
   ): Observable<ChosenRole | undefined> {
     if (params.type === AccessLevel.CALL) return this.offerCall(phone);
     return defer(() => {
-      // another page may cover the one that asks, and acts for another number
+      // settled before the drawer opens, as another page may soon cover this one and act for another number
       const number = this.callNumber.of({ phone }) ?? '';
       return this.choose(params).pipe(
         switchMap((role) => (role ? this.request(role, params, number) : of(undefined))),
@@ -95,7 +95,7 @@ export class RolesService {
     });
   }
 
-  /** Without an answer, or with an empty one, the role is as it was, but not that of another number. */
+  /** Keeps the known role when the answer is empty, unless it belongs to another number. */
   private keepRole(record: RoleRecord | null, number: string | null): UserRole | undefined {
     if (record?.name || number !== this.roleOwner) this.userRole = record ? toUserRole(record) : undefined;
     this.roleOwner = number;
@@ -162,7 +162,7 @@ export class RolesService {
     );
   }
 
-  /** The operator may need some minutes until it tells of the new role. */
+  /** Stores the new role on the phone, as the operator may take minutes to show it. */
   private store(number: string, { id, role, name, description, order }: RoleEntry): Observable<unknown> {
     const shown: Readonly<Record<string, string>> = { value: name, description, order: String(order) };
     return this.rows.change<RoleRecord>(

@@ -43,7 +43,7 @@ export class SessionEndService {
    */
   logout(page: string = Routes.auth.pages.signIn.url, reason = ''): Observable<void> {
     return defer(() => {
-      // what still opens, such as the page of a bank, stays under the splash
+      // nothing that opens now, such as a bank's page, can be used any more
       this.document.body.inert = true;
       return this.endOnServer();
     }).pipe(
@@ -59,7 +59,7 @@ export class SessionEndService {
   handleKillAll(): Observable<unknown> {
     return this.revocation.handleRevoke(false).pipe(
       afterDone(() => {
-        // the widgets' token has died with the others
+        // the widgets had a token of their own, which has ended with the other sessions
         this.tokens.removeWidgetToken();
         return this.widgets.login();
       }),
@@ -69,11 +69,11 @@ export class SessionEndService {
 
   private endOnServer(): Observable<unknown> {
     return defer(() => {
-      // whose session the server has ended has nothing to tell it any more
+      // the server itself has ended this session: nothing is left to tell it
       if (!this.tokens.isParentTokenExist) return of(null);
       return patiently(this.report(StatisticOperation.LOGOUT), PATIENCE.STATISTIC).pipe(
         switchMap(() => (this.purchase.isUnderWay ? this.endSale() : of(null))),
-        // the server may just have said that it is over already
+        // an answer since then may have said that the session is over already
         switchMap(() =>
           this.tokens.isParentTokenExist
             ? patiently(this.revocation.handleRevoke(), PATIENCE.REVOCATION)
@@ -95,7 +95,7 @@ export class SessionEndService {
   }
 }
 
-/** Answers in time and never fails. A call that has left arrives all the same. */
+/** Ends within this time and never fails. A request that has left the phone still arrives. */
 function patiently(call: Observable<unknown>, limit: number): Observable<unknown> {
   return call.pipe(
     timeout(limit),

@@ -6,9 +6,9 @@ import { DbService } from '../../core/storage/db.service';
 import { StorageKey } from '../../core/tables/storage-key';
 
 export interface LoginLimits {
-  /** So many codes may be asked for. */
+  /** How many codes may be asked for. */
   readonly loginAttempts: number;
-  /** Minutes without a new code after the last one. */
+  /** For how many minutes after the last code no other is sent. */
   readonly loginBlockTime: number;
   readonly loginBlockMessage: string | undefined;
 }
@@ -18,10 +18,10 @@ export interface LoginLimits {
 export class SpamDefender {
   private readonly errors = inject(ErrorToasterService);
   private readonly db = inject(DbService);
-  /** The cache may still be opening when the subscriber is back already. */
+  /** The last count being stored. The next question waits for it, as the cache may still be opening. */
   private counted$: Observable<unknown> = of(null);
 
-  /** Counts one more code; the wait begins anew with each. */
+  /** Counts one more code. Each one starts the wait anew. */
   setBlockState(blockMinutes: number): Observable<unknown> {
     this.counted$ = this.db.find<string>(StorageKey.LOGIN_ATTEMPTS).pipe(
       switchMap((row) =>
@@ -42,7 +42,7 @@ export class SpamDefender {
         if (!row) return of(false);
         const timeLeft = Date.parse(row.expireTime) - Date.now();
         if (timeLeft < 0) return this.clearBlockState();
-        // a clock that was put back would keep somebody out for as long as it was wrong: the wait begins now
+        // the phone's clock was put back, which would make the wait too long: it begins anew
         if (timeLeft > (loginBlockTime + 1) * MINUTE_MS) {
           this.db
             .insert(StorageKey.LOGIN_ATTEMPTS, row.data, loginBlockTime)

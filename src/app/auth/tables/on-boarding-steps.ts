@@ -5,7 +5,7 @@ export interface OnBoardingStep {
   readonly name: string;
   readonly source: string;
   readonly wording: LinkKey;
-  /** Its point lies in the lower part of the picture, which the text would hide. */
+  /** Moves the picture up, as its main part is low and the text would hide it. */
   readonly isRaised?: boolean;
 }
 

@@ -1,10 +1,10 @@
 /** What the subscriber can do about the role of a number. */
 export enum AccessLevel {
-  /** Ask the operator for one by e-mail. */
+  /** The subscriber can ask the operator for a role by e-mail. */
   NO_ACCESS,
-  /** Call the contact centre. */
+  /** The subscriber can call the contact centre. */
   CALL,
-  /** Change it at once. */
+  /** The subscriber can change the role at once. */
   CHANGE,
 }
 
@@ -31,16 +31,16 @@ export interface UserRole {
 /** Which roles the drawer lists, and what it lets the subscriber do with them. */
 export interface RoleDrawerParams {
   readonly type?: AccessLevel;
-  /** Marked until another one is picked. */
+  /** The role that is marked until another one is picked. */
   readonly currentRole?: UserRole;
-  /** With it, all but the `sliceCount` highest roles are listed; else only those. No count lists all. */
+  /** If true, the `sliceCount` highest roles are left out; else only those are listed. */
   readonly sliceFromStart?: boolean;
   readonly sliceCount?: number;
   readonly selectable?: boolean;
   /** Translation keys; a button without a text is not shown. */
   readonly submitBtnText?: string;
   readonly cancelBtnText?: string;
-  /** Where the number stands in the list of its account; comes back with the chosen role. */
+  /** The position of the number in the list of its account. It is returned with the chosen role. */
   readonly offset?: number;
 }
 

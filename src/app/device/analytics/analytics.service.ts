@@ -57,10 +57,7 @@ export class AnalyticsService {
   private lastName = '';
   private lastTime = 0;
 
-  /**
-   * An id that stands for the subscriber where the number must not be told. Empty unless the operator asks
-   * for it.
-   */
+  /** Stands for the subscriber where the number must not be told. Empty unless the operator asks for it. */
   getUuid(): Observable<string> {
     const isWanted = this.catalog.isFeatureAvailable(SettingKey.SENDING_NUMBER_TO_STATISTIC_IS_ENABLE);
     return isWanted ? this.getStatisticId() : of('');

@@ -38,10 +38,7 @@ export class NavigatorService {
 
   /** What the home screen is asked to do. Keeps the last request for a home screen that opens later. */
   readonly homeAction$ = new BehaviorSubject<PushAction | null>(null);
-  /**
-   * The personal offer that a push is about, for the offers page. A second push about the same offer counts
-   * too.
-   */
+  /** The personal offer that a push is about, for the offers page. A second push about it counts too. */
   readonly offerId = signal<string | null>(null, { equal: () => false });
 
   /** Fires for every page on which something can be opened, and at once if such a page is shown already. */

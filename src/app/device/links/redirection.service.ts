@@ -63,10 +63,7 @@ export class RedirectionService {
   /** The identity provider's answers. */
   readonly identityAnswer$ = new Subject<IdentityAnswer>();
 
-  /**
-   * Follows the links that open the app. Links that come before the sign-in or the PIN wait until these are
-   * done.
-   */
+  /** Follows the links that open the app. They wait for the sign-in and the PIN. */
   startListener(): void {
     this.links
       .listen((link) => this.open(link))
@@ -74,10 +71,7 @@ export class RedirectionService {
     this.navigator.ready$.subscribe(() => this.checkRedirectUrl());
   }
 
-  /**
-   * Follows the link, or keeps it until somebody has signed in. Called without one, it follows the link that
-   * was kept.
-   */
+  /** Follows the link, or keeps it until the sign-in. Without a link, it follows the one that was kept. */
   checkRedirectUrl(link?: string, delay?: number): void {
     if (!link) {
       // the first signed-in page is still opening, and calls this once more when it is there

@@ -111,10 +111,7 @@ export class PushNotificationService {
     this.removeAllListeners();
   }
 
-  /**
-   * Makes the phone's token worthless at a sign-out, or the next user of the phone would read the owner's
-   * pushes.
-   */
+  /** Ends the phone's token at a sign-out, or the phone's next user would read the owner's pushes. */
   unregister(): void {
     if (!this.storage.get(PUSH_ID)) return;
     this.listen(this.push.unregister());
@@ -133,10 +130,7 @@ export class PushNotificationService {
       .catch((error: unknown) => console.warn('Pushes are still followed', error));
   }
 
-  /**
-   * Remembers the way to the phone's settings: if pushes are allowed there, the phone has to be registered
-   * anew.
-   */
+  /** The subscriber goes to the phone's settings: pushes allowed there need a new registration. */
   markRedirectedToPushSettings(): void {
     this.storage.set(REDIRECTED_TO_SETTINGS, true);
   }

@@ -28,10 +28,7 @@ export function readPayload(data: unknown): PushAdditionalData {
   };
 }
 
-/**
- * Leaves only letters, digits and plain punctuation: other signs, such as emoji, would not fit into the
- * toaster.
- */
+/** Leaves only letters, digits and plain punctuation: emoji and the like would not fit into the toaster. */
 export function cleanText(text = ''): string {
   return text.replace(/[^A-Za-zА-Яа-яЁёІіЇїЄєҐґ0-9'()*+,\-. ]/g, '');
 }

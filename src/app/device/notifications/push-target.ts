@@ -28,10 +28,7 @@ const page =
   (url: string): TargetOf =>
   () => ({ url });
 
-/**
- * Opens this page and hands it what the push names. An offer's id is not handed on, as the page would not
- * find it.
- */
+/** Opens this page and hands it what the push names, but no offer: these pages would not find it. */
 const pageOfId =
   (url: string, name: DeepLinkPath): TargetOf =>
   ({ id, offerId }) => ({ url, redirect: id === offerId ? undefined : { name, value: id } });

@@ -22,10 +22,7 @@ const codes: Readonly<Record<string, BiometricErrorCode | undefined>> = {
 /** The numbers by which the plugin calls fingerprint readers. */
 const fingerReaders: readonly number[] = [1, 3];
 
-/**
- * Milliseconds to wait for the phone's answer: some never give one, and whoever has just set a PIN waits for
- * it.
- */
+/** Milliseconds to wait for the phone. Some never answer, and whoever has just set a PIN waits for it. */
 const ANSWER_LIMIT = 2000;
 
 /** Why biometrics failed; `code` is a `BiometricErrorCode`. */

@@ -80,10 +80,7 @@ const isRefusedForGood = new Set<PermissionAnswer>([
   PermissionStatus.DENIED_ALWAYS_IOS,
 ]);
 
-/**
- * Phones tell their permissions at once. After this time one counts as failed, and the button can be tapped
- * again.
- */
+/** Milliseconds to wait for the phone, which knows its permissions at once. Then the button works again. */
 const STATUS_LIMIT = 2000;
 
 /** Answers whether the app may use an ability of the phone now, and asks politely where that can change. */
@@ -161,8 +158,7 @@ export class PermissionService {
   }
 
   /**
-   * Takes a permission back. For most of them only the phone's settings can do that: "submit" means that the
-   * subscriber went there.
+   * Takes a permission back, or offers the phone's settings: "submit" means that the subscriber went there.
    */
   handlePermissionDisable(kind: PermissionSettingKind): Observable<typeof ModalRole.SUBMIT | null> {
     if (kind === PermissionSettingKind.BIOMETRIC) {

@@ -17,19 +17,13 @@ export interface Esim {
 
 const browserAnswer: EsimAnswer = { eSim: true, error: 'web' };
 
-/**
- * Stands in for the plugin in a browser. The activation code is not logged, as whoever has it has the phone
- * number.
- */
+/** Stands in for the plugin in a browser. It logs no activation code, as that is worth a phone number. */
 const EsimWeb: Esim = {
   isEnabled: async () => browserAnswer,
   eSimAdd: async () => browserAnswer,
 };
 
-/**
- * Whether the answer came from a browser, which installs nothing. A phone without success may still be
- * installing.
- */
+/** Whether a browser has answered, which installs nothing. A phone may still be installing. */
 export const isFromBrowser = ({ error }: EsimAnswer): boolean => error === browserAnswer.error;
 
 export const ESIM = new InjectionToken('ESIM', {

@@ -1,7 +1,4 @@
-/**
- * The injector and promises look for these on every object. For a plugin they would be operations of the
- * phone.
- */
+/** The injector and promises look for these on every object. They are no operations of a plugin. */
 const notOperations = new Set<PropertyKey>(['then', 'ngOnDestroy']);
 
 /** A plugin whose code is loaded when one of its operations is first called, so that the first screen doesn't wait for it. */

@@ -1,7 +1,4 @@
-/**
- * The answers to a question for a permission. Each plugin has words of its own, which are translated to
- * these.
- */
+/** The phone's answers about a permission. The different words of its plugins are translated to these. */
 export const PermissionStatus = {
   NOT_REQUESTED: 'NOT_REQUESTED',
   NOT_DETERMINED: 'not_determined',

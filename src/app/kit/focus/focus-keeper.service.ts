@@ -92,10 +92,7 @@ export class FocusKeeperService {
     }
   }
 
-  /**
-   * Focuses the nearest element that is left, else what had opened the drawer, else a heading of the new
-   * page.
-   */
+  /** Focuses the nearest element that is left, else what had opened the drawer, else the page's heading. */
   private leave(left: readonly Element[], room: Element): void {
     const isGone = left.length < this.path.length;
     const places = [...left, ...(this.openers.get(room) ?? []), this.document.documentElement];

@@ -35,10 +35,7 @@ export class RkImageComponent {
 
   private readonly theme = inject(RkThemeService);
 
-  /**
-   * How often loading has failed: after 1 the placeholder shows, after 2 nothing, as offline that is missing
-   * too.
-   */
+  /** How often loading has failed: after 1 the placeholder shows, after 2, as when offline, nothing. */
   protected readonly failures = linkedSignal({ source: this.name, computation: () => 0 });
   protected readonly source = computed(() => {
     const path = this.failures() ? this.errorPlaceholder() : `${FOLDER}${this.name() || FALLBACK}.webp`;

@@ -28,10 +28,7 @@ export class RkMotionDirective<P extends object> {
   readonly rkMotionState = input('');
   readonly rkMotionParams = input<Partial<P>>({});
 
-  /**
-   * Tells the state that a motion has led to, but not when another motion interrupts it or the element
-   * leaves.
-   */
+  /** The state that a motion has led to. Not told when another motion interrupts it or the element leaves. */
   readonly rkMotionSettled = output<string>();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -18,10 +18,7 @@ export const startAnimations = {
       leave: leaveLast,
     },
   }),
-  /**
-   * Only leaves: the page behind is red already, and after a quick start a fade-in would never be seen to its
-   * end.
-   */
+  /** Only leaves: after a quick start there is no time to fade it in, and the page is red already. */
   splash: motionTrigger({ params: { delay: 100 }, changes: { leave: leaveLast } }),
   splashBackgroundFadeOut: motionTrigger({
     changes: {

@@ -88,10 +88,7 @@ export class RkOutlinedInputComponent extends RkInputBase<HTMLInputElement> {
   protected readonly isActionShown = computed(
     () => !this.isDisabled() && this.action() !== '' && (this.text() !== '' || this.action() !== CLEAR_ICON),
   );
-  /**
-   * Enter was pressed in this field, not only released: the key press that has opened the form must not send
-   * it.
-   */
+  /** Enter was pressed in this field: the key press that has opened the form only ends in it. */
   protected isEntering = false;
 
   constructor() {

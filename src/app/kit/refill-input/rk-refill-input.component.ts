@@ -50,10 +50,7 @@ export class RkRefillInputComponent extends RkInputBase<HTMLInputElement> {
     this.show(this.text());
   }
 
-  /**
-   * Only digits are pasted: blanks or signs between them would use up the few characters that the field
-   * takes.
-   */
+  /** Only digits are pasted: the field takes few characters, and blanks would use them up. */
   protected onPaste(event: ClipboardEvent): void {
     event.preventDefault();
     const field = this.field().nativeElement;

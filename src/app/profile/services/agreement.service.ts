@@ -10,7 +10,7 @@ import { MwProfile } from '../../core/tables/mw-profile';
 
 /** What a contract number has agreed to on top of the contract. */
 export interface Agreement {
-  /** A flag. */
+  /** A flag: whether there is such an agreement. */
   readonly additionalAgreementEnabled?: unknown;
   readonly additionalAgreementName?: string;
   /** "dd.MM.yyyy" */
@@ -24,7 +24,7 @@ export class AgreementService {
   private readonly freshness = inject(FreshnessService);
   private readonly transporter = inject(TransporterService);
 
-  /** Null for a number without one. */
+  /** The agreement of the number; null if it has none. */
   get(): Observable<Agreement | null> {
     return defer(() => {
       const profile = MwProfile.AGREEMENT;
@@ -40,7 +40,7 @@ function toAgreement({ characteristic }: Answer[number]): Agreement {
   return { ...agreement, additionalAgreementEndDate: end ? readDay(end) : null };
 }
 
-/** What is no date is shown as the operator wrote it. */
+/** Writes the day as the app does. A text that is no date stays as it is. */
 export function readDay(text: string): string {
   return formatInKyiv(text) || text;
 }

@@ -16,10 +16,10 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { StorageKey } from '../../core/tables/storage-key';
 
 const SUBSCRIBER_NAME = 'MYTL:B2B:SUBSCRIBER-NAME';
-/** How the list of the account calls the same. */
+/** The field that holds the same name in the account's list of numbers. */
 const LISTED_NAME = 'subscriberName';
 
-/** A number in the list of its account, as the middleware has sent it. */
+/** One number in the stored list of its account, as the middleware has sent it. */
 interface ListedNumber {
   readonly relatedParty?: readonly {
     readonly id: string;
@@ -63,7 +63,7 @@ export class B2bCharacteristicsService {
     );
   }
 
-  /** The list of the account shows the name without being asked for anew, also where a search has found the number. */
+  /** Changes the name in the stored list of the account, so that the list need not be loaded again. */
   private renameInList({
     id,
     msisdn = id,

@@ -20,13 +20,13 @@ export class LanguageChangeService {
     const catalog = inject(CatalogService);
     const session = inject(SessionService);
     this.changes$
-      // the texts of the language before must not come last
+      // `switchMap` drops the settings in the old language, which could arrive last
       .pipe(switchMap(() => catalog.getAll()))
-      // the dashboard waits behind the settings, with figures that the operator has named in the language before
+      // loads the figures again too, as the operator has named them in the old language
       .subscribe(() => session.changeSessionTrigger$.next(null));
   }
 
-  /** Fails, and changes nothing, where the texts of the language cannot be had. */
+  /** Changes the language. Fails, and changes nothing, if the texts cannot be loaded. */
   change(language: Language): Observable<unknown> {
     return this.language.loadTexts(language).pipe(
       tap(() => {

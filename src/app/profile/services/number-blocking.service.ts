@@ -21,7 +21,7 @@ export class NumberBlockingService {
     return barrings.some(({ canUnblock }) => canUnblock);
   }
 
-  /** Blocks the number, or lifts the block; with what blocks it once that is done. */
+  /** The order that blocks the number or lifts the block, and the blocks that it has once that is done. */
   toOrder(blockers: Blockers, number: string): { readonly order: Order; readonly changed: Blockers } {
     const isBlocking = !this.isBlocked(blockers);
     const code = findCode(blockers, isBlocking);
@@ -32,7 +32,7 @@ export class NumberBlockingService {
     return { order: { ...order, send }, changed };
   }
 
-  /** The operator may need some minutes until it tells of the change. */
+  /** Stores the change on the phone, as the operator may take minutes to show it. */
   private store(number: string, { graceBarring, barrings = [] }: Blockers): Observable<unknown> {
     return this.rows.change<{ characteristics?: object }>(
       rowOf(number),
@@ -55,7 +55,7 @@ function mark(blockers: Blockers, code: string, isBlocked: boolean): Blockers {
   const known = barrings.some(({ serviceCode }) => serviceCode === code);
   return {
     ...blockers,
-    // what else keeps the number from calling goes on
+    // other blocks, such as one for a debt, stay
     graceBarring: isBlocked || graceBarrings.some(({ serviceCode }) => serviceCode !== code),
     barrings: (known ? barrings : [...barrings, { serviceCode: code }]).map((barring) =>
       barring.serviceCode === code ? { ...barring, canBlock: !isBlocked, canUnblock: isBlocked } : barring,

@@ -30,9 +30,9 @@ import { NumberOrdersService } from './number-orders.service';
 import { PanelActionsService } from './panel-actions.service';
 import { ShownNumber } from './shown-number.service';
 
-/** With so many numbers, the own one included, no other one may join. */
+/** With this many numbers, the own one included, no other can be added. */
 const MAXIMUM_NUMBERS = 19;
-/** A change of the number in use is seen to happen. */
+/** Milliseconds for which the spinner shows while another number is taken into use. */
 const SWITCHING_TIME = 3000;
 const NUMBER_VALIDITY = 'NumberValidityPeriod';
 
@@ -107,7 +107,7 @@ export class NumberDetailsActionsService {
       .pipe(share());
     this.analytics.logEvent(AccountDetailsEvent.ADD_NUMBER);
     closed$.subscribe(() => this.details.reload());
-    // whoever wants to see the new number finds it at home
+    // a subscriber who changes to the new number is led to its home page
     this.session.changeSessionTrigger$
       .pipe(filter(Boolean), take(1), takeUntil(closed$))
       .subscribe((account) => void this.orders.openHome(account));
@@ -124,10 +124,10 @@ export class NumberDetailsActionsService {
     this.analytics.logEvent(this.session.isParentSession ? SWITCH_TO_PARENT : SWITCH_TO_CHILD);
     timer(SWITCHING_TIME).subscribe(() => {
       this.details.isSpinnerEnabled.set(false);
-      // who has left the page may use another number by now, or none
+      // by now the subscriber may use another number, or have signed out
       if (!sameNumber(account.id || account.msisdn, this.session.getSession())) return;
       this.relatedParty.initChanges(true);
-      // nor is anybody called away from what was opened since
+      // whoever has opened another page meanwhile stays there
       if (this.orders.isOnView()) void this.orders.openHome(account);
     });
   }
@@ -151,7 +151,7 @@ export class NumberDetailsActionsService {
     });
   }
 
-  /** The own number keeps its name. */
+  /** Opens the drawer for a new name. The owner's own number cannot be renamed. */
   handleNameEdition(): void {
     const account = this.details.selectedAccount();
     if (!account || this.details.isParent()) return;
@@ -168,7 +168,7 @@ export class NumberDetailsActionsService {
     this.camera
       .handleActionSheet(avatar ? ModalRole.DELETE : ModalRole.CANCEL)
       .pipe(
-        // there is no picture any more, or the phone did not let one be taken
+        // an empty text means that the picture was deleted, or the camera not allowed
         switchMap((picture) => (picture === '' ? this.relatedParty.getAvatar(number) : of(picture))),
       )
       .subscribe({
@@ -182,7 +182,7 @@ export class NumberDetailsActionsService {
     this.statistic.set([{ operationId, serviceCode: role.role }]).subscribe();
     const event = ROLE_EVENTS[role.role];
     if (event) this.analytics.logEvent(event);
-    // a role that was only asked for is not there yet
+    // a role that was only asked for by e-mail does not show yet
     if (isShown) this.details.userRole.set({ ...role, order: String(role.order) });
   }
 
@@ -207,7 +207,7 @@ export class NumberDetailsActionsService {
     );
   }
 
-  /** The page may show another number by now. */
+  /** Changes the page only if it still shows this number. */
   private update(number: string | undefined, changes: Partial<ShownNumber>): void {
     if (!this.isShown(number)) return;
     this.details.selectedAccount.update((account) => account && { ...account, ...changes });

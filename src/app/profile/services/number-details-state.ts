@@ -38,7 +38,7 @@ import { ProfileService, ServiceDate } from './profile.service';
 import { roleDrawerType } from './role-drawer-type';
 import { NumberDetailsParams, ShownNumber, ShownNumberService } from './shown-number.service';
 
-/** Rows that come together appear together; none waits longer than this for the last one. */
+/** Milliseconds that the rows wait for one another, so that they appear together. */
 const PATIENCE = 1000;
 
 /** What the page of a number knows about it, and what its actions change. */
@@ -61,7 +61,7 @@ export class NumberDetailsState {
   private readonly activeAccount = toSignal(this.session.selectedAccount$);
   private params: NumberDetailsParams = {};
 
-  /** The number belongs to a personal account; calls of this page act for it without its being in use. */
+  /** The number belongs to a personal account: the page's requests are for it, though it is not in use. */
   readonly isPersonalAccount = signal(false);
   readonly selectedAccount = signal<ShownNumber | null>(null);
   /** The owner's numbers, the own one first. Null for a number of a personal account. */
@@ -77,22 +77,22 @@ export class NumberDetailsState {
   readonly blockers = signal<Blockers | null>(null);
   readonly handpickedUserBalance = signal<number | null>(null);
 
-  /** The rows are on their way, and there are none yet. */
+  /** Shows placeholders until the first rows are there. */
   readonly isSkeleton = signal(true);
   private patience?: ReturnType<typeof setTimeout>;
   readonly isAvatarLoading = signal(false);
-  /** Covers the page while something is under way that must not be disturbed. */
+  /** Covers the page while a change is under way that another tap could disturb. */
   readonly isSpinnerEnabled = signal(false);
-  /** Something that the page shows has not come. */
+  /** Some of the page's data could not be loaded. */
   readonly isFailed = signal(false);
 
-  /** Nine digits. */
+  /** The number as nine digits. */
   readonly number = computed(() =>
     getFormatPhone(this.selectedAccount()?.msisdn || this.selectedAccount()?.id),
   );
-  /** The owner's own number. */
+  /** Whether the number is the owner's own. */
   readonly isParent = computed(() => sameNumber(this.number(), this.session.getParentSession()));
-  /** The number is in use, and not only looked at for as long as this page is open. */
+  /** Whether the number is really in use, and not only for as long as this page shows it. */
   readonly isControlledNumber = computed(() => {
     this.activeAccount();
     return !this.session.originalAccount && sameNumber(this.number(), this.session.getSession());
@@ -100,7 +100,7 @@ export class NumberDetailsState {
   readonly isPOP = computed(() => this.userSegment() === segment.POP);
   /** The subscriber has blocked the number and may lift that again. */
   readonly canUnblock = computed(() => !!this.blockers()?.barrings?.some(({ canUnblock }) => canUnblock));
-  /** Null while it is not known. */
+  /** Whether the number is blocked; null while that is not known. */
   readonly isBlocked = computed(() => {
     const blockers = this.blockers();
     return blockers && (!!blockers.graceBarring || this.canUnblock());
@@ -143,12 +143,12 @@ export class NumberDetailsState {
     this.params = params;
     this.acting.end();
     this.clear();
-    // whoever uses a number of a personal account sees it as such
+    // a number in use that belongs to a personal account has that account's page, too
     this.isPersonalAccount.set(!!params.msisdn || this.session.getAccessType() === AccessType.PA);
     this.reload();
   }
 
-  /** What is shown stays until the new answers have come. */
+  /** Loads everything again. Until the answers come, the old data stay on the page. */
   reload(): void {
     this.loads.next();
   }
@@ -178,7 +178,7 @@ export class NumberDetailsState {
     }).pipe(
       switchMap(({ account, phones }) => {
         this.phones.set(phones);
-        // the way back may lead to a number that is only visited, or not even that any more
+        // on the way back to this page, its number may no longer be the one in use
         const isInUse = !this.session.originalAccount && sameNumber(account.id, this.session.getSession());
         if (this.isPersonalAccount() || !isInUse) this.acting.takeOn(account);
         const { avatar } = this.selectedAccount() ?? {};
@@ -194,7 +194,7 @@ export class NumberDetailsState {
     return this.relatedParty.getAvatar(this.number()).pipe(
       take(1),
       tap((avatar) => this.selectedAccount.update((account) => account && { ...account, avatar })),
-      // the initials stand in for it
+      // without a picture the page shows the initials
       catchError(() => of(null)),
     );
   }
@@ -218,31 +218,34 @@ export class NumberDetailsState {
     );
   }
 
-  /** What only postpaid numbers have. */
+  /** Loads what only numbers with a contract have. */
   private loadContract(): Observable<unknown>[] {
     return [
       this.fill(this.userRole, this.rolesService.getRoleByMSISDN()),
-      // the drawer that explains the role lists them
+      // the drawer that explains the role needs the list of all roles
       this.rolesService.getRoles().pipe(catchError(() => of(this.isFailed.set(true)))),
       this.fill(this.puk, this.readPuk()),
-      // most numbers have none
+      // most numbers have no agreement: an empty answer is no error here
       this.fill(this.agreementInfo, this.agreements.get(), false),
     ];
   }
 
-  /** A number's token outlives its owner's session: who is no longer signed in must not read on. */
+  /**
+   * Another number's token works even when the owner's session is over: a call with the owner's token comes
+   * first, so that nobody can read the PUK then.
+   */
   private readPuk(): Observable<Record<string, string> | null> {
     const puk$ = this.profile.getPukByMSISDN();
     return this.isParent() ? puk$ : this.pin.getPinValidation().pipe(switchMap(() => puk$));
   }
 
-  /** One answer that keeps silent must not hide the others. */
+  /** Shows the rows after a while even if one answer is still missing. */
   private uncoverSoon(): void {
     clearTimeout(this.patience);
     this.patience = setTimeout(() => this.isSkeleton.set(false), PATIENCE);
   }
 
-  /** What has not come leaves the rest on the page. */
+  /** Puts the answer on the page. If it fails, the rest of the page still shows. */
   private fill<T>(
     target: WritableSignal<T | null>,
     load: Observable<T | null>,

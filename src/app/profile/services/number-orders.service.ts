@@ -23,17 +23,17 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { NumberBlockingService } from './number-blocking.service';
 import { NumberDetailsState } from './number-details-state';
 
-/** A question and the card of its success. */
+/** The wording of a question, and that of the card after its success. */
 type Wordings = readonly [question: LinkKey, success: LinkKey];
 
 const DELETION: Wordings = [LinkKey.DELETE_NUMBER, LinkKey.DELETE_NUMBER_SUCCESS];
 const BLOCKING: Wordings = [LinkKey.CONFIRM_BLOCK, LinkKey.FINISH_BLOCK];
 const UNBLOCKING: Wordings = [LinkKey.CONFIRM_UNBLOCK, LinkKey.FINISH_UNBLOCK];
 
-/** What changes a number itself, and who is in use. It lives as long as the page of the number. */
+/** Removes or blocks a number, and takes another one into use. Lives as long as the page of the number. */
 @Service({ autoProvided: false })
 export class NumberOrdersService {
-  /** Whether the page of the number is shown. */
+  /** Whether the page of the number is on screen. */
   readonly isOnView = injectOnView();
 
   private readonly blocking = inject(NumberBlockingService);
@@ -50,14 +50,14 @@ export class NumberOrdersService {
 
   private isUnderWay = false;
 
-  /** Opens the home page of a number, which is in use from now on. */
+  /** Takes the number into use and opens its home page. */
   async openHome(account: SessionAccount): Promise<void> {
     this.session.setSession(account);
     await this.navigation.navigateRoot(Routes.main.pages.home.url, { animation: homePageTransition });
     this.session.changeSessionTrigger$.next(account);
   }
 
-  /** Takes a number off the account, if its owner says yes. Its page is over then: the owner's number is next. */
+  /** Removes a number from the account if the subscriber says yes, and then leads to the owner's number. */
   remove(id: string, owner: SessionAccount): void {
     const removed$ = new Subject<void>();
     const order = {
@@ -70,7 +70,7 @@ export class NumberOrdersService {
     const closed$ = this.ask(DELETION, order, { type: ConfirmationKind.DELETE_NUMBER }, () =>
       removed$.next(),
     );
-    // the drawer may be closed before the answer comes
+    // waits for both, as the drawer may be closed before the answer comes
     forkJoin([closed$, removed$.pipe(take(1))]).subscribe(() => {
       if (this.isOnView()) void this.openHome(owner);
     });
@@ -112,11 +112,11 @@ export class NumberOrdersService {
         { ...success, icon: 'check_hi_light', secondaryBtn: 'buttons.ok', isProcessing: true },
       ],
     });
-    // who closes the drawer before the answer comes must not order again
+    // while the order is still under way the page stays covered, or somebody could order again
     return closed$.pipe(tap(() => this.details.isSpinnerEnabled.set(this.isUnderWay)));
   }
 
-  /** The page of the number waits for the end, also when the question was closed before. */
+  /** Sends the order. The page of the number waits for its end, even if the question was closed before. */
   private carryOut(order: Order, closed$: Observable<unknown> = NEVER): Observable<boolean> {
     return defer(() => {
       this.isUnderWay = true;

@@ -31,7 +31,7 @@ export class NumberRemovalFollowerService implements OrderFollower {
   refresh({ number, owner }: OpenOrder, isDone: boolean | null): void {
     if (!isDone) return;
     const id = phoneWithCountryCode(number);
-    // nothing may be asked for it any more
+    // a removed number must not stay in use: the operator answers nothing for it any more
     if (sameNumber(number, this.session.getSession())) this.session.setSession({ id: owner });
     this.relatedParty
       .deletePhoneData({ id })

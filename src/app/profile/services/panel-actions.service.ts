@@ -34,7 +34,7 @@ export class PanelActionsService {
     void this.navigation.navigateForward(products.url, { animation: homePageTransition });
   }
 
-  /** The details of a number belong to the active one; the home page leads back to the number before. */
+  /** Takes the number into use and opens its details. The home page leads back to the one before. */
   openDetails(entry: RelatedPartyEntry, phones: readonly RelatedPartyEntry[]): void {
     if (!sameNumber(entry.id, this.session.getSession())) {
       this.shared.isSilentSwitchingAccounts$.next(true);
@@ -56,14 +56,14 @@ export class PanelActionsService {
     );
   }
 
-  /** There is no room for another number. */
+  /** Explains that the account has as many numbers as it can have. */
   explainLimit(): void {
     const { name, link } = this.wording.getWording(LinkKey.ERROR_ADD_MAX_NUMBER);
     const step = { icon: 'warning_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' };
     this.questions.ask({ confirmationProperties: [step], isDismissible: true }).subscribe();
   }
 
-  /** What opens within the panel could not be fetched. */
+  /** Says that the code of something within the panel could not be loaded. */
   explainFailure(): void {
     this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
   }

@@ -80,7 +80,7 @@ describe('PermissionPreferencesService', () => {
   ])('keeps the switch of a permission on when $answer', ({ isConfirmed, reports }) => {
     pin.isPinUsed = false;
     goesToSettings = isConfirmed;
-    // the phone does not answer for now
+    // the phone fails to answer
     phone.pushes = throwError(() => new Error('silent'));
     const service = create();
     service.change('NOTIFICATIONS', false);

@@ -20,7 +20,7 @@ const grantedStatuses = new Set<PermissionAnswer>([
   PermissionStatus.GRANTED_PUSH,
 ]);
 
-/** A switch ends its move before it shows what has come of it. */
+/** Milliseconds that a switch takes to move: only then can it go back. */
 const SWITCH_MOVE = 300;
 
 /** The permissions as the phone has them now, and the switches that change them. It lives as long as the page. */
@@ -44,20 +44,20 @@ export class PermissionPreferencesService {
     ).map((item) => ({ ...item, isActive: !!this.granted()[item.code] })),
   );
 
-  /** Asks the phone, never the subscriber. */
+  /** Reads the permissions from the phone, without asking the subscriber for any. */
   read(): void {
-    // a finger or face only stands in for a PIN
+    // a finger or face can only replace a PIN, so without a PIN there is no switch for them
     this.hasBiometrics.set(!!this.pin.isPinUsed);
     for (const { code } of this.rows()) {
       this.status(code, true)
         .pipe(
-          // a busy phone may be late with its first answer
+          // a busy phone may fail to answer in time once
           retry(1),
           takeUntilDestroyed(this.destroyRef),
         )
         .subscribe({
           next: (isGranted) => this.note(code, isGranted),
-          // who cannot be recognised needs no switch for it
+          // a phone that cannot recognise its owner needs no switch for that
           error: () => code === 'BIOMETRIC' && this.hasBiometrics.set(false),
         });
     }
@@ -84,7 +84,7 @@ export class PermissionPreferencesService {
       });
   }
 
-  /** Most permissions only the phone's settings can take back: until they have, the switch stays on. */
+  /** Only the phone's settings can take most permissions back: until they have, the switch stays on. */
   private turnOff(code: PermissionName): void {
     this.permissions
       .handlePermissionDisable(PermissionSettingKind[code])
@@ -118,7 +118,7 @@ export class PermissionPreferencesService {
   }
 
   private note(code: PermissionName, isGranted: boolean): void {
-    // the list of expenses asks for the names of contacts only where it may
+    // the list of expenses shows the names of contacts only if this is false
     if (code === 'CONTACTS') this.storage.set(PermissionStatus.DENIED_CONTACTS, !isGranted);
     this.show(code, isGranted && (code !== 'BIOMETRIC' || this.pin.isBiometricUsed));
   }

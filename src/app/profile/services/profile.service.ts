@@ -12,11 +12,11 @@ import { MwProfile } from '../../core/tables/mw-profile';
 export const ServiceDateTitle = { ACTIVATION_DATE: 'activationDate', ACTIVE_TILL: 'activeTill' } as const;
 export type ServiceDateTitle = (typeof ServiceDateTitle)[keyof typeof ServiceDateTitle];
 
-/** A day that matters to a number. */
+/** An important date of a number. */
 export interface ServiceDate {
-  /** Leads to an explanation. */
+  /** The icon that opens an explanation. */
   readonly icon: string | null;
-  /** As the operator writes it; nothing when it is not known. */
+  /** The date as the operator writes it; absent if it is not known. */
   readonly date?: string;
   readonly title: ServiceDateTitle;
 }
@@ -28,7 +28,7 @@ export class ProfileService {
   private readonly session = inject(SessionService);
   private readonly transporter = inject(TransporterService);
 
-  /** Since when the number is in use, and then until when; null when nothing could be asked. */
+  /** Since when the number is in use, and how long it can be. Null when nothing could be asked. */
   getServiceDates(paymentMethod?: Segment): Observable<ServiceDate[] | null> {
     return defer(() => {
       const profile = MwProfile.SERVICE_DATES;

@@ -3,14 +3,14 @@ import { getRoleIndex } from '../../core/account/role-index';
 import { RelatedPartyRole } from '../../core/tables/related-party';
 
 interface Roles {
-  /** The role of who has signed in. */
+  /** The role of the subscriber who has signed in. */
   readonly owner: string | undefined;
   readonly number: UserRole | null | undefined;
   readonly isOwn: boolean;
   readonly isPersonalAccount: boolean;
 }
 
-/** The role "Holding Administrator", which nobody can take away here. */
+/** The order of the role "Holding Administrator", which cannot be changed in the app. */
 const HOLDING_ORDER = 6;
 
 /** What the owner can do about the role of a number: change it, call the contact centre or write to it. */

@@ -15,7 +15,7 @@ export interface ShownNumber extends SessionAccount {
   readonly role: string;
   readonly iccId?: string;
   readonly tariffPlan?: string;
-  /** The page of the account's list that it stands on. */
+  /** On which page of the account's list the number stands. */
   readonly offset?: number;
 }
 
@@ -53,7 +53,7 @@ export class ShownNumberService {
     );
   }
 
-  /** A number that was searched for need not stand on the page that is known. */
+  /** Finds a number of a personal account: on the page where it was last, else in the whole list. */
   findInAccount(params: NumberDetailsParams): Observable<FoundNumber> {
     const accountNumber = params.accountNumber || (this.session.accountNumber ?? '');
     const number = getFormatPhone(params.msisdn ?? this.session.getSession());
@@ -67,7 +67,7 @@ export class ShownNumberService {
       switchMap((phone) => (phone ? of(phone) : find(0, number))),
       map((phone) => {
         if (!phone) throw new Error('The number is not one of the personal account');
-        // one name only: it may be changed here
+        // moved, not copied: where both names exist, `relDescr` would hide the one that is changed here
         const { relDescr: text, ...listed } = phone;
         return { account: { ...listed, text, role: AccessType.PA, accountNumber }, phones: null };
       }),

@@ -10,7 +10,7 @@ const YEAR = 12;
 export class UserService {
   private readonly profile = inject(ProfileService);
 
-  /** Whether the number is in use for at most so many calendar months, the first and this one counted. */
+  /** Whether the number was first used at most this many calendar months ago, counting both ends. */
   checkIsLessMonthsPassedFromActivationDate(months: number): Observable<boolean> {
     return this.profile.getServiceDates().pipe(
       map((dates) => {

@@ -13,11 +13,11 @@ export interface PreferenceItem {
   readonly title: string;
   readonly description: string;
   readonly icon: string;
-  /** The phones that have such a permission of its own. */
+  /** On which phones this permission exists. */
   readonly platform: 'android' | 'ios' | 'both';
 }
 
-/** In the order of the page. */
+/** The rows in the order of the page. */
 export const PERMISSION_PREFERENCES: readonly PreferenceItem[] = [
   {
     code: 'BIOMETRIC',

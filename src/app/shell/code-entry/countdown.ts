@@ -2,10 +2,7 @@ import { Observable, interval, map, startWith, takeWhile, tap } from 'rxjs';
 import { isAhead } from '../../core/common/dates';
 import { SECOND_MS } from '../../core/common/times';
 
-/**
- * Milliseconds that are left. They follow the clock, as timers stop while the subscriber reads the SMS in
- * another app.
- */
+/** The time left, by the clock: timers stop while the subscriber reads the SMS in another app. */
 export function secondsLeft(time: number): Observable<number> {
   let end = Date.now() + time;
   return interval(SECOND_MS).pipe(

@@ -25,10 +25,7 @@ import { RkSegmentedInputComponent } from './rk-segmented-input.component';
 
 /** Milliseconds after which another SMS may be asked for. */
 export const RESEND_TIME = 30_000;
-/**
- * Milliseconds before the code of an SMS is filled in: the page has arrived by then, and people see it
- * happen.
- */
+/** Milliseconds before the code of an SMS is filled in: by then the page has arrived, and people see it. */
 const FILL_DELAY = 500;
 const STILL = { from: 0, duration: 0, delay: 0 };
 const RISING = {
@@ -36,10 +33,7 @@ const RISING = {
   others: { from: 20, duration: 500, delay: 150 },
 };
 const LENGTHS = { otp: 4, puk: 8 } as const;
-/**
- * Codes that were filled in already: a page that draws its field anew after a failure must not send one
- * again.
- */
+/** Codes that were filled in already: a field that is drawn anew after a failure must not send them again. */
 const taken = new WeakSet<readonly string[]>();
 
 /** An SMS code or the PUK of a SIM card. */

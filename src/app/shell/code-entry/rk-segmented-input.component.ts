@@ -49,10 +49,7 @@ export class RkSegmentedInputComponent {
   });
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /**
-   * Somebody has tapped the field again. Digits typed after a whole code then begin a new one: the last was
-   * wrong.
-   */
+  /** Somebody has tapped the field again: after a whole code the next digit then begins a new one. */
   private hasReturned = false;
 
   focus(): void {

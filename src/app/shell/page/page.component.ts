@@ -74,10 +74,7 @@ export class PageComponent {
   readonly isScrollEvents = input(false, { transform: booleanAttribute });
   /** The page can be pulled down to load it again. */
   readonly hasRefresh = input(false, { transform: booleanAttribute });
-  /**
-   * Turns true when the page is pulled down. The screen sets it to false, and completes the event, once it
-   * has loaded.
-   */
+  /** True once the page is pulled down. After loading, the screen sets it to false and ends the event. */
   readonly isRefreshStarted = model(false);
   /** The page is dark in either theme, as the diagnostics paint it. */
   readonly isIssueBackground = input(false, { transform: booleanAttribute });

@@ -38,10 +38,7 @@ export interface PhoneDirectoryConfig {
     readonly notFullNumberEnteredText: string;
     readonly notFoundNumberText: string;
   };
-  /**
-   * The question whether the chosen number is the right one. Its description has a place for "{name}
-   * {phone}".
-   */
+  /** Asks whether the chosen number is the right one. Its description has a place for "{name} {phone}". */
   readonly selectedNumberStateConfig?: {
     readonly icon: string;
     readonly description: string;

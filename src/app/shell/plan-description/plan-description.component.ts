@@ -6,10 +6,7 @@ import { RkCardComponent } from '../../kit/card/rk-card.component';
 import { CardListComponent } from '../card-list/card-list.component';
 import { PlanView } from '../plan-details-card/plan-details-card.component';
 
-/**
- * The operator's texts about a plan, under its card. The content of the element shows between services and
- * texts.
- */
+/** The operator's texts about a plan, under its card. Own content stands between services and texts. */
 @Component({
   selector: 'app-plan-description',
   imports: [CardListComponent, RkAccordionComponent, RkCardComponent],

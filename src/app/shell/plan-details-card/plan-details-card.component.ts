@@ -85,10 +85,7 @@ export class PlanDetailsCardComponent {
   protected readonly hasSwitch = computed(
     () => !this.session.isPOP && this.plan()?.paymentSchema !== segment.POP,
   );
-  /**
-   * The titles of the switch. A plan that is paid by the day would have the same one twice, and gets other
-   * words.
-   */
+  /** The titles of the switch. A plan paid by the day gets other words, or both titles would be the same. */
   protected readonly segments = computed(() => {
     const say = (key: string): string => this.translate.instant(key);
     const [usual, daily] = [this.plan()?.recurringText ?? '', say('plans.recurring.DAY.default')];

@@ -63,10 +63,7 @@ export class RefillSliderComponent {
     source: this.closeTypeSlider,
     computation: (opened, previous) => opened === this.sliderType() && !!previous?.value,
   });
-  /**
-   * The tiles are drawn when the row opens for the first time: before that they would only slow the screen
-   * down.
-   */
+  /** The tiles are drawn when the row first opens: before that they would only slow the screen down. */
   protected readonly isDrawn = linkedSignal<boolean, boolean>({
     source: this.isOpen,
     computation: (isOpen, previous) => isOpen || !!previous?.value,

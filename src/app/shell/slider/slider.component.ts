@@ -62,10 +62,7 @@ export class SliderComponent {
     this.selectedIndex.set(this.shownIndex);
   }
 
-  /**
-   * The distance from one slide to the next. Slides may be narrower than the row, so that the next one shows
-   * in part.
-   */
+  /** The distance between two slides. They may be narrower than the row: the next one then shows in part. */
   private get step(): number {
     return this.row.scrollWidth / this.row.childElementCount;
   }

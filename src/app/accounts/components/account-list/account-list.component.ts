@@ -25,7 +25,7 @@ interface Row {
   readonly id: string;
 }
 
-/** Stands behind the last row while there are more. */
+/** The last row while there are more pages. When it comes into sight, the next page is loaded. */
 const NEXT_PAGE: Row = { id: 'next page' };
 
 /**
@@ -52,13 +52,13 @@ export class AccountListComponent<T extends Row> {
   readonly items = input.required<readonly T[] | null>();
   readonly itemHeight = input.required<number>();
   readonly placeholders = input.required<number>();
-  /** The rows are accounts, else numbers. */
+  /** The rows are accounts. Else they are numbers. */
   readonly isBilling = input(false, { transform: booleanAttribute });
   readonly hasMore = input(false, { transform: booleanAttribute });
-  /** The page that was asked for last did not come. */
+  /** The last page could not be loaded. */
   readonly isFailed = input(false, { transform: booleanAttribute });
 
-  /** The next page is wanted, or the one that failed. */
+  /** Asks for the next page, or again for the one that has failed. */
   readonly more = output();
 
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);

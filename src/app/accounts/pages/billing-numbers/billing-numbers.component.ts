@@ -68,7 +68,7 @@ export class BillingNumbersComponent {
 
   protected readonly numbers = inject(AccountNumbersService);
   protected readonly sales = inject(AccountSalesService);
-  /** Who searches sees what the operator lists. */
+  /** New numbers are added to the whole list only: a search shows just what the operator has found. */
   protected readonly rows = computed(() =>
     this.numbers.text() || this.numbers.isSearchResult()
       ? this.numbers.shown()
@@ -115,14 +115,14 @@ export class BillingNumbersComponent {
   protected handleNavigation(number: AccountNumber): void {
     const { accountNumber } = this;
     if (this.sales.isNew(number)) return this.welcome();
-    // where a number that was searched for stands in the whole list is not known
+    // the place of a found number in the whole list is not known, so its page looks from the start
     const { msisdn, offset } = { ...number, ...(this.numbers.isSearchResult() && { offset: 0 }) };
     this.opened = number;
     this.analytics.logEvent(PersonalAccountEvent.USER);
     void this.navigation.navigateForward(profile.url, { queryParams: { accountNumber, msisdn, offset } });
   }
 
-  /** The operator knows nothing more of a number that has just been bought. */
+  /** A number that was just bought has no details at the operator yet: its greeting shows instead. */
   private welcome(): void {
     const params: GreetingParams = {
       initializer: LinkKey.NEW_SALE_GREETING_PA,

@@ -12,7 +12,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
 import { PageComponent } from '../../../shell/page/page.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 
-/** Whose role does not allow the personal accounts can ask the operator for another one. */
+/** Tells owners whose role does not allow the personal accounts, and lets them ask for another role. */
 @Component({
   selector: 'app-personal-account-no-access',
   imports: [ActionCardComponent, PageComponent, ToolbarComponent],
@@ -48,7 +48,7 @@ export class PersonalAccountNoAccessComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
 
   ionViewWillEnter(): void {
-    // there by the time that somebody taps; if not, the tap asks again
+    // loads the roles ahead of the tap; if this fails, the tap loads them again
     this.roles.getRoles().subscribe({ error: () => undefined });
   }
 

@@ -19,7 +19,7 @@ import { rowsThatFit } from '../../components/account-list/rows-that-fit';
 
 const ACCOUNT_LENGTH = 12;
 
-/** Which of the owner's accounts? */
+/** Lets the owner choose one of the personal accounts. */
 @Component({
   selector: 'app-personal-account',
   imports: [
@@ -49,7 +49,7 @@ export class PersonalAccountComponent {
   protected readonly searchValue = signal('');
   protected readonly hasMore = signal(false);
   private readonly listed = signal<readonly BillingAccount[] | null>(null);
-  /** What the operator has found beyond the pages that are listed. */
+  /** Accounts that the operator has found by their number, and that are not in the loaded pages. */
   private readonly found = signal<readonly BillingAccount[]>([]);
   private readonly isPageFailed = signal(false);
   private readonly search = signal<'over' | 'running' | 'failed'>('over');
@@ -61,13 +61,13 @@ export class PersonalAccountComponent {
     () => this.search() === 'failed' || (this.search() === 'over' && this.isPageFailed()),
   );
   protected readonly hasSearch = computed(() => (this.listed()?.length ?? 0) > this.fitting);
-  /** Null while nobody can say yet what there is. */
+  /** The accounts that match the search; null while they are still being looked for. */
   protected readonly rows = computed(() => {
     const rows = this.known().filter(({ id }) => id.includes(this.searchValue()));
     return this.listed() && (rows.length || this.search() === 'over') ? rows : null;
   });
 
-  /** An account of a page that has not come yet is found by its whole number only. */
+  /** An account on a page that was not loaded yet is found by its whole number only: there may be more. */
   protected readonly isUncertain = computed(
     () => this.hasMore() && this.searchValue().length < ACCOUNT_LENGTH,
   );

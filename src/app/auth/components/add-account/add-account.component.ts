@@ -48,10 +48,10 @@ const TITLES = {
 } as const;
 type AddAccountStep = keyof typeof TITLES;
 
-/** With the margins around all. */
+/** Height of the panel's header in pixels, with all margins. */
 const HEADER_HEIGHT = 76;
 const MAXIMUM_NUMBERS = 20;
-/** What has just succeeded is seen to be worked on for so long. */
+/** Milliseconds for which the spinner shows after a step has succeeded. */
 const NEXT_STEP_DELAY = 2000;
 
 /** Adds a number to the account: which one, the proof that it is at hand, a name and a photo. */
@@ -93,7 +93,7 @@ export class AddAccountComponent implements OnDestroy {
 
   protected readonly step = signal<AddAccountStep>('add-phone');
   protected readonly title = computed(() => TITLES[this.step()]);
-  /** The nine digits that are being added; a number that was just bought stands there from the start. */
+  /** The nine digits of the number to add. A number that was just bought is filled in from the start. */
   protected readonly number = signal(
     getFormatPhone(this.storage.get<string>(StorageKey.NEW_SALE_CHILD_PHONE)),
   );
@@ -138,7 +138,7 @@ export class AddAccountComponent implements OnDestroy {
     const entries = this.account()?.relatedParty ?? [];
     if (entries.length >= MAXIMUM_NUMBERS) return this.warn('multi-account.error');
     this.analytics.logEvent(AddNumberEvent.NEXT_ON_PHONE_NUMBER);
-    // the active number stands in the list even when it is not one of the account's
+    // the list also holds the number in use, even if it does not belong to the account yet and can be added
     const isListed = entries.some(({ id }) => id !== number && sameNumber(id, number));
     if (isListed) return this.warn('multi-account.number-exist');
     this.tokens.removeToken(number);
@@ -158,7 +158,7 @@ export class AddAccountComponent implements OnDestroy {
     const number = this.formatPhone.inText(this.number());
     this.sms
       .send(this.relatedParty.getPhoneOtp(this.number()), this.translate.instant('otp.message', { number }))
-      // why there is none was told already
+      // the toaster has already said why no SMS was sent
       .subscribe({ error: () => undefined });
   }
 
@@ -204,11 +204,11 @@ export class AddAccountComponent implements OnDestroy {
     this.modules.handleAllModuleRefsDestruction();
   }
 
-  /** It fills the place of the step before, so that the panel stands still. */
+  /** Shows a spinner as high as the step before it, so that the panel does not move. */
   private showSpinner(): void {
     this.spinnerHeight = this.host.clientHeight - HEADER_HEIGHT;
     this.step.set('spinner');
-    // what it says of the last attempt is over
+    // a toaster about the last try would seem to speak of this one
     this.toaster.destroy();
   }
 

@@ -58,7 +58,7 @@ import { NumberPurchaseService } from '../../../sales/services/begin/number-purc
       font: var(--type-subheading);
     }
 
-    /* room for two lines, three on narrow phones: the heading stays where it is when the operator's words come */
+    /* room for two lines, or three on narrow phones, or the heading would move when the texts come */
     .cards {
       display: flex;
       gap: var(--space-12);
@@ -85,7 +85,7 @@ export class NewCustomerComponent {
   protected readonly portingWording = this.constants.newCustomerLoginScreenCardMnpText;
   protected readonly canBuy = computed(() => this.constants.newSaleAvailability() === SettingValue.TRUE);
   protected readonly canBringNumber = computed(() => this.constants.mnpAvailability() === SettingValue.TRUE);
-  /** A new number was ordered and waits to be finished. */
+  /** Somebody on this phone has begun to buy a number, and can go on with that. */
   protected readonly isOrderPending = signal(this.purchase.isUnderWay);
   protected readonly wording = computed(() =>
     this.isOrderPending()

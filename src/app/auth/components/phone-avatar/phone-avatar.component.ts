@@ -24,7 +24,7 @@ import { ActionButtonsComponent } from '../../../shell/action-sheet/action-butto
 })
 export class PhoneAvatarComponent {
   readonly phone = input.required<string>();
-  /** The picture, an empty text when the phone allows none, null when there shall be none. */
+  /** The picture. An empty text means that the phone allows none, null that the subscriber wants none. */
   readonly closePanel = output<string | null>();
 
   private readonly errors = inject(ErrorToasterService);
@@ -49,7 +49,7 @@ export class PhoneAvatarComponent {
       action === ModalRole.CAMERA ? AddNumberEvent.FROM_PHOTO : AddNumberEvent.FROM_GALLERY,
     );
     this.camera.handleCamera(action, this.phone()).subscribe({
-      // nothing was chosen: the offer stands
+      // the subscriber came back without a picture, and can choose again
       next: (picture) => picture !== null && this.closePanel.emit(picture),
       error: () => this.explainFailure(),
     });

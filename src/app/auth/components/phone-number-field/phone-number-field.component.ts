@@ -8,10 +8,10 @@ import { RkOutlinedInputComponent } from '../../../kit/outlined-input/rk-outline
 
 const LENGTH = 9;
 const CODE_LENGTH = 2;
-/** What a copied phone number is written with; any other text is left alone. */
+/** The characters of a copied phone number. A text with any other character is left alone. */
 const PHONE_NUMBER = /^[\d\s()+-]+$/;
 
-/** Asks for a mobile number and hands it over once it can be one. What it encloses stands under its button. */
+/** Asks for a mobile number, and hands it over once it is complete. Its content stands under the button. */
 @Component({
   selector: 'app-phone-number-field',
   imports: [RkButtonComponent, RkOutlinedInputComponent, TranslatePipe],
@@ -50,10 +50,10 @@ const PHONE_NUMBER = /^[\d\s()+-]+$/;
   `,
 })
 export class PhoneNumberFieldComponent {
-  /** A number from elsewhere. It is trusted until somebody edits it. */
+  /** A number to start with. It counts as right until somebody edits it. */
   readonly value = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** The first two digits that a mobile number can have, in any list. */
+  /** The codes with which mobile numbers can begin: two digits each, with any character between them. */
   readonly operators = input(OPERATOR_CODES);
   /** Translation key of what went wrong; shown until the number is edited. */
   readonly errorText = input('');
@@ -76,7 +76,7 @@ export class PhoneNumberFieldComponent {
   );
 
   protected edit(digits: string): void {
-    // many begin with the country code, or with the zero that a number has at home
+    // many people begin with the country code or with the zero, which the field shows already
     this.digits.set(digits.replace(/^(38)?0?/, ''));
     this.isTyped.set(true);
     this.shownError.set('');
@@ -86,7 +86,7 @@ export class PhoneNumberFieldComponent {
     if (this.isComplete()) this.formHandle.emit(this.digits());
   }
 
-  /** So that pasting fits, whichever way the keyboard pastes. */
+  /** Shortens a copied number before it is pasted: some keyboards of Android bypass the field's own rules. */
   protected async shortenCopiedNumber(): Promise<void> {
     if (!this.isAndroid) return;
     try {
@@ -96,7 +96,7 @@ export class PhoneNumberFieldComponent {
         await this.clipboard.write({ string: digits.slice(-LENGTH) });
       }
     } catch {
-      // a clipboard that can't be read holds nothing to shorten
+      // a clipboard that cannot be read is left as it is
     }
   }
 }

@@ -10,7 +10,7 @@ import { KeyboardButton, KeyboardButtonType } from './keyboard-button';
 
 const DIGITS = ['1', '2', '3', '4', '5', '6', '7', '8', '9'];
 
-/** Keys for a PIN. The phone's own keyboard learns what is typed on it; this one doesn't. */
+/** Keys for a PIN. The phone's own keyboard would remember what is typed on it. */
 @Component({
   selector: 'rk-virtual-keyboard',
   imports: [RkIconComponent, RkRippleDirective, TranslatePipe],
@@ -25,7 +25,7 @@ export class RkVirtualKeyboardComponent {
   readonly showBackspaceButton = input(true);
   readonly withKeyboard = input('280px');
   readonly isDisabled = input(false);
-  /** No digits for now; the finger still opens. */
+  /** Locks the digits for now, but not the key for finger or face. */
   readonly isWaiting = input(false);
 
   readonly handleButton = output<KeyboardButton>();
@@ -51,7 +51,7 @@ export class RkVirtualKeyboardComponent {
     return type === KeyboardButtonType.BACKSPACE ? 'pin.keys.backspace' : 'pin.keys.biometric';
   }
 
-  /** A keyboard that is connected to the phone types as well; not when another page or a drawer lies over this one. */
+  /** Takes digits from a connected keyboard too, unless another page or a drawer covers this one. */
   protected onKey(event: KeyboardEvent): void {
     if (this.isDisabled() || this.isWaiting() || !this.isOnView() || document.querySelector('rk-drawer'))
       return;

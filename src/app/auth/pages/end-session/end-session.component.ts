@@ -9,7 +9,7 @@ import { WidgetsService } from '../../../device/widgets/widgets.service';
 import { ActionCardComponent } from '../../../shell/action-card/action-card.component';
 import { PageComponent } from '../../../shell/page/page.component';
 
-/** Settings that take longer than this arrive while the subscriber types his number. */
+/** Milliseconds to wait for the settings. Later ones arrive while the subscriber types the number. */
 const PATIENCE = 3000;
 
 /** Tells the owner that the server has ended the session. */

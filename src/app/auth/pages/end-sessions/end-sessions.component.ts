@@ -15,7 +15,7 @@ import { PageComponent } from '../../../shell/page/page.component';
 
 const QUESTION = 0;
 const RESULT = 1;
-/** The spinner is seen before the result takes its place. */
+/** Milliseconds for which the spinner shows before the result. */
 const CONFIRMATION_DELAY = 1000;
 
 /** Lets the owner end the sessions on all other devices, and tells whether they have ended. */
@@ -69,7 +69,7 @@ export class EndSessionsComponent {
     this.toaster.destroy();
     this.isProcessing.set(true);
     this.selectedIndex.set(RESULT);
-    // whoever leaves the page has confirmed all the same
+    // not bound to the page: the sessions have to end even if the subscriber leaves it now
     setTimeout(() => {
       this.shared.otherSessionsEnded$
         .pipe(take(1))

@@ -23,7 +23,7 @@ import { SlidesSheetComponent } from '../../../shell/slides-sheet/slides-sheet.c
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { ON_BOARDING_PREVIEW, ON_BOARDING_STEPS } from '../../tables/on-boarding-steps';
 
-/** The splash logo has reached its corner by then; the welcome has left the page by then, too. */
+/** Milliseconds after which the logo of the splash is in its corner, and the welcome has left the page. */
 const CHANGE_DURATION = 1000;
 
 /** Introduces the app: a welcome, then four slides. */
@@ -87,7 +87,7 @@ export class OnBoardingComponent {
     else this.selectedIndex.update((index) => index + 1);
   }
 
-  /** The toolbar itself opens the next page. */
+  /** Remembers that the introduction was seen. The toolbar itself opens the next page. */
   protected onClose(): void {
     this.storage.set(StorageKey.ON_BOARDING, true);
     this.analytics.logEvent(TutorialEvent.CLOSE);

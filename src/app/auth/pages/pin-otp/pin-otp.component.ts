@@ -65,7 +65,7 @@ export class PinOtpComponent {
   protected readonly sms = injectSmsCode();
   protected readonly resendTime = RESEND_TIME;
   protected readonly message: string = this.translate.instant('pin.toaster-send-otp', {
-    // a number stays on one line
+    // keeps the number on one line
     phone: new FormatPhonePipe().inText(this.owner),
   });
   protected readonly isSent = signal(false);
@@ -75,7 +75,7 @@ export class PinOtpComponent {
     this.requestCode();
   }
 
-  /** The page says already where the code went; that another one did is news. */
+  /** Sends another code, and says so, as the page looks the same as before. */
   protected resend(): void {
     this.sms.listen();
     this.requestCode(() => this.flow.tell(this.message));
@@ -100,7 +100,7 @@ export class PinOtpComponent {
           if (answer.characteristic?.[0]?.value) this.goOnWithPin();
           else this.goOnWithoutPin();
         },
-        // what went wrong was told already, and another code may be typed
+        // the toaster has already said what went wrong; another code can be typed
         error: () => undefined,
       });
   }
@@ -127,7 +127,7 @@ export class PinOtpComponent {
     this.flow.finish();
   }
 
-  /** The forgotten PIN is gone. At the gate a new one is set at once, without another code. */
+  /** The forgotten PIN was removed. Before the home page a new one is set at once, without another code. */
   private goOnWithoutPin(): void {
     this.flow.tellSuccess();
     if (this.pin.isSettingInitializer) {

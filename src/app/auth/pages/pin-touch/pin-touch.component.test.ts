@@ -51,7 +51,7 @@ describe('PinTouchComponent', () => {
             },
           },
         },
-        // an easy PIN is given up
+        // whoever is warned of an easy PIN wants another one
         { provide: PinOffersService, useValue: { handleWarning: () => of(false) } },
         { provide: RedirectionService, useValue: {} },
         { provide: SessionService, useValue: { getParentSession: () => '671112233' } },

@@ -51,25 +51,25 @@ export class PinTouchComponent implements ViewWillEnter {
   protected readonly titleMotion = AppAnimations.eOkNotifierTitle;
   protected readonly pin = signal<readonly string[]>([]);
   protected readonly isError = signal(false);
-  /** The server is checking, or a question is open: keys pressed meanwhile would belong to no step. */
+  /** True while the server checks or a question is open. Keys pressed then would count for the wrong step. */
   protected readonly isBusy = signal(false);
   protected readonly isShowBiometricIcon = signal(this.isBiometricKeyUsable());
   protected readonly biometricIcon = this.presentation.isTouch ? 'biometric' : 'face_id';
   protected readonly isForgotButtonAvailable = signal(this.presentation.isForgotButtonAvailable);
   protected readonly canSkip = signal(this.flow.canSkip);
-  /** Until the next PIN is taken, as "0:30"; nothing when there is nothing to wait for. */
+  /** How long the keys stay locked after wrong PINs, as "0:30". Empty when they are not. */
   protected readonly waitingTime = computed(() => {
     const seconds = this.isGuessable() ? this.attempts.secondsLeft() : 0;
     return seconds && `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
   });
-  /** The current PIN is asked for. */
+  /** The page asks for the current PIN, which somebody could try to guess. */
   private readonly isGuessable = signal(false);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.presentation.clearStoredPin());
   }
 
-  /** The SMS page leads back to this one with another operation than it was left with, by the phone's back key as well. */
+  /** Reads everything anew, as the SMS page and the phone's back key return here for another operation. */
   ionViewWillEnter(): void {
     this.presentation.startOver();
     this.flow.title.set(this.presentation.titleCode);
@@ -104,7 +104,7 @@ export class PinTouchComponent implements ViewWillEnter {
   }
 
   private type(digit: string): void {
-    // four digits that are still there were refused by a failed call
+    // four digits are still there when a check has failed: the next key begins a new PIN
     this.pin.update((digits) => (digits.length === LENGTH ? [digit] : [...digits, digit]));
     if (this.pin().length === LENGTH) this.handlePinCompletion();
   }
@@ -156,7 +156,7 @@ export class PinTouchComponent implements ViewWillEnter {
     if (!this.presentation.isPinsMatched) return this.refuse(PinOperation.ADD);
     this.analytics.logEvent(PinBiometryEvent.CONFIRM_PIN);
     if (this.presentation.isForgotCode) {
-      // the code that removed the forgotten PIN allows the new one as well
+      // the SMS code that has removed the forgotten PIN also allows the new one, so no other is asked for
       this.presentation.pinOperation = PinOperation.ADD;
       this.presentation.isForgotCode = false;
       return this.send();
@@ -182,7 +182,7 @@ export class PinTouchComponent implements ViewWillEnter {
     else this.refuse(PinOperation.UPDATE);
   }
 
-  /** Goes on with a PIN that is hard to guess, or that the owner keeps in spite of the warning. */
+  /** Goes on if the PIN is hard to guess, or if the owner wants it in spite of the warning. */
   private whenSafe(goOn: () => void): void {
     const isAccepted$ = this.presentation.isPinUnsafe(this.pin()) ? this.offers.handleWarning() : of(true);
     this.run(isAccepted$, (isAccepted) => (isAccepted ? goOn() : this.pin.set([])));
@@ -216,7 +216,7 @@ export class PinTouchComponent implements ViewWillEnter {
     this.flow.tell(this.wording.getWording(LinkKey.PIN_MISMATCH_ERROR).link, ToasterType.ERROR);
   }
 
-  /** Back to the first entry of the operation. */
+  /** Clears everything and goes back to the first step of the operation. */
   private reset(operation: PinOperation): void {
     this.isError.set(true);
     this.pin.set([]);

@@ -67,7 +67,7 @@ export class PushNotificationComponent {
       .subscribe({
         next: (isAllowed) => this.finish(isAllowed),
         error: (failure: unknown) => {
-          // there is no other way on for a phone that cannot ask
+          // after a second failure the app goes on without the permission, or nobody would get past this page
           if (this.hasFailed) return this.finish(false);
           this.hasFailed = true;
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);

@@ -30,7 +30,7 @@ import { PhoneNumberFieldComponent } from '../../components/phone-number-field/p
 import { AuthService } from '../../services/auth.service';
 import { SpamDefender } from '../../services/spam-defender';
 
-/** The limiter is asked once the page has come to rest. */
+/** Milliseconds before the page asks whether too many codes were sent: it has stopped moving by then. */
 const LIMIT_CHECK_DELAY = 4000;
 const NOT_SENT = 'sign-in.not-sent';
 
@@ -59,18 +59,18 @@ export class SignInComponent {
   private readonly entry$ = new Subject<void>();
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   private readonly websiteRedirection = toSignal(this.shared.getWebsiteRedirection(), { requireSync: true });
-  /** A second tap waits for the first one's answer. */
+  /** The request for a code. While it runs, a second tap does nothing. */
   private request = Subscription.EMPTY;
 
   protected readonly appearance = startAnimations.showLogoAfterSplash;
-  /** The page comes as the launch picture goes. */
+  /** Fades the page in while the launch picture fades out. */
   protected readonly appearanceParams = { delay: logoChangeTime() - 100 };
   protected readonly operators = this.constants.operators;
   protected readonly isBlocked = signal(false);
   /** Translation key of why no code was sent. */
   protected readonly failure = signal('');
 
-  /** The operator's web site has sent the subscriber here, with the number. */
+  /** The text for subscribers whom the operator's web site has sent here with their number. */
   protected readonly website = computed(
     () => this.websiteRedirection() && this.wordings.getWording(LinkKey.WEBSITE_REDIRECTION_PAGE_TEXT),
   );
@@ -109,7 +109,7 @@ export class SignInComponent {
     this.analytics.logEvent(LoginEvent.OPEN_TERMS);
   }
 
-  /** The next number that gets a code is the one that signs in. */
+  /** Forgets earlier numbers: the next one that gets a code is the one that signs in. */
   private enter(): void {
     this.session.clearSessions();
     this.entry$.next();

@@ -9,7 +9,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { authPageTransition } from '../../../kit/transitions/auth-page.transition';
 import { SystemMessageComponent } from '../../components/system-message/system-message.component';
 
-/** What is stored may be the cause: the last try begins without it. */
+/** Before this try the app deletes what it has stored, as that may be the cause. */
 const LAST_TRY = 3;
 const REST = 3000;
 

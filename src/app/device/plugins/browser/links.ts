@@ -1,7 +1,4 @@
-/**
- * Hears the links that the page "static/link.html" passes on: other sites open that page with a link after
- * its "#".
- */
+/** Hears the links that other sites pass to the page "static/link.html", after its "#". */
 export function listen(listener: (link: string) => void): void {
   new BroadcastChannel('links').addEventListener('message', ({ data }) => listener(String(data)));
 }

@@ -25,7 +25,7 @@ export class AddAccountDrawerComponent {
 
   constructor() {
     afterNextRender(() => this.open());
-    // also when it was still loading
+    // also ends the steps if the drawer is closed while they are still loading
     this.destroyRef.onDestroy(() => this.modules.handleAllModuleRefsDestruction());
   }
 
@@ -33,7 +33,7 @@ export class AddAccountDrawerComponent {
     const container = this.container();
     this.modules.createdRefs$
       .pipe(
-        // before it has opened, the list may well be empty
+        // the list is empty until the steps have opened, which must not close the drawer
         skipWhile((features) => !features.includes(container)),
         filter((features) => !features.length),
         takeUntilDestroyed(this.destroyRef),

@@ -25,7 +25,7 @@ import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 export class AgreementComponent {
   readonly agreement = input<{
     readonly additionalAgreementName?: string;
-    /** As it is shown. */
+    /** The day in the form in which it is shown. */
     readonly additionalAgreementEndDate?: string | null;
   } | null>();
 

@@ -31,7 +31,7 @@ export class AvatarComponent {
   readonly name = input<string>();
   /** A data URL, or nothing. */
   readonly avatar = input<string>();
-  /** Another picture is on its way. */
+  /** A new picture is being sent. */
   readonly isLoadProcess = input(false, { transform: booleanAttribute });
 
   readonly handleCamera = output();

@@ -34,9 +34,9 @@ import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 })
 export class BioComponent {
   readonly account = input<SessionAccount | null>();
-  /** Null while it is not known. */
+  /** Whether the number is blocked; null while that is not known. */
   readonly isBlocked = input<boolean | null>(null);
-  /** The owner's own number keeps its name. */
+  /** The number is the owner's own one, whose name cannot be changed. */
   readonly isParent = input(false, { transform: booleanAttribute });
 
   readonly handleNameEdition = output();

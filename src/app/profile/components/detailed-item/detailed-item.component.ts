@@ -10,7 +10,7 @@ const ids: Readonly<Record<string, string>> = {
   date: AutotestId.NUMBER_DETAIL_DATE,
 };
 
-/** One thing that is known of a number. Without a value or a content of its own there is no row. */
+/** One row about a number. Without a value, and without content of its own, it does not show. */
 @Component({
   selector: 'app-detailed-item',
   imports: [RkIconComponent, TranslatePipe],
@@ -49,7 +49,7 @@ export class DetailedItemComponent {
   readonly units = input('');
   readonly actionText = input('');
   readonly value = input<string | null>();
-  /** What stands inside the element takes the place of a value. */
+  /** Shows the content of the element in place of a value. */
   readonly hasContent = input(false);
   readonly infoIcon = input<string | null>('');
   readonly actionIcon = input('');

@@ -34,13 +34,13 @@ import { PhoneNameComponent } from '../../../shell/phone-name/phone-name.compone
 })
 export class EditNameComponent {
   readonly account = input<{ readonly text?: string }>({});
-  /** Stores the name. It runs to its end, also when the drawer is closed meanwhile, and explains its failures itself. */
+  /** Stores the name. Runs to its end even if the drawer is closed, and shows its failures itself. */
   readonly carryOut = input.required<(name: string) => Observable<unknown>>();
 
   protected readonly drawer: DrawerRef = inject(DrawerRef);
   protected readonly success = inject(WordingService).getWording(LinkKey.CHANGE_NAME_SUCCESS);
 
-  /** What was typed stays there when it could not be stored. */
+  /** The name in the field. It stays there if it could not be stored. */
   protected readonly name = linkedSignal(() => this.account().text ?? '');
   protected readonly state = signal<'editing' | 'saving' | 'saved'>('editing');
 

@@ -32,7 +32,7 @@ export class RegistrationRowComponent {
 
   protected readonly statuses = RegistrationStatus;
   protected readonly icon = InfoCircleIcon.name;
-  /** Null until it is known. */
+  /** How far the registration is; null until that is known. */
   protected readonly status = signal<RegistrationStatus | null>(null);
   protected readonly isBusy = signal(false);
   private readonly wording = inject(WordingService);
@@ -40,7 +40,7 @@ export class RegistrationRowComponent {
 
   constructor() {
     const isOnView = injectOnView();
-    // whoever comes back from the registration has got further
+    // asks again when the subscriber comes back from the registration, which may be done by then
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),

@@ -44,6 +44,6 @@ export class SectionComponent {
   /** Translation keys. */
   readonly title = input('');
   readonly description = input('');
-  /** Off where the card is one thing to tap. */
+  /** Set to false where the whole card is one button. */
   readonly isRippleDisabled = input(true, { transform: booleanAttribute });
 }

@@ -108,7 +108,7 @@ export class ProfileComponent {
     this.reportClose();
   }
 
-  /** The list of numbers leaves the one that it has opened. */
+  /** Reports that the page was closed, if the list of numbers had opened it. */
   private reportClose(): void {
     const analytics = inject(AnalyticsService);
     const isFromList = !!inject(NavigationDataService).take(Routes.main.pages.profile.url);

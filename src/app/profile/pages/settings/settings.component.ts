@@ -43,7 +43,7 @@ import { SectionComponent } from '../../components/section/section.component';
 import { LanguageChangeService } from '../../services/language-change.service';
 import { PermissionPreferencesService } from '../../services/permission-preferences.service';
 
-/** The choices in the order of their buttons. */
+/** The languages in the order of their buttons, like the themes below. */
 const LANGUAGES = [languages.UA, languages.EN] as const;
 const THEMES = [
   { mode: ThemeMode.AUTO, title: 'theme.auto', description: 'general-settings.theme.description.auto' },
@@ -83,12 +83,12 @@ export class SettingsComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly controls = SettingControlType;
   protected readonly themes = THEMES;
-  /** The trailing number counts builds. */
+  /** The app's version without its last number, which counts builds. */
   protected readonly currentVersion = Environment.version.slice(0, -2);
   protected readonly phone = inject(FormatPhonePipe).inText(inject(SessionService).getParentSession());
 
   protected readonly hasPin = signal(!!this.pin.isPinUsed);
-  /** Ahead of `hasPin` while the PIN page is on its way. */
+  /** The position of the switch. It changes with the tap, `hasPin` only when the PIN page is done. */
   protected readonly isPinSwitchOn = signal(this.hasPin());
   protected readonly selectedLanguage = signal(LANGUAGES.indexOf(inject(LanguageService).getLanguage()));
   protected readonly selectedTheme = signal(
@@ -111,7 +111,7 @@ export class SettingsComponent {
       NotificationIcon,
       SecurityIcon,
     ]);
-    // back from the PIN page, or from the settings of the phone
+    // reads everything anew when somebody comes back from the PIN page or from the phone's settings
     merge(
       inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd)),
       inject(SharedService)
@@ -130,7 +130,7 @@ export class SettingsComponent {
   protected switchPin(isOn: boolean): void {
     this.isPinSwitchOn.set(isOn);
     this.analytics.logEvent(`${SettingsEvent.ACCESS_TO}SECURITY_${isOn ? 'on' : 'off'}`);
-    // not what the switch says: a second tap turns it back while the page is on its way
+    // goes by the PIN, not by the switch, which a double tap has turned back before the page opens
     this.openPinPage(this.hasPin() ? PinOperation.DELETE : PinOperation.ADD);
   }
 
