@@ -6,11 +6,11 @@ import type { ChatLine, ChatLineListener } from './chat-transport';
 const URL = `${Environment.rkUrl}/chat/genesys/cometd`;
 const CHANNEL = `/service/chatV2/${Environment.chatChannelName}`;
 
-/** Some networks swallow what belongs to a websocket; then the line goes by plain requests. */
+/** Milliseconds to wait for a websocket. Some networks block them: then plain requests are used. */
 const WEBSOCKET_PATIENCE = 5000;
-/** Whoever comes out of a tunnel does not wait longer than this. */
+/** The longest pause between two tries, so that the chat soon goes on after a tunnel. */
 const LONGEST_PAUSE = 5000;
-/** A line that the server has closed is opened again after this. */
+/** Milliseconds until a line that the server has closed is opened again. */
 const REVIVAL = 3000;
 
 /** A line to the support centre by the Bayeux protocol. */
@@ -18,18 +18,18 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
   const client = new CometD();
   client.registerExtension('timestamp', new TimeStampExtension());
   client.websocketEnabled = true;
-  // it would run the answers as scripts
+  // this transport would run the server's answers as scripts
   client.unregisterTransport('callback-polling');
-  // after one failure it would take the middleware's host for one that it may not ask
+  // after one failure the library would wrongly think that it may not ask another host, and give up polling
   const polling = client.findTransport('long-polling');
   if (polling) polling.accept = () => true;
   client.configure({
     url: URL,
-    // what else it notes has texts in it
+    // with a lower level the library would log the texts of the chat
     logLevel: 'warn',
     connectTimeout: WEBSOCKET_PATIENCE,
     maxBackoff: LONGEST_PAUSE,
-    // its worker would outlive it
+    // its worker would go on when the line is closed
     useWorkerScheduler: false,
   });
 
@@ -46,7 +46,7 @@ export function openBayeuxLine(listener: ChatLineListener): ChatLine {
     listener.onDisconnect(!!successful, isClosed);
     setTimeout(revive, REVIVAL);
   });
-  // most failures it repairs by itself; after others it rests
+  // the library recovers from most failures by itself, but after some it only stops
   client.addListener('/meta/unsuccessful', () => setTimeout(revive, REVIVAL));
   client.addListener(CHANNEL, ({ data }: { data?: ChatChannelData }) =>
     tell(() => data && listener.onData(data)),

@@ -14,7 +14,7 @@ export interface ChatGates {
   readonly isHooligan: boolean;
 }
 
-/** What the chat asks of the middleware beside its own line. Every call acts for the number that the question is about. */
+/** The chat's requests to the middleware. Each one is for the number that the question is about. */
 @Service()
 export class ChatApiService {
   private readonly transporter = inject(TransporterService);
@@ -23,7 +23,7 @@ export class ChatApiService {
     return forkJoin({ isTechScreen: this.isTechScreen(phone), isHooligan: this.isHooligan(phone) });
   }
 
-  /** In the order in which they are asked, like the answers of each. */
+  /** The questions in the order in which they are asked. Their answers are in order too. */
   getChatSurvey(phone: string): Observable<ChatSurveyQuestion[]> {
     const path = `/entity/api/functions/${MwProfile.CHAT_SURVEY}`;
     return this.getList<ChatSurveyQuestion>(path, MwProfile.CHAT_SURVEY, phone).pipe(
@@ -67,7 +67,7 @@ export class ChatApiService {
     );
   }
 
-  /** An answer without a body is an empty list. */
+  /** An answer without a body counts as an empty list. */
   private getList<T>(path: string, profile: MwProfile, phone: string): Observable<T[]> {
     return this.get<T[] | object>(path, profile, phone).pipe(
       map((answer) => (Array.isArray(answer) ? answer : [])),
@@ -82,7 +82,7 @@ export class ChatApiService {
   }
 }
 
-/** Without an answer nothing was asked. */
+/** Fails without an answer: then the request was never sent. */
 function requireAnswer<T>(answer: T | null): T {
   if (answer === null) throw new Error('The call was not sent');
   return answer;

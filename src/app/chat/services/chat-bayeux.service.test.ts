@@ -27,14 +27,14 @@ const links = {
   Chat_messagelim: { name: '', link: 'That was a lot' },
 };
 
-/** The support centre at the other end of the line. It notes what happens, and tells it when it is asked to. */
+/** Stands in for the support centre. It records what happens, and answers when a test tells it to. */
 class SupportCentre {
   readonly lines: { isClosed: boolean }[] = [];
   renewals = 0;
   readonly asked: ChatRequestData[] = [];
   readonly events: ChatEvent[] = [];
   listener!: ChatLineListener;
-  /** What becomes of a message: it arrives, or its answer is lost as well, or it gets nowhere. */
+  /** Whether messages arrive, arrive without an answer, or get lost. */
   network: 'good' | 'answers lost' | 'gone' = 'good';
 
   readonly open = (listener: ChatLineListener) => {
@@ -206,7 +206,7 @@ describe('ChatBayeuxService', () => {
     const { write, shown } = create();
     write('Before');
     centre.welcome();
-    // it arrives, but its answer is lost; the phone notices the tunnel only then
+    // the text arrives but its answer is lost: only then does the phone notice the tunnel
     centre.network = 'answers lost';
     write('One');
     centre.breakDown();

@@ -18,21 +18,24 @@ import { ChatRequestService } from './chat-request.service';
 import { CHAT_TRANSPORT, ChatLine } from './chat-transport';
 
 /**
- * idle: nothing was written yet. starting: texts wait until the support centre has let the subscriber in. active: they
- * leave. restoring: the line was broken, and first it must be known what has happened meanwhile. ended: no more texts.
+ * idle: nothing was written yet. starting: texts wait until the support centre lets the subscriber in.
+ * active: texts are sent. restoring: the line was broken, and it is not known yet what has happened
+ * meanwhile. ended: no more texts.
  */
 export type ChatPhase = 'idle' | 'starting' | 'active' | 'restoring' | 'ended';
 
-/** A chat that goes on is told anew from here: its first event is the subscriber's own arrival. */
+/** From which event on the support centre repeats a chat. The first one is the subscriber's own arrival. */
 const Position = { NONE: -1, ARRIVAL: 1, RESUME: 2 } as const;
 
 const MOST_HANDSHAKES = 5;
-/** Without one the support centre would not know whom to answer. */
+/** A number that the support centre can answer to. */
 const HAS_NUMBER = /^\d{9,}$/;
 /** Milliseconds. */
 const Pause = { HICCUP: 3000, RETRY: 2000, TRANSCRIPT: 10_000, START: 30_000 } as const;
 
-/** The one conversation with the support centre. It goes on wherever the subscriber looks, until it ends or he signs out. */
+/**
+ * The conversation with the support centre. It goes on behind other pages, until it ends or at a sign-out.
+ */
 @Service()
 export class ChatBayeuxService {
   private readonly events = inject(ChatEventsService);
@@ -60,7 +63,7 @@ export class ChatBayeuxService {
 
   readonly phase = this.currentPhase.asReadonly();
   readonly isRunning = computed(() => !['idle', 'ended'].includes(this.phase()));
-  /** Not after the agent has left. */
+  /** False once the agent has left. */
   readonly takesTexts = toSignal(
     this.store.get$('operatorStatus').pipe(map((status) => status !== ChatConnectionState.OFFLINE)),
     { requireSync: true },
@@ -77,7 +80,7 @@ export class ChatBayeuxService {
       .subscribe((isOnline) => (isOnline ? this.line?.renew() : this.loseConnection()));
   }
 
-  /** The first text begins a chat; the next ones wait with it until it stands. */
+  /** Sends a text. The first one begins a chat; the next ones wait until it has begun. */
   handleSendingMessage(text: string): void {
     if (!text || !this.parties.phone() || !this.takesTexts()) return;
     if (!this.isRunning()) this.start();
@@ -92,14 +95,14 @@ export class ChatBayeuxService {
   }
 
   handleResendingMessage({ id, text }: ChatMessage): void {
-    // a second tap finds it gone; without a chat it stays where it is
+    // after a double tap the message is gone already; without a chat it must not be removed
     if (!this.takesTexts() || !this.messages.find((message) => message.id === id)) return;
     this.outbox.forget(id);
     this.messages.remove(id);
     this.handleSendingMessage(text);
   }
 
-  /** The subscriber ends the chat; without a connection the support centre hears of it later. */
+  /** Ends the chat for the subscriber. Without a connection the support centre is told later. */
   disconnect(): void {
     if (!this.isRunning()) return;
     this.finish(this.secureKey ? this.request(ChatRequest.DISCONNECT, Position.NONE) : undefined);
@@ -108,7 +111,7 @@ export class ChatBayeuxService {
     else this.noteUnsent(ChatRequest.DISCONNECT);
   }
 
-  /** Nobody looks at a chat that is over: makes room for another one. */
+  /** Forgets a chat that is over, so that another one can begin. */
   reset(): void {
     if (this.isRunning()) return;
     this.enter('idle');
@@ -135,14 +138,14 @@ export class ChatBayeuxService {
     this.logs.log(BayeuxTraceType.RESPONSE, 'handshake', { successful });
     if (!successful) {
       this.loseConnection();
-      // without a network nothing has been tried yet
+      // tries without a network do not count
       const isStarting = this.phase() === 'starting' && this.network.isNetworkConnected;
       if (isStarting && ++this.failedHandshakes >= MOST_HANDSHAKES) this.giveUp();
       return;
     }
     this.failedHandshakes = 0;
     if (this.isRequested) this.secureKey ||= secureKey;
-    // the support centre has forgotten what was asked on the line before
+    // on a new line the support centre knows nothing of an earlier request
     this.isRequested = false;
     this.catchUp();
   }
@@ -162,7 +165,7 @@ export class ChatBayeuxService {
     this.isConnected = false;
     this.outbox.close();
     if (this.phase() === 'active') this.enter('restoring');
-    // most breaks are over before anybody has noticed them
+    // says that the chat is cut off only after a while, as most breaks are short
     this.hiccup ??= setTimeout(() => this.store.isCutOff.set(true), Pause.HICCUP);
   }
 
@@ -172,7 +175,7 @@ export class ChatBayeuxService {
     this.store.isCutOff.set(false);
   }
 
-  /** The line stands, maybe again: says what is due, and asks what has happened meanwhile. */
+  /** The line is open, perhaps again: sends what has waited, and asks what has happened meanwhile. */
   private catchUp(): void {
     this.isConnected = true;
     this.findConnection();
@@ -251,7 +254,7 @@ export class ChatBayeuxService {
     else if (statusCode === ChatStatusCode.FAILED && errors.length) this.onRefusal();
   }
 
-  /** The subscriber is in the chat, and the list is up to date. */
+  /** Sends texts again, once the subscriber is in the chat and all its events are known. */
   private goOn(): void {
     if (!this.events.hasBegun) return;
     clearTimeout(this.patience);
@@ -259,7 +262,7 @@ export class ChatBayeuxService {
     this.outbox.open();
   }
 
-  /** The support centre ends the chat. */
+  /** The support centre has ended the chat. */
   private end(): void {
     const isRateAllowed = this.events.isRateAllowed;
     const text = this.limits.farewell();
@@ -268,7 +271,7 @@ export class ChatBayeuxService {
     this.messages.add({ sender: ChatSender.SYSTEM_ENDED, text, isRateAllowed });
   }
 
-  /** The support centre knows the chat no longer: the next text begins another one. */
+  /** The support centre does not know this chat any more: the next text begins another one. */
   private onRefusal(): void {
     if (this.phase() === 'starting') return this.giveUp();
     this.end();
@@ -276,7 +279,7 @@ export class ChatBayeuxService {
     this.store.set('operatorStatus', ChatConnectionState.CONNECTION);
   }
 
-  /** No chat has come about; its texts can be sent again. */
+  /** The chat could not begin. Its texts show as failed, and can be sent again. */
   private giveUp(): void {
     this.outbox.end();
     this.limits.end();
@@ -294,7 +297,7 @@ export class ChatBayeuxService {
     this.enter('ended');
   }
 
-  /** Whose conversation it was has signed out: nothing of it is left, whatever still arrives. */
+  /** The owner has signed out: deletes the conversation and ignores whatever still arrives. */
   private forget(): void {
     if (this.secureKey && this.isConnected) {
       this.publish(this.request(ChatRequest.DISCONNECT, Position.NONE), () => undefined);
@@ -304,7 +307,7 @@ export class ChatBayeuxService {
     this.secureKey = '';
     this.position = 0;
     this.limits.end();
-    // its texts go with the list, before the outbox could mark them
+    // the messages go first, or the outbox would store them again as failed
     this.parties.forget();
     this.messages.forget();
     this.outbox.end();
@@ -324,7 +327,7 @@ export class ChatBayeuxService {
 
   private retryLater(): void {
     clearTimeout(this.retry);
-    // without a connection its return says when
+    // without a connection nothing is tried: its return calls `catchUp` itself
     this.retry = setTimeout(() => this.isConnected && this.catchUp(), Pause.RETRY);
   }
 

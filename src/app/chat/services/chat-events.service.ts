@@ -12,7 +12,7 @@ import { ChatOutbox } from './chat-outbox';
 import { ChatPartiesService } from './chat-parties.service';
 import { ChatReportService } from './chat-report.service';
 
-/** What happens in a chat. The support centre may tell it several times; each event counts once. */
+/** Handles the events of a chat. The support centre may repeat them, but each one counts once. */
 @Service()
 export class ChatEventsService {
   private readonly limits = inject(ChatLimitsService);
@@ -22,7 +22,7 @@ export class ChatEventsService {
   private readonly store = inject(ChatStoreService);
 
   private readonly known = new Set<number>();
-  /** One may hand the chat over to another. */
+  /** The ids of the chat's agents: one may hand the chat over to another. */
   private readonly agents = new Set<number>();
   private agentMessages = 0;
 
@@ -41,7 +41,7 @@ export class ChatEventsService {
     this.limits.begin();
   }
 
-  /** Before the operator's status changes for good. */
+  /** Counts the end of the chat for the statistic. Called before the operator's status becomes OFFLINE. */
   end(): void {
     this.limits.end();
     this.messages.stopTyping();
@@ -57,7 +57,7 @@ export class ChatEventsService {
     this.report.forget();
   }
 
-  /** False for what was told before. */
+  /** Answers false for an event that was handled before. */
   handle(event: ChatEvent, outbox: ChatOutbox): boolean {
     if (this.known.has(event.index)) return false;
     this.known.add(event.index);
@@ -66,7 +66,7 @@ export class ChatEventsService {
     else if (event.type === ChatEventType.PARTICIPANT_JOINED) this.onArrival(event);
     else if (event.type === ChatEventType.MESSAGE) {
       outbox.settle(event.text ?? '', event.utcTime);
-      // what is said about it stands below it
+      // counted last, so that a warning about the number of texts stands below the text
       this.limits.countText();
     }
     return true;

@@ -15,10 +15,10 @@ import { ChatMessagesService } from './chat-messages.service';
 
 /** The subscriber is warned this many minutes before the chat ends. */
 const WARNING = 2;
-/** The phone reminds a little later than the chat itself. */
+/** Milliseconds by which the phone's reminder follows the message in the chat. */
 const REMINDER_DELAY = 5000;
 
-/** How long a chat may take, how much may be written in it, and what is said when nobody comes. */
+/** Limits the time of a chat and the number of its texts, and says something when no agent comes. */
 @Service()
 export class ChatLimitsService {
   private readonly catalog = inject(CatalogService);
@@ -35,7 +35,7 @@ export class ChatLimitsService {
   private texts = 0;
   private isRunning = false;
   private isCounting = false;
-  /** What was due while the line was broken. */
+  /** Messages that were due while the line was broken. */
   private missed: (() => void)[] = [];
 
   isAppActive = true;
@@ -47,7 +47,7 @@ export class ChatLimitsService {
     this.isCounting = false;
   }
 
-  /** Nothing is said of operators and of the time that is left unless the support centre hears the subscriber. */
+  /** Messages about agents and the time left wait until the support centre can be reached. */
   setRunning(isRunning: boolean): void {
     this.isRunning = isRunning;
     if (!isRunning) return;
@@ -66,15 +66,15 @@ export class ChatLimitsService {
     const minutes = this.setting(SettingKey.CHAT_TIME_LIMIT);
     if (minutes > WARNING) {
       const end = Date.now() + minutes * MINUTE_MS;
-      // a phone that has slept may wake up after the end
+      // a phone that was asleep may run this only after the end
       const warn = () => Date.now() < end && this.say(this.wording.getWording(LinkKey.CHAT_TIME_LIMIT).link);
       this.timeLimit = setTimeout(() => this.whenRunning(warn), (minutes - WARNING) * MINUTE_MS);
     }
-    // an agent may have come together with the news that the chat has begun
+    // an agent may have arrived before the chat was known to have begun
     if (this.isWaiting) this.waitForOperator(this.setting(SettingKey.CHAT_WAITING_OPERATOR_TIME) * MINUTE_MS);
   }
 
-  /** An agent is there, or will not come any more. */
+  /** Stops waiting for an agent: one has come, or none will. */
   stopWaiting(): void {
     clearTimeout(this.waiting);
     if (this.reminder) {
@@ -90,7 +90,7 @@ export class ChatLimitsService {
     }
   }
 
-  /** Who waited in vain is told so. */
+  /** The last message of the chat: an excuse if no agent has come in time, else a goodbye. */
   farewell(): string {
     const patience = this.setting(SettingKey.CHAT_TIME_OUT) * MINUTE_MS;
     const isInVain = this.isWaiting && Date.now() >= this.start + patience;
@@ -146,7 +146,7 @@ export class ChatLimitsService {
     if (text) this.messages.add({ sender: ChatSender.SYSTEM, text });
   }
 
-  /** Not a number where the operator has set none: whatever depends on it is off. */
+  /** A limit that the operator has not set is NaN, which switches off whatever depends on it. */
   private setting(key: SettingKey): number {
     const value = this.catalog.settings()[key];
     return value === undefined || value === '' ? NaN : Number(value);

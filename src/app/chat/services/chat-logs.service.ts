@@ -15,7 +15,7 @@ type Tags = Record<string, string | number | boolean>;
 
 const LONGEST_MESSAGE = 40;
 
-/** All that a log may hold: no text, no number, no key and no push token is among them. */
+/** Only these fields are logged: none of them holds a text, a number, a key or a push token. */
 const OPEN_FIELDS = new Set([
   'operation',
   'transcriptPosition',
@@ -30,13 +30,13 @@ const OPEN_FIELDS = new Set([
   'participantId',
 ]);
 
-/** Notes how a chat runs while the operator looks for a fault in it. */
+/** Logs how a chat runs, if the operator has switched that on to find a fault. */
 @Service()
 export class ChatLogsService {
   private readonly catalog = inject(CatalogService);
   private client?: Promise<BrowserClient | null>;
 
-  /** Never fails. */
+  /** Logs an event. Never fails. */
   log(kind: BayeuxTraceType, event: string, details: unknown = {}): void {
     if (this.catalog.settings()[SettingKey.CHAT_LOGS_SENTRY] !== SettingValue.TRUE) return;
     const message = `${kind}: ${event}`.slice(0, LONGEST_MESSAGE);
@@ -55,7 +55,7 @@ export class ChatLogsService {
   }
 }
 
-/** The chat reports to a place of its own. */
+/** The client for the chat's reports, which go to an address of their own. */
 async function openClient(): Promise<BrowserClient | null> {
   if (!Environment.chatCrashReportAddress) return null;
   try {
@@ -74,7 +74,7 @@ async function openClient(): Promise<BrowserClient | null> {
   }
 }
 
-/** One tag for each open value, under the names that lead to it. */
+/** Makes one tag of each allowed field, named by the path to it. */
 function flatten(value: unknown, path: string): Tags {
   if (typeof value !== 'object' || value === null) return {};
   const tags: Tags = {};

@@ -4,20 +4,20 @@ import { ChatSender } from '../tables/chat-message';
 /** An address of a picture; its host may have a port. */
 const IMAGE = String.raw`https?:(?:\/\/[\w.-]+:\d+)?[/|.\-\w\s]+\.(?:png|jpe?g)`;
 const LINK = String.raw`https?:\/\/(?:www\.)?[-\w@:%.+~#=]{1,256}\.[a-z\d()]{1,6}\b[-\w()@:%+.~#?&/=]*`;
-/** Markup in a text of the operator, with links that are some already. */
+/** Markup in the operator's texts, including links that are marked as such already. */
 const MARKUP = String.raw`<a\b[^]*?<\/a>|<[^>]*>`;
 
 export interface ChatMarkup {
-  /** Still to be sanitised. */
+  /** The text as markup, not yet sanitised. */
   readonly html: string;
   readonly hasImage: boolean;
-  /** Nothing else is said. */
+  /** The text is nothing but a picture. */
   readonly isImage: boolean;
 }
 
 /**
- * Draws the pictures that a text names, else its links. What the subscriber types is text; only the operator's texts may
- * hold markup.
+ * Turns the pictures in a text, or else its links, into markup. Only the operator's texts may hold markup of
+ * their own; what the subscriber types stays plain text.
  */
 export function toMarkup(text: string, sender: ChatSender): ChatMarkup {
   const isClient = sender === ChatSender.CLIENT;
@@ -26,7 +26,7 @@ export function toMarkup(text: string, sender: ChatSender): ChatMarkup {
   const pattern = hasImage ? IMAGE : LINK;
   let html = '';
   let end = 0;
-  // one pass: an address may begin another one
+  // all in one pass, or an address within a link that was just made would be replaced once more
   for (const { 0: part, index } of text.matchAll(patternFor(pattern, isClient))) {
     html += keep(text.slice(end, index), isClient) + (part.startsWith('<') ? leadOut(part) : draw(part));
     end = index + part.length;
@@ -53,7 +53,7 @@ function keep(text: string, isClient: boolean): string {
   return isClient ? escapeHtml(text) : text;
 }
 
-/** A link in the same window would end the app, and the chat with it. */
+/** Opens links in another window: in this one they would end the app, and the chat with it. */
 function leadOut(markup: string): string {
   return markup.replace(/^<a\b/i, '<a target="_blank"');
 }

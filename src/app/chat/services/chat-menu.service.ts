@@ -14,7 +14,7 @@ const buttons = [
 ];
 const rateButton = { icon: StarIcon.name, name: 'buttons.rate-chat', type: ModalRole.RATE };
 
-/** Asks whoever leaves a running chat what shall become of it. */
+/** Asks whoever closes the window of a running chat whether to end the chat or to let it go on. */
 @Service()
 export class ChatMenuService {
   private readonly drawers = inject(DrawerService);
@@ -24,7 +24,7 @@ export class ChatMenuService {
     inject(IconRegistry).registerIcon([ChevronDownIcon, CloseIcon, StarIcon]);
   }
 
-  /** A `ModalRole`, or how else the menu was closed. */
+  /** Answers a `ModalRole`, or how else the menu was closed. */
   ask(): Observable<unknown> {
     return this.drawers
       .init(ActionSheetComponent, {

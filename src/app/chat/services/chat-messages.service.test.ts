@@ -40,7 +40,7 @@ describe('ChatMessagesService', () => {
     const shown = () => second.messages().map(({ text, messageStatus }) => `${text}: ${messageStatus}`);
     const history = ['Mum: delivered', 'Hi: delivered', 'Cut off: error'];
     expect(shown()).toEqual(history);
-    // a greeting that nobody answered does not stay
+    // a greeting without an answer is not stored
     second.add({ sender: CLIENT, text: 'Mum', isGreeting: true });
     second.restore();
     expect(shown()).toEqual(history);

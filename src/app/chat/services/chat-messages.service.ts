@@ -7,7 +7,7 @@ import { ChatPartiesService } from './chat-parties.service';
 import { LinkPreviewService } from './link-preview.service';
 
 const HISTORY = 'chatHistory.';
-/** The phone's storage is small, and the whole app needs it. */
+/** Messages stored for each number. More would fill the phone's small storage, which the whole app needs. */
 const LONGEST_HISTORY = 200;
 const TYPING_TIME = 4000;
 
@@ -27,13 +27,13 @@ export class ChatMessagesService {
   private readonly typing = signal(false);
   private typingTimer?: ReturnType<typeof setTimeout>;
   private lastId = 0;
-  /** By how much the phone's clock is behind the support centre's: messages of both stand in one list. */
+  /** How far the phone's clock is behind the support centre's, as their messages stand in one list. */
   private clockLag?: number;
   private isRead = false;
 
-  /** What the subscriber is writing; it waits until he sends it, also while the chat is closed. */
+  /** The unsent text. It is kept while the chat is closed. */
   readonly draft = signal('');
-  /** In the order of their moments. */
+  /** The messages, sorted by their time. */
   readonly messages = this.list.asReadonly();
   readonly isTyping = this.typing.asReadonly();
 
@@ -46,12 +46,12 @@ export class ChatMessagesService {
   /** Shows what was said about the number in earlier chats. */
   restore(): void {
     const history = this.storage.get<ChatMessage[]>(this.historyKey) ?? [];
-    // a greeting that nobody answered
+    // leaves out a greeting at the end, which nobody has answered
     const last = history.findLastIndex(({ isGreeting }) => !isGreeting);
     const messages = history.slice(0, last + 1).map((message, index) => ({
       ...message,
       id: `history-${index}`,
-      // no chat is left that could still deliver it
+      // a text that was never delivered shows as failed, as its chat is over
       messageStatus: isWaiting(message) ? MessageDeliveryState.ERROR : message.messageStatus,
     }));
     this.list.set(messages);
@@ -64,7 +64,7 @@ export class ChatMessagesService {
       messageStatus: MessageDeliveryState.DELIVERED,
       ...message,
     };
-    // the chat goes on
+    // a new message removes the card that says that the chat has ended
     const others = this.list().filter(({ sender }) => sender !== ChatSender.SYSTEM_ENDED);
     this.write([...others, added]);
     if (added.sender !== ChatSender.CLIENT) this.countUnread();
@@ -84,7 +84,7 @@ export class ChatMessagesService {
     return this.list().find(isMeant);
   }
 
-  /** The greeting came before the chat, which has a clock of its own. One that was answered stays where it is. */
+  /** Gives the greeting the time at which the chat began, unless somebody has answered it already. */
   stampGreeting(utcTime: number): void {
     const last = this.list().findLastIndex(({ isGreeting }) => isGreeting);
     if (
@@ -100,7 +100,7 @@ export class ChatMessagesService {
     );
   }
 
-  /** Learns the support centre's clock from the newest of its events. */
+  /** Learns the support centre's clock from the time of an event. */
   noticeTime(utcTime: number): void {
     const lag = utcTime - Date.now();
     this.clockLag = Math.max(this.clockLag ?? lag, lag);
@@ -117,7 +117,7 @@ export class ChatMessagesService {
     this.typing.set(false);
   }
 
-  /** Empties the list; what is stored stays, unless somebody wipes the storage. */
+  /** Empties the list. The stored messages stay. */
   forget(): void {
     this.stopTyping();
     this.list.set([]);
@@ -142,7 +142,7 @@ export class ChatMessagesService {
     if (link) this.previews.getLinkPreview(link).subscribe((preview) => this.change(id, { preview }));
   }
 
-  /** Never before what is in the list already. */
+  /** The present time, but never before the last message: a new one has to stand below it. */
   private now(): number {
     return Math.max(Date.now() + (this.clockLag ?? 0), this.list().at(-1)?.utcTime ?? 0);
   }
@@ -152,7 +152,7 @@ export class ChatMessagesService {
   }
 }
 
-/** What is still on its way comes last. */
+/** Sorts by time, with unsent messages at the end. */
 function byMoment(one: ChatMessage, other: ChatMessage): number {
   return Number(isWaiting(one)) - Number(isWaiting(other)) || one.utcTime - other.utcTime;
 }

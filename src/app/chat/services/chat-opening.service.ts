@@ -11,7 +11,7 @@ import { ChatSender } from '../tables/chat-message';
 import { ChatMessagesService } from './chat-messages.service';
 import { ChatPartiesService } from './chat-parties.service';
 
-/** Greets whoever comes to the chat, below what was said there earlier. */
+/** Opens a chat for a number, with a greeting below the earlier messages. */
 @Service()
 export class ChatOpeningService {
   private readonly formatPhone = inject(FormatPhonePipe);

@@ -1,7 +1,7 @@
 import { ChatMessage, ChatSender, MessageDeliveryState } from '../tables/chat-message';
 import { ChatMessagesService } from './chat-messages.service';
 
-/** A text that has left and does not come back within this time has not arrived. */
+/** Milliseconds in which the support centre has to repeat a text. After that it counts as lost. */
 const ECHO_PATIENCE = 20_000;
 const MOST_TRIES = 5;
 
@@ -13,7 +13,7 @@ type Publish = (text: string, done: (isAccepted: boolean) => void) => void;
  */
 export class ChatOutbox {
   private waiting: string[] = [];
-  /** All texts of the chat: those of earlier chats may have the same words. */
+  /** The ids of this chat's texts. Earlier chats in the list may have texts with the same words. */
   private readonly own = new Set<string>();
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
   private isOpen = false;
@@ -23,7 +23,7 @@ export class ChatOutbox {
   constructor(
     private readonly messages: ChatMessagesService,
     private readonly publish: Publish,
-    /** Nobody knows whether a text has arrived: it waits until the outbox is opened again. */
+    /** Called when a text may or may not have arrived. It then waits until the outbox is opened again. */
     private readonly onDoubt: () => void,
   ) {}
 
@@ -33,17 +33,17 @@ export class ChatOutbox {
     this.sendNext();
   }
 
-  /** A text may have arrived without an answer. Before it leaves again, whoever knows must have told. */
+  /** A text was sent without an answer: before it can be sent again, it must be known whether it arrived. */
   get isInDoubt(): boolean {
     return this.tries > 0;
   }
 
-  /** Nobody tells: only the subscriber can decide to send such a text again. */
+  /** Nobody can tell whether the text has arrived: it shows as failed, and can be sent again by hand. */
   giveUpDoubtful(): void {
     if (this.isInDoubt) this.fail(this.waiting[0]);
   }
 
-  /** The chat takes texts. */
+  /** Sends the waiting texts, now that the chat takes them. */
   open(): void {
     this.isOpen = true;
     this.sendNext();
@@ -53,7 +53,7 @@ export class ChatOutbox {
     this.isOpen = false;
   }
 
-  /** The support centre repeats a text. */
+  /** The support centre has repeated a text, which shows that it has arrived. */
   settle(text: string, utcTime: number): void {
     const message = this.messages.find(
       (candidate) => this.isUndelivered(candidate) && candidate.text === text,
@@ -63,7 +63,7 @@ export class ChatOutbox {
     this.messages.change(message.id, { utcTime, messageStatus: MessageDeliveryState.DELIVERED });
   }
 
-  /** Takes back a text that shall be sent anew. */
+  /** Removes a text, for example because it is sent anew. */
   forget(id: string): void {
     if (this.waiting[0] === id) this.tries = 0;
     this.waiting = this.waiting.filter((other) => other !== id);
@@ -71,7 +71,7 @@ export class ChatOutbox {
     this.timers.delete(id);
   }
 
-  /** The chat is over: what has not arrived says so. */
+  /** The chat is over: texts that have not arrived show as failed. */
   end(): void {
     for (const id of [...this.waiting, ...this.timers.keys()]) this.fail(id);
     this.own.clear();
@@ -100,7 +100,7 @@ export class ChatOutbox {
   }
 
   private awaitEcho(id: string): void {
-    // the echo may have come first
+    // the support centre may have repeated the text before it answered
     if (!this.waiting.includes(id)) return;
     this.forget(id);
     this.timers.set(

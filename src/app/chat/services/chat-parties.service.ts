@@ -2,17 +2,17 @@ import { Service, signal } from '@angular/core';
 import { RelatedPartyEntry } from '../../core/account/related-party';
 import { getFormatPhone, phoneWithCountryCode } from '../../core/common/phone-number';
 
-/** Who talks with whom. */
+/** Who takes part in the chat: the number it is about, and the agent. */
 @Service()
 export class ChatPartiesService {
   /** The number that the question is about. */
   readonly phone = signal<RelatedPartyEntry | null>(null);
-  /** As the subscriber sees him. */
+  /** The agent's name, as the subscriber sees it. */
   operatorNickname = '';
-  /** The operator's statistic knows the chat by this, also after its end. */
+  /** The id of the chat in the operator's statistic, which needs it after the end too. */
   chatId = '';
 
-  /** The account lists numbers in two forms. */
+  /** The number as nine digits: the account lists numbers with and without their country code. */
   get number(): string {
     return getFormatPhone(this.phone()?.id);
   }

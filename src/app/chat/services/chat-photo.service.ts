@@ -28,7 +28,7 @@ import { NetworkService } from '../../device/network.service';
 import { ChatBayeuxService } from './chat-bayeux.service';
 import { ChatPartiesService } from './chat-parties.service';
 
-/** Photos travel over bad networks. */
+/** For how long a photo is sent again when the network fails. */
 const PATIENCE = MINUTE_MS;
 const PAUSE = 2000;
 const MOST_REPEATS = 3;
@@ -46,7 +46,7 @@ export class ChatPhotoService {
 
   private readonly phone$ = toObservable(this.parties.phone);
 
-  /** A photo is on its way. */
+  /** A photo is being sent. */
   readonly isImageSelected = signal(false);
 
   handleSendingPhoto(): void {
@@ -60,18 +60,18 @@ export class ChatPhotoService {
         switchMap((photo) => defer(() => upload(photo ?? '')).pipe(this.tryAgain())),
         map(toSafeAddress),
         catchError(() => of(null)),
-        // the subscriber has left that chat, and may be in another one
+        // the subscriber has left this chat, and may be in another one
         takeUntil(this.phone$.pipe(filter((other) => other !== phone))),
         finalize(() => this.isImageSelected.set(false)),
       )
       .subscribe((url) => {
-        // the chat may have ended meanwhile
+        // the chat may have ended while the photo was being sent
         if (url && this.chat.takesTexts()) this.chat.handleSendingMessage(url);
         else this.errors.show(this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
       });
   }
 
-  /** A photo that a bad network has lost leaves again as soon as there is one; what was refused does not. */
+  /** Sends a photo again that a bad network has lost, but not one that was refused. */
   private tryAgain(): MonoTypeOperatorFunction<string> {
     return retry({
       count: MOST_REPEATS,
@@ -99,7 +99,7 @@ async function upload(basefile: string): Promise<string> {
   return url;
 }
 
-/** Photos are shown over a safe line; only this machine may have none. */
+/** The chat shows pictures from safe addresses only, except for those of this computer. */
 function toSafeAddress(url: string): string {
   return THIS_MACHINE.test(url) ? url : url.replace('http://', 'https://');
 }

@@ -7,7 +7,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { SupportEvent } from '../../device/analytics/tables/chat-event';
 import { ChatPartiesService } from './chat-parties.service';
 
-/** Moments of a chat between which the analytics want the time. */
+/** Moments of a chat. The analytics report the time between two of them. */
 export type ChatTraceEvent =
   | 'start'
   | 'clientOnline'
@@ -44,7 +44,7 @@ export class ChatReportService {
     this.timeline.set(event, Date.now());
   }
 
-  /** From the earlier moment to the later one, such as "0:1:5"; "-" when there was none of them. */
+  /** The time between two moments, such as "0:1:5"; "-" if one of them is missing. */
   delta(later: ChatTraceEvent, earlier: ChatTraceEvent): string {
     const [end, start] = [this.timeline.get(later), this.timeline.get(earlier)];
     if (end === undefined || start === undefined) return '-';
@@ -69,7 +69,7 @@ export class ChatReportService {
     });
   }
 
-  /** Hands over what was counted, once. */
+  /** Sends what was counted, and starts counting anew. */
   send(): void {
     const records = this.statistics;
     this.statistics = [];

@@ -5,13 +5,13 @@ import { PUSH_ID } from '../../device/notifications/push-notification.service';
 import { ChatRequest, ChatRequestData } from '../tables/chat-protocol';
 import { ChatPartiesService } from './chat-parties.service';
 
-/** Puts together what the support centre is told. */
+/** Builds the requests to the support centre. */
 @Service()
 export class ChatRequestService {
   private readonly parties = inject(ChatPartiesService);
   private readonly storage = inject(StorageService);
 
-  /** The position is that of the last event known. */
+  /** `position` is the index of the last event that is known. */
   create(
     operation: ChatRequest,
     details: Pick<ChatRequestData, 'transcriptPosition' | 'secureKey' | 'message'>,

@@ -10,7 +10,7 @@ import { ChatApiService } from './chat-api.service';
 import { ChatPartiesService } from './chat-parties.service';
 import { ChatReportService } from './chat-report.service';
 
-/** So much of a question is enough for the statistic. */
+/** How many characters of a question the statistic gets. */
 const QUESTION_START = 15;
 
 /** Asks what somebody thinks of a chat, question by question, and sends all replies at once. */
@@ -53,7 +53,7 @@ export class ChatSurveyService {
           this.countReply(question, answer);
           this.isCompleted.set(true);
         },
-        // the last reply was not taken: the same button sends again
+        // nothing was sent: the same button can be tapped again
         error: (failure: unknown) =>
           this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link),
       });

@@ -8,7 +8,7 @@ import { ChatBayeuxService } from './chat-bayeux.service';
 import { ChatLimitsService } from './chat-limits.service';
 import { ChatReportService } from './chat-report.service';
 
-/** Tells the analytics how long the app, the chat or the connection were away during a chat. */
+/** Reports for how long the app, the chat's window or the connection were away during a chat. */
 @Service()
 export class ChatTraceService {
   private readonly chat = inject(ChatBayeuxService);

@@ -4,20 +4,20 @@ import { openBayeuxLine } from './bayeux-line';
 
 /** Hears what happens on a line, until the line is closed. */
 export interface ChatLineListener {
-  /** `secureKey` is that of a chat that goes on. */
+  /** `secureKey` is the key of a chat that is still running. */
   onHandshake(isSuccessful: boolean, secureKey?: string): void;
-  /** Whether the line stands, told again and again. */
+  /** Called again and again, with whether the line still works. */
   onConnect(isSuccessful: boolean): void;
-  /** The server has closed the line, or has answered that it may be closed: that is told also after its end. */
+  /** The server has closed the line, or has agreed to its end. Called even after the line was closed. */
   onDisconnect(isSuccessful: boolean, isWanted: boolean): void;
   onData(data: ChatChannelData): void;
 }
 
-/** The way to the support centre. It opens by itself, and again whenever it was broken, until it is closed. */
+/** The connection to the support centre. It opens by itself, also after each break, until it is closed. */
 export interface ChatLine {
-  /** Nobody knows whether a message that was not accepted has arrived all the same. */
+  /** Sends a message. One that was not accepted may have arrived all the same. */
   publish(data: ChatRequestData, done: (isAccepted: boolean) => void): void;
-  /** The network has come back: an answer that was on its way before may never come. */
+  /** Asks anew after the network was away: the answer to the request before may never come. */
   renew(): void;
   close(): void;
 }

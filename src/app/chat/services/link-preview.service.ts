@@ -25,12 +25,12 @@ const IMAGE: readonly Place[] = [
   ['itemprop', 'image'],
 ];
 
-/** Finds out what the site of a link says of itself. */
+/** Finds the title, description and picture of the site that a link leads to. */
 @Service()
 export class LinkPreviewService {
   private readonly http = inject(HttpService);
 
-  /** Reads the site's first page, not the link itself. Without an answer there is no preview. */
+  /** Reads the site's home page, not the link itself. If that fails, there is no preview. */
   getLinkPreview(link: string): Observable<LinkPreview> {
     if (!URL.canParse(link)) return EMPTY;
     const { origin } = new URL(link);
@@ -41,7 +41,7 @@ export class LinkPreviewService {
   }
 }
 
-/** The page is only read: nothing of it runs or loads. */
+/** Parses the page without running or loading anything in it. */
 function readPreview(html: string, url: string): LinkPreview {
   const page = new DOMParser().parseFromString(html, 'text/html');
   const tags = [...page.querySelectorAll('meta')];
@@ -53,7 +53,7 @@ function readPreview(html: string, url: string): LinkPreview {
   return {
     title: find(TITLE) || (page.querySelector('title')?.textContent ?? ''),
     description: find(DESCRIPTION),
-    // a site may name its picture from its own point of view
+    // the address of the picture may be relative to the site
     image: image && URL.canParse(image, url) ? new URL(image, url).href : '',
     url,
   };

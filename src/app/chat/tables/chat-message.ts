@@ -1,4 +1,4 @@
-/** Who speaks. What the app itself says is stored nowhere. */
+/** Who has written a message. Those of the app itself are not stored. */
 export const ChatSender = {
   AGENT: 'Agent',
   CLIENT: 'Client',
@@ -25,26 +25,26 @@ export const MessageDeliveryState = {
 } as const;
 export type MessageDeliveryState = (typeof MessageDeliveryState)[keyof typeof MessageDeliveryState];
 
-/** What a site says of itself. */
+/** What a site says about itself. */
 export interface LinkPreview {
   readonly title: string;
   readonly description: string;
   readonly image: string;
-  /** The site without the page. */
+  /** The address of the site, without the path of the page. */
   readonly url: string;
 }
 
 export interface ChatMessage {
-  /** Its own: two messages may share a moment, and a text may be said twice. */
+  /** Needed as two messages may have the same time, or the same text. */
   readonly id: string;
   readonly sender: ChatSender;
   readonly text: string;
   /** Milliseconds. */
   readonly utcTime: number;
   readonly messageStatus: MessageDeliveryState;
-  /** One of the two that open every chat. */
+  /** One of the two messages with which every chat begins. */
   readonly isGreeting?: boolean;
   readonly isRateAllowed?: boolean;
-  /** Of the first link in the text. */
+  /** The preview of the first link in the text. */
   readonly preview?: LinkPreview;
 }

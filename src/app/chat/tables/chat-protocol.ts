@@ -37,11 +37,11 @@ export interface ChatEvent {
   readonly type: ChatEventType;
   readonly from: {
     readonly type: string;
-    /** An agent's has the shown name as its second part, behind a semicolon. */
+    /** For an agent, the part after the semicolon is the name to show. */
     readonly nickname: string;
     readonly participantId: number;
   };
-  /** Its place in the chat. */
+  /** The position of the event in the chat. */
   readonly index: number;
   readonly utcTime: number;
   readonly text?: string;

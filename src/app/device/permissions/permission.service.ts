@@ -157,9 +157,7 @@ export class PermissionService {
     );
   }
 
-  /**
-   * Takes a permission back, or offers the phone's settings: "submit" means that the subscriber went there.
-   */
+  /** Takes a permission back, or offers the phone's settings: "submit" means that somebody went there. */
   handlePermissionDisable(kind: PermissionSettingKind): Observable<typeof ModalRole.SUBMIT | null> {
     if (kind === PermissionSettingKind.BIOMETRIC) {
       this.pin.isBiometricUsed = false;

@@ -230,10 +230,7 @@ export class NumberDetailsState {
     ];
   }
 
-  /**
-   * Another number's token works even when the owner's session is over: a call with the owner's token comes
-   * first, so that nobody can read the PUK then.
-   */
+  /** Asks with the owner's token first: another number's own one works even after the owner's session. */
   private readPuk(): Observable<Record<string, string> | null> {
     const puk$ = this.profile.getPukByMSISDN();
     return this.isParent() ? puk$ : this.pin.getPinValidation().pipe(switchMap(() => puk$));

@@ -19,7 +19,7 @@ const DEFAULT_LIMITS: SendingLimits = { count: 5, minutes: 10 };
 
 interface Sending {
   readonly blockKey: string;
-  /** Why it must not leave; after a block that has ended, counting begins anew. */
+  /** Why the document must not be sent. If an earlier block is over, the attempts are counted from zero. */
   readonly refuse: (isBlockOver: boolean) => LinkKey | null;
   readonly order: () => Observable<unknown>;
   readonly remember: () => void;
@@ -36,7 +36,7 @@ export class DocumentSenderService {
   private readonly spending = inject(SpendingService);
   private readonly wording = inject(WordingService);
 
-  /** The expenses of a month, of the number that is looked at. */
+  /** Sends the expenses of a month, for the number that the page shows. */
   sendReport(request: EmailReportRequest): Observable<SendingRefusal | SendingResult> {
     const { email, period, docType } = request;
     const phoneNumber = this.callNumber.of() ?? '';
@@ -56,7 +56,7 @@ export class DocumentSenderService {
     });
   }
 
-  /** The bill of an account for a month. */
+  /** Sends the bill of an account for a month. */
   sendBill(request: BillRequest): Observable<SendingRefusal | SendingResult> {
     const { accountNumber, date, email } = request;
     const key = `${EmailBlockKey.EMAIL_BLOCK_TIME_INVOICE}.${accountNumber}.${date}`;
@@ -90,7 +90,7 @@ export class DocumentSenderService {
             if (isSendError(answer)) {
               return { icon: 'warning_hi_dark', title: answer.title, description: answer.message };
             }
-            // who has signed out meanwhile leaves no address behind
+            // after a sign-out the address must not stay on the phone
             if (owner === this.session.getParentSession()) {
               remember();
               this.spending.setLastInvoiceEmail(email);

@@ -25,9 +25,9 @@ const REPORT: readonly EmailStep[] = ['month', 'format', 'email'];
 const BILL_STEPS: readonly EmailStep[] = ['category', 'account', 'month', 'email'];
 const REPORT_STEPS: readonly EmailStep[] = ['category', ...REPORT];
 
-/** Numbers in their first two months have no report of the month before. */
+/** Numbers in their first two months have no report for the month before. */
 const NEW_FOR_MONTHS = 2;
-/** Milliseconds in which a second tap is still meant for the step before. */
+/** For so many milliseconds a new step ignores taps, as a double tap was meant for the step before. */
 const DOUBLE_TAP = 400;
 
 /** The way from the first question to the document that was sent, for as long as its page lives. */
@@ -41,7 +41,7 @@ export class EmailWizardService {
   private readonly session = inject(SessionService);
   private readonly spending = inject(SpendingService);
 
-  /** Nothing until it is known. Whoever's role cannot be read still gets the report. */
+  /** Whether bills can be sent; undefined until that is known. Reports can be sent in any case. */
   private readonly hasBills = toSignal(this.readHasBills());
   private readonly isNewNumber = toSignal(
     inject(UserService)
@@ -50,7 +50,7 @@ export class EmailWizardService {
     { initialValue: false },
   );
 
-  /** The page before has seen that nothing was spent in this month yet. On its first day that goes without saying. */
+  /** Nothing was spent this month yet: the page before has seen it, or it is the first day. */
   private readonly isMonthEmpty =
     inject(NavigationDataService).take<boolean>(Routes.main.pages.email.url) ??
     kyivClock(new Date()).getDate() === 1;
@@ -59,7 +59,7 @@ export class EmailWizardService {
     this.hasBills() ? (this.spending.getFormatSendEmail() ?? ReportKind.BILL) : ReportKind.CHART,
   );
   readonly isBill = computed(() => this.kind() === ReportKind.BILL);
-  /** None while it is not known what can be sent. */
+  /** The steps of the page. Empty until it is known what can be sent. */
   readonly steps = computed<readonly EmailStep[]>(() => {
     const hasBills = this.hasBills();
     if (hasBills === undefined) return [];
@@ -69,17 +69,17 @@ export class EmailWizardService {
   readonly index = signal(0);
   readonly step = computed<EmailStep | undefined>(() => this.steps()[this.index()]);
 
-  /** Those that have come so far can be chosen. */
+  /** The accounts to choose from. Those that are loaded show while others are still coming. */
   readonly billings = computed(() => this.personalAccounts.billingAccounts);
   readonly accounts = rxResource({
     params: () => this.hasBills() || undefined,
     stream: () => this.loadAccounts(),
   });
 
-  // another kind of document begins anew
+  // the choice of a month begins anew when another kind of document is chosen
   readonly month = linkedSignal<boolean, DateParams>({
     source: this.isBill,
-    // the list begins alike for new numbers: their age must not undo a choice when it becomes known
+    // a new number's months begin with the same one, so its age, known later, must not reset the choice
     computation: (isBill) => monthsToSend(isBill, false)[!isBill && this.isMonthEmpty ? 1 : 0],
   });
   readonly account = linkedSignal({ source: this.isBill, computation: () => '' });
@@ -88,12 +88,12 @@ export class EmailWizardService {
     computation: () => this.spending.getLastInvoiceEmail() ?? '',
   });
   readonly format = signal<FileType>(FileType.PDF);
-  /** Why the address gets nothing. */
+  /** Why nothing can be sent to this address. */
   readonly emailError = signal('');
 
   readonly isSending = signal(false);
   readonly result = signal<SendingResult | null>(null);
-  /** The next step has only just come. */
+  /** The step has just changed, and ignores taps for a moment. */
   readonly isSettling = signal(false);
   readonly canGoOn = computed(() => {
     switch (this.step()) {
@@ -108,7 +108,7 @@ export class EmailWizardService {
     }
   });
 
-  /** What can be chosen today, the latest first. */
+  /** The months that can be chosen today, the latest first. */
   months(): DateParams[] {
     return monthsToSend(this.isBill(), this.isNewNumber() && !this.isMonthEmpty);
   }
@@ -131,9 +131,9 @@ export class EmailWizardService {
     this.move(-1);
   }
 
-  /** Bills are for the postpaid owner who looks at his own number. */
+  /** Only owners with a contract who look at their own number can get bills. */
   private readHasBills(): Observable<boolean> {
-    // an app that has started here may not know the number yet
+    // if the app was opened with this page, it is not known yet whether the number has a contract
     const known$ = this.session.getSegment() ? of(null) : this.categories.get();
     return known$.pipe(
       take(1),
@@ -147,7 +147,7 @@ export class EmailWizardService {
     );
   }
 
-  /** Page after page, until all are there. */
+  /** Loads the accounts page by page, until all are there. */
   private loadAccounts(): Observable<unknown> {
     const accounts = this.personalAccounts;
     return accounts.getKnownAccounts().pipe(

@@ -2,14 +2,14 @@ import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { DbService } from '../../core/storage/db.service';
 
-/** Keeps for how long nothing more may be sent. */
+/** Remembers until when no more documents may be sent. */
 @Service()
 export class SendEmailService {
   private readonly db = inject(DbService);
 
-  /** Counts from now on. */
+  /** Blocks the sending for so many minutes from now. */
   setBlockEmail(key: string, minutes: number): void {
-    // without a cache the attempts that are remembered still stop whoever goes on
+    // a cache that fails is no problem: the stored attempts block the sending too
     this.db.insert(key, '', minutes).subscribe({ error: () => undefined });
   }
 

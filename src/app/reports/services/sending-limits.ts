@@ -3,9 +3,9 @@ import { LinkKey } from '../../core/tables/link-key';
 import { EmailAttempt, InvoiceAttempt } from '../../products/tables/email-report';
 
 export interface SendingLimits {
-  /** To how many addresses a document may go one after another. */
+  /** To how many different addresses a document may be sent. */
   readonly count: number;
-  /** For how long whoever wants more is stopped. */
+  /** For how many minutes nothing is sent after that. */
   readonly minutes: number;
 }
 
@@ -26,7 +26,7 @@ export function refuseReport(
   return recent.length >= count ? LinkKey.EXPENSES_EMAIL_SENDED : null;
 }
 
-/** The same for the bill of a month; only what was sent in the last minutes counts. */
+/** Like `refuseReport`, for the bill of a month. Only what was sent in the last minutes counts. */
 export function refuseBill(
   recent: readonly InvoiceAttempt[],
   email: string,

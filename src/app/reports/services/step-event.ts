@@ -10,7 +10,7 @@ interface Chosen {
   readonly period: string;
 }
 
-/** What the statistics hear of a step that is left. */
+/** What is reported when a step is left. */
 export function stepEvent(
   step: EmailStep,
   isBack: boolean,

@@ -2,7 +2,7 @@ import { RtmOffer } from '../../core/tables/offers';
 import { CompletedQuiz, StoryStep } from '../tables/story';
 import { QuizResult } from '../tables/story-content';
 
-/** How the answers to the quizzes of a story turned out, of which so many must be right. */
+/** The result of a story's quizzes. `needed` is how many right answers win the gift. */
 export function resultOf(answers: readonly CompletedQuiz[], needed: number): QuizResult {
   if (answers.length < needed) return QuizResult.SKIPPED;
   return countCorrect(answers) < needed ? QuizResult.FAILED : QuizResult.SUCCESS;
@@ -12,7 +12,7 @@ export function countCorrect(answers: readonly CompletedQuiz[]): number {
   return answers.filter(({ isCorrect }) => isCorrect).length;
 }
 
-/** There is nothing more to win: the gift was taken, which answers its step, or all is answered and it was not won. */
+/** Whether nothing can be won any more: the gift was taken, or all is answered and it was not won. */
 export function isPlayed(steps: readonly StoryStep[], answers: readonly CompletedQuiz[]): boolean {
   const place = steps.findIndex(({ template }) => template.some(({ isReward }) => isReward));
   if (answers.some(({ stepId, isCorrect }) => stepId === place && isCorrect)) return true;
@@ -24,7 +24,7 @@ export function isPlayed(steps: readonly StoryStep[], answers: readonly Complete
   return steps.every(isAnswered) && !isWon;
 }
 
-/** Whoever comes back to the step of a gift that is his already reads so, and cannot take it again. */
+/** Changes the offer so that its card says that the gift was taken, and has no button. */
 export function asTaken({ promotion }: RtmOffer): RtmOffer {
   const { characteristic } = promotion;
   const thanks = { textGift: characteristic['offerAgreeText'], offerAgreeButton: '' };

@@ -15,7 +15,7 @@ import { StoriesContent } from '../tables/stories-content';
 import { CompletedQuiz, Story, StoryOwnerKeys, StoryOwnerQuizzes } from '../tables/story';
 import { StoryMapper } from './story-mapper';
 
-/** What owners have read, liked and answered stays on the phone, also after a logout. */
+/** What owners have read, liked and answered. It stays on the phone after a sign-out. */
 const StoryStorageKey = {
   READ_STORIES_KEYS: 'read_stories_keys',
   LIKED_STORIES_KEYS: 'liked_stories_keys',
@@ -35,7 +35,7 @@ export class StoriesService {
   private readonly transporter = inject(TransporterService);
   private readonly updated$ = new Subject<readonly Story[]>();
 
-  /** The unread ones first. Null without a marketing category, or when they could not be asked for. */
+  /** The stories, unread ones first. Null if the number's category is not known or the load has failed. */
   getStories(category: Pick<ProductRecord, 'schema' | 'key'> | null): Observable<Story[] | null> {
     return defer(() => {
       if (!category) return of(null);
@@ -51,7 +51,7 @@ export class StoriesService {
     });
   }
 
-  /** The same stories as the signed-in owner has them now, in a new order. */
+  /** Updates the stories with what the signed-in owner has read, liked and answered, and sorts them again. */
   withOwnState(stories: readonly Story[]): Story[] {
     const quizzes = this.ownQuizzes ?? [];
     const marked = stories
@@ -75,7 +75,7 @@ export class StoriesService {
     );
   }
 
-  /** Who shows the stories hears of what was read, liked or answered meanwhile. */
+  /** Delivers the stories again when one was read, liked or answered. */
   getUpdatedStories(): Observable<readonly Story[]> {
     return this.updated$.asObservable();
   }
@@ -94,7 +94,7 @@ export class StoriesService {
     });
   }
 
-  /** Whether the owner has read this story, or any. */
+  /** Whether the owner has read this story, or any story if no id is given. */
   isSeenStoryOrSessionInList(id?: string): boolean {
     return this.isInList(StoryStorageKey.READ_STORIES_KEYS, id);
   }
@@ -117,13 +117,13 @@ export class StoriesService {
     this.storage.set(StoryStorageKey.COMPLETED_QUIZZES, [...others, { session: owner, quizzes }]);
   }
 
-  /** One list with the owner's answers, in the order in which they were given; none at all for who never answered. */
+  /** The owner's answers in their order, as the only entry of a list; an empty list if there are none. */
   getCompletedQuizzesByStoryId(id: string): CompletedQuiz[][] {
     const { ownQuizzes } = this;
     return ownQuizzes ? [ownQuizzes.filter(({ storyId }) => storyId === id)] : [];
   }
 
-  /** Of every owner who has signed in on this phone. */
+  /** The answers of all owners who have signed in on this phone. */
   completedQuizzes(): readonly StoryOwnerQuizzes[] {
     return this.read<StoryOwnerQuizzes>(StoryStorageKey.COMPLETED_QUIZZES);
   }
@@ -132,7 +132,7 @@ export class StoriesService {
     this.setStatistic({ serviceCode: firebaseKey, operationId });
   }
 
-  /** Only while the operator counts stories. */
+  /** Sends a statistic, if the operator has switched that on for stories. */
   setStatistic(record: StatisticRecord): void {
     if (this.catalog.settings()[SettingKey.SET_STORIES_STATISTIC] !== 'Y') return;
     this.statistic

@@ -19,10 +19,10 @@ import { StoryBlockType } from '../tables/story-window';
 import { StoriesService } from './stories.service';
 import { StoryWindowService } from './story-window.service';
 
-/** From this version on an iPhone lets nobody dial such a code from within an app. */
+/** From this version of iOS on, apps cannot dial such codes. */
 const NO_USSD_VERSION = [15, 4] as const;
 
-/** Carries out what the button of a story's step promises. */
+/** Does what the button of a story's step says. */
 @Service()
 export class StoryButtonsService {
   private readonly bridge = inject(BRIDGE);
@@ -36,7 +36,7 @@ export class StoryButtonsService {
   private readonly window = inject(WINDOW);
   private readonly wording = inject(WordingService);
 
-  /** The button of the step on view was tapped. */
+  /** Carries out a tap on the button of the current step. */
   openButton(): void {
     const item = this.player.getStepTemplateItemByClassification(StoryBlockType.BUTTONS);
     if (item?.name === StoryItemType.USSD_BUTTON) this.handleOpenUSSD(item);
@@ -47,12 +47,12 @@ export class StoryButtonsService {
 
   private handleOpenPage(link: string): void {
     this.report(StoryEvent.INNER_LINK, { link });
-    // before the page closes what is open: the strip hears which story it was
+    // closed here first, as the new page would close the player without saying which story was open
     this.player.handleCloseStories(false);
     this.redirection.urlMapper(link);
   }
 
-  /** The story waits until the app is in front again, and goes on when there is no such page. */
+  /** Opens an address outside. The story waits until the app is back; if the address fails, it goes on. */
   private handleOpenUrl(link: string): void {
     this.player.pause();
     this.report(StoryEvent.OUTER_LINK, { link });

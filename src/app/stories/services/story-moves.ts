@@ -6,14 +6,14 @@ export interface StoryPosition {
 
 export interface StoryMove {
   readonly isPrevious: boolean;
-  /** A swipe passes over the steps that are left. */
+  /** A swipe leads to another story, whatever steps are left in this one. */
   readonly isSwipe: boolean;
 }
 
-/** Another step of the same story, or the beginning of a story, which may be the same one. */
+/** Another step of the same story, or the first step of any story. */
 export type StoryTarget = { readonly step: number } | { readonly story: number };
 
-/** Nowhere after the last story; before the first one is its own beginning. */
+/** Where a move leads: to nothing after the last story, and before the first one to its beginning. */
 export function targetOf(
   { isPrevious, isSwipe }: StoryMove,
   { storyIndex, stepIndex }: StoryPosition,

@@ -1,6 +1,6 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 
-/** Fetches pictures before they are shown. */
+/** Loads pictures before they are shown. */
 @Service()
 export class StoryPicturesService {
   private readonly document = inject(DOCUMENT);
@@ -10,14 +10,14 @@ export class StoryPicturesService {
     for (const address of addresses) {
       if (this.pictures.has(address)) continue;
       const picture = this.document.createElement('img');
-      // without a network it is asked for again, at the latest when it is shown
+      // a picture that failed, as without a network, is forgotten: it can be loaded again later
       picture.onerror = () => this.pictures.delete(address);
       picture.src = address;
       this.pictures.set(address, picture);
     }
   }
 
-  /** Gives their memory back. */
+  /** Frees the memory of the pictures. */
   forget(): void {
     this.pictures.clear();
   }

@@ -8,7 +8,7 @@ import {
   StoryWindowTemplateType,
 } from '../tables/story-window';
 
-/** White text reads on all of it. */
+/** Dark enough everywhere for white text. */
 const DEFAULT_GRADIENT = 'linear-gradient(192.04deg, #8c1329 0%, #2b0a33 100%)';
 
 const windowTypes: Readonly<Partial<Record<StoryItemType, StoryWindowTemplateType>>> = {
@@ -63,7 +63,7 @@ export function toQuizData(story: Story, stepIndex: number): QuizData {
   };
 }
 
-/** What a step needs from the net. */
+/** The addresses of the pictures in a step. */
 export function picturesOf(story: Story | undefined, stepIndex: number): string[] {
   const items = story?.steps[stepIndex]?.template ?? [];
   const pictures = items.filter(({ name }) => name === StoryItemType.IMAGE).map(({ value }) => value);
@@ -83,7 +83,7 @@ function toWindowItem(item: StoryTemplateItem, quiz?: StoryTemplateItem): StoryW
   };
 }
 
-/** The address comes from outside: nothing in it may end the quotes. */
+/** Turns the address into CSS. It comes from outside, so a quotation mark in it must not end the value. */
 function toPicture(address: string): string | null {
   if (!address || !URL.canParse(address, document.baseURI)) return null;
   const url = new URL(address, document.baseURI).href.replace(/["\\]/g, encodeURIComponent);

@@ -59,7 +59,7 @@ describe('StoryWindowService', () => {
   let clock: VirtualTimeScheduler;
   let element: HTMLElement;
   let shown: string;
-  /** What the bar of segments was told, without what ended at once. */
+  /** Whether the bar of segments is running, and the commands it got, without those that ended at once. */
   let isRunning: boolean;
   let commands: StoryPlayback[];
   let events: string[];

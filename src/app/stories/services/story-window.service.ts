@@ -43,22 +43,22 @@ import { findItem, picturesOf, toQuizData, toStepType, toWindowData } from './st
 
 /** Milliseconds. */
 export const StoryDelay = {
-  /** From the opening to the first segment. */
+  /** Between the opening and the first segment. */
   OPENING: 500,
-  /** From one story to the first segment of the next. */
+  /** Between a change of story and its first segment. */
   NEXT_STORY: 350,
-  /** The click of a finger that has lifted comes within it. */
+  /** A lifted finger may still cause a click within this time. */
   RELEASE: 50,
 } as const;
 
-/** What the player's waiting goes by. */
+/** The clock for the player's timers, which tests replace. */
 export const STORY_CLOCK = new InjectionToken<SchedulerLike>('STORY_CLOCK', {
   factory: () => asyncScheduler,
 });
 
-/** A tap closer to the left edge, in pixels, goes back. */
+/** A tap this close to the left edge, in pixels, goes back. */
 const BACK_ZONE = 100;
-/** A swipe that ends at most so far to the right goes on. */
+/** A swipe goes back only if it ends more than this many pixels to the right. */
 const BACK_DISTANCE = 10;
 const CLOSE_DISTANCE = 60;
 
@@ -70,7 +70,7 @@ const CONTROLS = [
   ...Object.values(StoryClickTarget).map((id) => `#${id}`),
 ].join();
 
-/** Tells the stories: which step is shown, what a tap, a swipe and the end of a segment mean, and what was read. */
+/** Runs the story player: decides which step shows, and what a tap, a swipe and the end of a segment do. */
 @Service()
 export class StoryWindowService {
   private readonly analytics = inject(AnalyticsService);
@@ -84,33 +84,33 @@ export class StoryWindowService {
   private readonly storiesService = inject(StoriesService);
   private readonly translate = inject(TranslateService);
 
-  /** What the bar of segments does. */
+  /** Commands for the bar of segments. */
   readonly animation$ = new Subject<StoryPlaybackCommand>();
-  /** Null between two stories. */
+  /** The step to draw; null between two stories. */
   readonly storyWindowData$ = new Subject<StoryWindowData | null>();
   readonly quizData$ = new BehaviorSubject<QuizData | null>(null);
-  /** The move under way goes back. */
+  /** Whether the current move goes back. */
   readonly isPrevious$ = new BehaviorSubject(false);
-  /** From the opening until the first step starts. */
+  /** True from the opening until the first step starts. */
   readonly isStoriesInit$ = new BehaviorSubject(false);
-  /** Opened with the keyboard or a screen reader: whoever reads so sets the pace. */
+  /** Opened by keyboard or screen reader: steps then change by hand only. */
   isUnhurried = false;
 
-  /** The list of the strip itself, which sees what is read, liked and answered here. */
+  /** The same list that the strip shows, so that it sees what is read, liked and answered here. */
   private stories: Story[] = [];
   private storyIndex = 0;
   private stepIndex = 0;
-  /** The offers that reward quizzes, as they were at the opening: every load of offers replaces them. */
+  /** The offers that reward quizzes, kept from the opening, as each load of offers replaces the list. */
   private rewards: readonly RtmOffer[] = [];
   private isOpen = false;
-  /** A segment has started, and nothing has ended it yet. */
+  /** A segment is running, so a tap can end it. */
   private isStepRunning = false;
-  /** A finger rests, or another app is in front: a step that starts meanwhile waits, too. */
+  /** A finger holds the story, or another app is in front. A step that starts meanwhile waits too. */
   private isWaiting = false;
   private isTouch = false;
   private isSwipe = false;
   private drawer?: DrawerRef;
-  /** The campaign whose story was shown last: the operator hears of each visit once. */
+  /** The campaign of the last story, so that the operator is told only once of each visit. */
   private visitedCampaign?: string;
   private readonly closed$ = new Subject<void>();
 
@@ -130,13 +130,13 @@ export class StoryWindowService {
     return this.story.steps[this.stepIndex];
   }
 
-  /** Opens the player at one of the stories; delivers how it was closed. What cannot be loaded has been explained. */
+  /** Opens the player with one of the stories, and answers how it was closed. Shows an error if it fails. */
   initDrawer(
     stories: Story[],
     index: number,
     { isUnhurried = false, isWanted = (): boolean => true } = {},
   ): Observable<DrawerDismissResult<Pick<Story, 'allowRtm'>> | undefined> {
-    // the second tap on a card must not open a second player
+    // a double tap on a card must not open two players
     if (this.isOpen) return EMPTY;
     this.isOpen = true;
     this.isUnhurried = isUnhurried;
@@ -156,7 +156,7 @@ export class StoryWindowService {
     );
   }
 
-  /** The player is drawn and listens. */
+  /** Starts the story, now that the player is drawn. */
   initView(element: HTMLElement, drawer: DrawerRef): void {
     this.drawer = drawer;
     this.isPrevious$.next(false);
@@ -176,20 +176,20 @@ export class StoryWindowService {
   }
 
   /**
-   * A tap goes on, near the left edge back; that of a screen reader has no place. Controls answer for themselves; the
-   * click that ends a hold is none.
+   * A tap leads on, or back if it is near the left edge. Taps of a screen reader have no position and lead
+   * on. Taps on controls, and the click that ends a long press, do not count.
    */
   handleClickEvent(event: Event): void {
     if (this.isTouch || (event.target instanceof Element && event.target.closest(CONTROLS))) return;
     this.move(event instanceof MouseEvent && event.detail > 0 && event.clientX - this.leftEdge < BACK_ZONE);
   }
 
-  /** In a wide window the app is a column in the middle. */
+  /** Where the app begins: in a wide window it is a column in the middle. */
   private get leftEdge(): number {
     return this.document.body.getBoundingClientRect().left;
   }
 
-  /** Ends the running segment, which leads to the step before or after it. Between two stories nothing happens. */
+  /** Ends the running segment, which leads to another step. Does nothing between two stories. */
   move(isPrevious = false, isSwipe = false): void {
     if (!this.isStepRunning) return;
     this.isStepRunning = false;
@@ -212,7 +212,7 @@ export class StoryWindowService {
     this.after(StoryDelay.RELEASE, () => (this.isTouch = false));
   }
 
-  /** The segment is over, by its time or by a move. */
+  /** The segment has ended, by its time or by a move: shows what comes next. */
   listenToAnimationDone(): void {
     if (!this.drawer) return;
     const { isSwipe, storyIndex, stepIndex } = this;
@@ -266,7 +266,7 @@ export class StoryWindowService {
     this.storiesService.updateStoryLikeStorage(story.id);
   }
 
-  /** The quiz of a step is answered for good. */
+  /** Stores the answer that has ended the quiz of a step. */
   completeQuiz(stepIndex: number, answerIndex: number, isCorrect: boolean): void {
     const { story } = this;
     Object.assign(story.steps[stepIndex], { isComplete: true, answerIndex });
@@ -279,7 +279,7 @@ export class StoryWindowService {
     return this.rewards.find(({ promotion }) => promotion.campaignId === campaignId);
   }
 
-  /** Answers null when there is nothing to answer to. */
+  /** Sends a response to the offer. Answers null if there is no offer. */
   sendDuaResponse(campaignId: string, button: RtmButton): Observable<unknown> {
     const reward = this.getReward(campaignId);
     return reward ? this.offers.sendDuaResponse(button, reward.promotion) : of(null);
@@ -299,7 +299,7 @@ export class StoryWindowService {
     });
   }
 
-  /** The player is closing: nothing moves on any more, and the strip hears what was read. */
+  /** Called when the player closes: stops it, and updates the strip with what was read. */
   beforeDestroy(): void {
     this.drawer = undefined;
     this.closed$.next();
@@ -307,7 +307,7 @@ export class StoryWindowService {
     this.storiesService.setUpdatedStories(this.storiesService.sortStories(this.stories));
   }
 
-  /** No time passes while a call, a web page or another app is in front. */
+  /** Stops the story while a call, a web page or another app is in front. */
   private handleAppStateChanges({ isActive }: AppState): void {
     if (isActive) this.play();
     else this.pause();

@@ -20,7 +20,7 @@ export interface ContentStep {
   templates?: ContentTemplate[] | null;
 }
 
-/** Its content is the first of `value`, `href` and `title` that is not empty. */
+/** An item of a step. Its content is the first of `value`, `href` and `title` that is not empty. */
 export interface ContentTemplate {
   type?: string;
   value?: string;

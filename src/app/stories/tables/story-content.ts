@@ -1,4 +1,4 @@
-/** How a quiz with a reward ended. */
+/** How a quiz with a reward has ended. */
 export enum QuizResult {
   SKIPPED,
   SUCCESS,

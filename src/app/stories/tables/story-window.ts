@@ -12,7 +12,7 @@ export interface StoryWindowTemplateItem {
   readonly name: StoryWindowTemplateType;
   /** The address of a picture, the caption of a button, or a text that may hold markup. */
   readonly value: string;
-  /** Behind a text. */
+  /** The colour behind a text. */
   readonly backgroundColor?: string;
   /** The text points at the quiz below it. */
   readonly isArrow?: boolean;
@@ -30,7 +30,7 @@ export interface StoryWindowData {
   readonly template: readonly StoryWindowTemplateItem[];
   readonly isQuizTemplate: boolean;
   readonly backgroundSettings: StoryBackgroundSettings;
-  /** From 0. */
+  /** The index of the step, from 0. */
   readonly stepIndex: number;
   readonly stepsLength: number;
   readonly isLiked: boolean;
@@ -43,14 +43,14 @@ export interface QuizData {
   readonly templateItem?: StoryTemplateItem;
   readonly isComplete: boolean;
   readonly answerIndex?: number;
-  /** From 0. */
+  /** The index of the step, from 0. */
   readonly stepIndex: number;
   readonly firebaseKey: string;
   readonly storyId: string;
   readonly campaignIdRtm?: string;
 }
 
-/** What the bar of segments is told. */
+/** Commands for the bar of segments. */
 export enum StoryPlayback {
   START = 'start',
   PAUSE = 'pause',
@@ -64,7 +64,7 @@ export interface StoryPlaybackCommand {
   readonly stepIndex?: number;
 }
 
-/** Ids of elements whose taps do not move the story on. */
+/** Ids of elements on which a tap does not lead to the next step. */
 export enum StoryClickTarget {
   CLOSE = 'close-story',
   CLOSE_SVG = 'svg-icon',
@@ -73,7 +73,7 @@ export enum StoryClickTarget {
   LIKE_BUTTON = 'like-button',
 }
 
-/** Parts of the items' names, by which the item with a role is found: "button" finds all three kinds of button. */
+/** Parts of the items' names, to find an item by its role: "button" finds all three kinds of button. */
 export enum StoryBlockType {
   BUTTONS = 'button',
   QUIZ = 'quiz',

@@ -3,7 +3,7 @@ export const StoryItemType = {
   IMAGE: 'image',
   BOLD_TEXT: 'bold-text',
   TEXT: 'text',
-  /** Leads to a page of the app or to an address outside. */
+  /** A button that leads to a page of the app or to an address outside. */
   BUTTON: 'button',
   USSD_BUTTON: 'ussd-button',
   MARKET_BUTTON: 'market-button',
@@ -20,13 +20,13 @@ export interface Story {
   readonly name: string;
   /** Address of the picture on its card. */
   readonly icon: string;
-  /** The higher, the earlier. */
+  /** Stories with a higher priority come first. */
   readonly priority: number;
   readonly steps: readonly StoryStep[];
-  /** Of the signed-in owner, as the next two. */
+  /** Whether the signed-in owner has read the story. The next field is the owner's, too. */
   isRead: boolean;
   isLiked: boolean;
-  /** The stops of its gradient, joined by commas; empty without one. */
+  /** The colours of the gradient, joined by commas; empty if there is none. */
   readonly background: string;
   /** Address of a picture behind the whole story. */
   readonly customBackground: string;
@@ -36,18 +36,18 @@ export interface Story {
   readonly shareName: string;
   readonly shareDescription: string;
   readonly shareLink: string;
-  /** Ends in the reward of a campaign. */
+  /** The story ends with a reward of a campaign. */
   readonly allowRtm: boolean;
   readonly campaignIdRtm: string;
 }
 
 export interface StoryStep {
-  /** Its place, from 1. */
+  /** The position of the step, from 1. */
   readonly step: number;
   readonly template: readonly StoryTemplateItem[];
-  /** The owner has answered its quiz. */
+  /** The owner has answered the quiz of this step. */
   isComplete: boolean;
-  /** With this answer. */
+  /** The index of that answer. */
   answerIndex?: number;
 }
 
@@ -56,22 +56,22 @@ export interface StoryTemplateItem {
   readonly name?: StoryItemType;
   /** The text, which may hold markup, or the address of the picture. */
   readonly value: string;
-  /** The link opens inside the app. */
+  /** Whether the link leads to a page of the app. */
   readonly isAppPage: boolean;
   readonly url: string;
   /** An arrow leads from the texts to the quiz. */
   readonly isArrow: boolean;
   readonly appID: { readonly iOS: string; readonly android: string };
   readonly answers: readonly QuizAnswer[];
-  /** Behind the text; empty without one. */
+  /** The colour behind the text; empty if there is none. */
   readonly backgroundColor: string;
-  /** What a quiz says when it is done and the answer has no words of its own. */
+  /** What a quiz says at its end if the answer has no text of its own. */
   readonly answerText: { readonly title: string; readonly text: string };
   readonly isReward: boolean;
-  /** No answer is the correct one. */
+  /** The question has no right answer. */
   readonly isPoll: boolean;
   readonly ussd: string;
-  /** Of all quizzes of the story up to here. */
+  /** How many right answers all quizzes of the story have up to here. */
   readonly totalCorrectAnswers: number;
 }
 
@@ -85,7 +85,7 @@ export interface QuizAnswer {
 /** An answer that the owner has given. */
 export interface CompletedQuiz {
   readonly storyId: string;
-  /** The place of the step, from 0. */
+  /** The index of the step, from 0. */
   readonly stepId: number;
   readonly answerIndex: number;
   readonly isCorrect: boolean;

@@ -27,7 +27,7 @@ export class MoneyTransferApiService {
   private readonly statistic = inject(StatisticService);
   private readonly transporter = inject(TransporterService);
 
-  /** Without a code it starts the transfer; "RESEND" asks for another code; any other one lets the money go. */
+  /** Starts the transfer. The code "RESEND" asks for another code, any other one sends the money. */
   sendRequest({ account, amount }: OrderedTransfer, code?: string): Observable<Record<string, never> | null> {
     return defer(() => {
       const owner = phoneWithCountryCode(this.session.getParentSession());
@@ -85,7 +85,7 @@ export class MoneyTransferApiService {
   }
 }
 
-/** It lets the money go. */
+/** Whether this is the code of an SMS, which sends the money. */
 export function isTransferCode(code?: string): boolean {
   return !!code && code !== MoneyTransferAction.RESEND;
 }

@@ -3,7 +3,7 @@ import { AddonItem } from '../../core/tables/addon-item';
 
 const MOST_STARTS = 3;
 
-/** What was ordered, whatever is typed meanwhile. */
+/** A transfer as it was ordered. The fields may change later. */
 export interface OrderedTransfer {
   readonly account: string;
   /** Whole hryvnias. */
@@ -18,14 +18,14 @@ export class MoneyTransferDataService {
   /** Whole hryvnias. */
   amount = 0;
   addon?: AddonItem;
-  /** The last request was accepted. */
+  /** The last request of the transfer was accepted. */
   isAccepted = false;
-  /** Transfers that were started since the number was chosen. */
+  /** How many transfers were started since the number was chosen. */
   requestCount = 0;
-  /** When the operator has sent the code for the last one, in milliseconds. */
+  /** When the last code was sent, in milliseconds. */
   codeSentAt = 0;
 
-  /** Only a wrong code can be made good, and not for ever. */
+  /** After a wrong code the transfer can be started again, but only a few times. */
   get canStartAgain(): boolean {
     return this.requestCount < MOST_STARTS;
   }

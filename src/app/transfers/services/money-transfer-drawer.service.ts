@@ -9,7 +9,7 @@ import { DrawerService } from '../../kit/drawer/drawer.service';
 import { MoneyTransferPage } from '../tables/money-transfer';
 import { MoneyTransferAnalyticsService } from './money-transfer-analytics.service';
 
-/** Opens, turns and closes the drawer in which balance is transferred. */
+/** Opens and closes the drawer in which balance is transferred, and changes its pages. */
 @Service()
 export class MoneyTransferDrawerService {
   private readonly analytics = inject(MoneyTransferAnalyticsService);
@@ -19,14 +19,14 @@ export class MoneyTransferDrawerService {
 
   /** The open drawer. */
   current: DrawerRef | null = null;
-  /** Whoever has closed it waits for nothing any more. */
+  /** Ends whatever waits for an answer when the drawer closes. */
   readonly closed$ = new Subject<void>();
 
   observeOnPage(): Observable<MoneyTransferPage | null> {
     return this.page$.asObservable();
   }
 
-  /** The first page opens the drawer and answers with what it was closed with; the others turn it. */
+  /** Shows the page. The first one opens the drawer, and answers what it was closed with. */
   navigateForward(page: MoneyTransferPage): Observable<DrawerDismissResult | undefined> {
     return defer(() => {
       this.page$.next(page);

@@ -18,7 +18,7 @@ export class MoneyTransferFeedbackService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** As it can stand in a sentence. */
+  /** The transfer in words, as part of a sentence. */
   nameOf({ account, amount }: OrderedTransfer): string {
     const number = this.formatPhone.inText(account);
     return this.translate.instant('money-transfer.name', { amount: writeAmount(amount), number }) as string;
@@ -34,7 +34,7 @@ export class MoneyTransferFeedbackService {
     };
   }
 
-  /** In the operator's words, else in the usual ones. */
+  /** The card for a refused transfer, in the operator's words if there are any. */
   refusal(reason: string): PaymentFeedback {
     const isWrongCode = !!reason && reason === this.wording.getWording(LinkKey.MONEY_TRANSFER_OTP_ERROR).link;
     return {
@@ -46,7 +46,7 @@ export class MoneyTransferFeedbackService {
     };
   }
 
-  /** The code has left and no answer came: the money may have moved. Nothing here may invite to send it again. */
+  /** The code got no answer, so the money may have gone: this card must not invite to send it again. */
   unknown(transfer: OrderedTransfer, balance?: number): PaymentFeedback {
     const known =
       balance === undefined
@@ -60,7 +60,7 @@ export class MoneyTransferFeedbackService {
     };
   }
 
-  /** Markup. */
+  /** The values for the texts, which hold markup. */
   private valuesOf({ account, amount }: OrderedTransfer): { amount: string; number: string } {
     return {
       amount: `<b>${writeAmount(amount)} ${this.translate.instant('currency')}</b>`,

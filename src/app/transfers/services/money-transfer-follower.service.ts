@@ -9,7 +9,7 @@ import { TopUpMoneyService } from '../../payments/services/top-up-money.service'
 
 const ROUNDING = 0.01;
 
-/** What the sender had, and what the transfer costs with its commission; by this one tells later whether it went. */
+/** What the sender had, and what the transfer costs. Later balances tell by it whether the money went. */
 export interface MoneyBefore {
   readonly balance?: number;
   readonly cost: number;
@@ -32,14 +32,14 @@ export class MoneyTransferFollowerService implements OrderFollower {
         if (!now || !amount || balance === undefined || cost === undefined) return null;
         const spent = balance - now.mma;
         if (spent === 0) return false;
-        // a call, a top-up or another order meanwhile says nothing of the transfer
+        // any other difference, such as from a call or a top-up, proves nothing
         return (spent >= amount - ROUNDING && spent <= cost + ROUNDING) || null;
       }),
     );
   }
 
   refresh({ number, subject: receiver }: OpenOrder, isDone: boolean | null): void {
-    // the money may go only now: whoever looks next must not see figures that were read a moment ago
+    // the balance was read before the money went: the next one who looks has to get a new one
     if (isDone === null) return;
     this.money.outdateFigures(receiver);
     this.money.refreshFigures(number).subscribe({ error: () => undefined });

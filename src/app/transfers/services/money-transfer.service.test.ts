@@ -27,7 +27,7 @@ const SENT = 'Sent';
 const REFUSED = 'Refused';
 const UNKNOWN = 'money-on-its-way.title';
 const { OTP, CONFIRMATION } = MoneyTransferPage;
-/** The drawer stays as it is. */
+/** The drawer keeps its page. */
 const SAME = null;
 
 describe('MoneyTransferService', () => {
@@ -122,7 +122,7 @@ describe('MoneyTransferService', () => {
     ['a code that was not let in', '1234', () => refuse(403), SAME],
   ])('after %s', async (_what, code, given, shown, title) => {
     answer = given;
-    // the transfer before went well
+    // left by an earlier transfer, which must not count for this one
     data.isAccepted = true;
     const isAnswered = await send(code);
     expect(data.isAccepted).toBe(title === SENT);

@@ -43,7 +43,7 @@ import { MoneyTransferDrawerService } from './money-transfer-drawer.service';
 import { MoneyTransferFeedbackService } from './money-transfer-feedback.service';
 import { MoneyBefore } from './money-transfer-follower.service';
 
-/** Lets one drawer sink before the next one rises. */
+/** Milliseconds that one drawer takes to close, before the next one opens. */
 const OPENING_DELAY = 200;
 const LOCAL_NUMBER = /^0\d{9}$/;
 
@@ -68,17 +68,17 @@ export class MoneyTransferService {
   private readonly wording = inject(WordingService);
 
   private readonly isSending = signal(false);
-  /** A request has no answer yet; no other one leaves before. */
+  /** A request is on its way. Until it is answered, no other one is sent. */
   readonly isBusy = this.isSending.asReadonly();
-  /** What the last page tells. */
+  /** What the last page of the drawer says. */
   readonly result = signal<PaymentFeedback | null>(null);
 
   private isNumberChanging = false;
 
-  /** Answers once the drawer of the transfer is closed; with nothing when no number was chosen. */
+  /** Answers when the drawer of the transfer has closed, or undefined if no number was chosen. */
   initPhoneDirectory(addon?: AddonItem): Observable<DrawerDismissResult | undefined> {
     return defer(() => {
-      // only the owner sends money; who has gone on to another number meanwhile is not asked over it
+      // only the owner can send money: nothing opens if another number was taken into use meanwhile
       if (!this.asked.isOnView(this.owner)) return EMPTY;
       this.data.requestCount = 0;
       if (addon) this.data.addon = addon;
@@ -105,14 +105,14 @@ export class MoneyTransferService {
     this.drawer.dismissMoneyTransfer();
   }
 
-  /** The money that the transfer can take from. */
+  /** The balance from which the money is taken. */
   getBalance(): Observable<number | undefined> {
     return defer(() => (this.data.addon ? this.balances.getBalanceInfo(this.data.addon) : of(undefined)));
   }
 
   /**
-   * Sends the next command and shows what follows from it, one at a time. Answers whether the operator did: a failure was
-   * explained. A code that has left runs to its end, whoever looks.
+   * Sends the next request of the transfer and shows what follows. Answers true if the operator has answered;
+   * a failure was shown already. A code that was sent runs to its end even if the drawer is closed.
    */
   sendRequest(code?: string): Observable<boolean> {
     if (this.isSending()) return EMPTY;
@@ -158,14 +158,14 @@ export class MoneyTransferService {
     };
   }
 
-  /** A foreign number of the phone book would be read as another one. */
+  /** Refuses foreign numbers of the phone book: their last digits would be somebody else's number. */
   private refuseNumber(number: string): Observable<undefined> {
     const { link } = this.wording.getWording(LinkKey.SELECTED_NUMBER_SUBSCRIBER_NOT_FOUND);
     this.errors.show(fillHtml(link, { number }));
     return of(undefined);
   }
 
-  /** Moves no money: it can be sent again. */
+  /** Starts the transfer, or asks for another code. No money moves yet, so this can be repeated. */
   private begin(transfer: OrderedTransfer, code?: string): Observable<boolean> {
     const order = this.toOrder(transfer, code);
     return (code ? of(null) : this.ledger.makeWay(order)).pipe(
@@ -226,7 +226,7 @@ export class MoneyTransferService {
     }
   }
 
-  /** The operator has said no in words of his own; whatever else has failed can be given again. */
+  /** Shows the operator's reason on the last page. After any other failure the same page stays in use. */
   private refuse(failure: unknown): boolean {
     const { status, text } = readFailure(failure);
     if (status === 400 && !this.refusals.isUnsent(failure)) return this.showCard(this.feedback.refusal(text));
@@ -234,7 +234,7 @@ export class MoneyTransferService {
     return false;
   }
 
-  /** As long as the card is on view it tells of the balance, and of the end. */
+  /** Adds the balance and the outcome to the card while it is open. */
   private watch(transfer: OrderedTransfer): void {
     const card = this.result();
     const order = this.openOrders.find(OrderKind.TRANSFER, this.owner, getFormatPhone(transfer.account));

@@ -4,7 +4,7 @@ export const MoneyTransferProductCode = { PRPMNTRNSFR: 'PRPMNTRNSFR' } as const;
 export const MoneyTransferPage = { AMOUNT: 'AMOUNT', OTP: 'OTP', CONFIRMATION: 'CONFIRMATION' } as const;
 export type MoneyTransferPage = (typeof MoneyTransferPage)[keyof typeof MoneyTransferPage];
 
-/** Asks for another SMS in place of a code. */
+/** Sent in place of a code, it asks for another SMS. */
 export const MoneyTransferAction = { RESEND: 'RESEND' } as const;
 
 /** Translation keys. */

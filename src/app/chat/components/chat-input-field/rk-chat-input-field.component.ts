@@ -7,7 +7,7 @@ import { IconRegistry } from '../../../kit/icons/icon-registry';
 import { RkTextAreaComponent } from '../../../kit/text-area/rk-text-area.component';
 import { splitText } from './split-text';
 
-/** No text that somebody pastes is cut: it leaves in parts. */
+/** Far more than one message may have, so that a pasted text is not cut: it is sent in parts. */
 const LONGEST_DRAFT = 524_288;
 
 /** Where the subscriber writes: a field that grows with its text, between the photos and the button that sends. */
@@ -61,7 +61,7 @@ export class RkChatInputFieldComponent {
 
   protected onInput({ target, isComposing }: Event & { isComposing?: boolean }): void {
     if (!(target instanceof HTMLTextAreaElement)) return;
-    // a keyboard that is still putting a word together must find it as it was
+    // a keyboard that is still composing a word would lose its place if the text changed
     const text = isComposing ? target.value : capitalise(target.value);
     this.text.set(text);
     if (text !== target.value) {

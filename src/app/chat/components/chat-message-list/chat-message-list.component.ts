@@ -19,7 +19,7 @@ import { ChatMessage, ChatSender } from '../../tables/chat-message';
 import { positionOf } from '../chat-message/message-position';
 import { RkChatMessageComponent } from '../chat-message/rk-chat-message.component';
 
-/** Whoever has scrolled further up reads on undisturbed. */
+/** Pixels from the end within which the list follows new messages. Further up it stays where it is. */
 const END = 100;
 
 /** The conversation, day by day. It stays at its end unless somebody reads further up. */
@@ -72,24 +72,24 @@ export class ChatMessageListComponent implements OnDestroy {
     this.messages.setRead(false);
   }
 
-  /** At once: a field that grows meanwhile would stop a slower way. */
+  /** Scrolls without a motion, which would stop when the field below grows. */
   scrollToEnd(): void {
     this.area().nativeElement.scrollTo({ top: 0 });
   }
 
   protected leaveForEnd(): void {
-    // its button goes
+    // the button is removed at the end of the list, and would take the focus with it
     if (document.activeElement?.closest('app-scroll-button')) this.focusList();
     this.scrollToEnd();
   }
 
   protected resend(message: ChatMessage): void {
-    // its button goes
+    // the button is removed with the failed message, and would take the focus with it
     this.focusList();
     this.chat.handleResendingMessage(message);
   }
 
-  /** The list grows upwards from its end, which is at 0. */
+  /** The list is reversed: `scrollTop` is 0 at its end, and negative further up. */
   protected onScroll({ scrollTop }: HTMLElement): void {
     const isAtEnd = scrollTop > -END;
     if (isAtEnd === this.isAtEnd()) return;

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** The phone's own hours and minutes. */
+/** Hours and minutes by the phone's clock. */
 @Pipe({ name: 'chatClock' })
 export class ChatClockPipe implements PipeTransform {
   transform(moment: number): string {

@@ -80,7 +80,7 @@ export class ChatComponent implements OnDestroy {
     read: ElementRef,
   });
   private readonly account = rxResource({ stream: () => this.relatedParty.getParentData() });
-  /** Where the account cannot be known, the number in use can still ask. */
+  /** The account's numbers. If they cannot be loaded, the number in use can still be asked about. */
   protected readonly phones = computed<readonly RelatedPartyEntry[] | null>(() => {
     if (this.account.isLoading()) return null;
     const known = this.account.value()?.relatedParty ?? [];
@@ -101,7 +101,7 @@ export class ChatComponent implements OnDestroy {
         }),
       ),
   });
-  /** Also when the window opens on a chat that was rolled up. */
+  /** True from the start if the window opens on a chat that is still running. */
   private readonly isTalking = signal(inject(ChatPartiesService).phone() !== null);
   private readonly isRating = signal(false);
 
@@ -117,7 +117,7 @@ export class ChatComponent implements OnDestroy {
   protected readonly canGoBack = computed(
     () => !this.isRating() && ['idle', 'starting'].includes(this.chat.phase()),
   );
-  /** The numbers come back from where they went. */
+  /** The list of numbers comes in from the left, where it went out. */
   protected readonly isReturning = signal(false);
   protected readonly events = SupportEvent;
   protected readonly motion = KitAnimations.windowTranslate;
@@ -131,13 +131,13 @@ export class ChatComponent implements OnDestroy {
     inject(IconRegistry).registerIcon([ChevronRightIcon]);
     this.store.set('isChatHidden', false);
     onNetworkReturn(() => this.gates.error() && this.gates.reload());
-    // the button that led on has gone, and keys and screen readers would be left outside
+    // each new view takes the focus, as the button that led to it is gone
     afterRenderEffect(() => {
       this.view();
       this.sheet().nativeElement.focus({ preventScroll: true });
     });
     const shared = inject(SharedService);
-    // a link to the chat has been followed
+    // a link to the chat was followed while it is open
     shared
       .getRedirectUrlData()
       .pipe(
@@ -147,7 +147,7 @@ export class ChatComponent implements OnDestroy {
       .subscribe(() => shared.setRedirectUrlData(null));
   }
 
-  /** Without its window a chat goes on behind the agent's picture; one that is over goes with it. */
+  /** A running chat goes on without its window, and can be opened by the agent's picture. */
   ngOnDestroy(): void {
     const isGoingOn = this.chat.isRunning();
     this.store.set('isChatHidden', isGoingOn);
@@ -161,7 +161,7 @@ export class ChatComponent implements OnDestroy {
     this.selection.set(phone);
   }
 
-  /** Back to the numbers, else to the assistant. A chat that is being set up is dropped. */
+  /** Goes back to the numbers, or to the assistant. This ends a chat that is only being started. */
   protected goBack(): void {
     this.chat.disconnect();
     this.chat.reset();

@@ -11,7 +11,7 @@ import { ContentTechErrorComponent } from '../../../shell/content-tech-error/con
 import { ChatSurveyService } from '../../services/chat-survey.service';
 import { ChatSurveyAnswer } from '../../tables/chat-survey';
 
-/** Asks what somebody thinks of the chat, and thanks him. */
+/** Asks how the subscriber liked the chat, and thanks for the answer. */
 @Component({
   selector: 'rk-rate-chat',
   imports: [
@@ -33,7 +33,7 @@ export class RkRateChatComponent {
   protected readonly questions = rxResource({ stream: () => this.survey.getQuestions() });
   protected readonly thanks = inject(CatalogConstants).chatRateSuccess;
   protected readonly profile = MwProfile.CHAT_SURVEY;
-  /** Each question begins without an answer. */
+  /** The chosen answer. Reset with each question. */
   protected readonly chosen = linkedSignal<unknown, ChatSurveyAnswer | null>({
     source: this.survey.question,
     computation: () => null,

@@ -37,9 +37,9 @@ import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 })
 export class SelectBillingComponent {
   readonly billings = input.required<readonly BillingAccount[]>();
-  /** More of them are on their way. */
+  /** More accounts are being loaded. */
   readonly isLoading = input(false);
-  /** Not all of them have come. */
+  /** Some accounts could not be loaded. */
   readonly isFailed = input(false);
   readonly account = model.required<string>();
   readonly retry = output();

@@ -9,7 +9,7 @@ import { RkRadioComponent } from '../../../kit/radio/rk-radio.component';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 import { StepHeadComponent } from '../step-head/step-head.component';
 
-/** Whether the bill is wanted, or the report of a number. */
+/** Asks whether to send a bill, or the report of a number. */
 @Component({
   selector: 'app-selector-category',
   imports: [RkCardComponent, RkMotionDirective, RkRadioComponent, StepHeadComponent, TranslatePipe],

@@ -110,7 +110,7 @@ export class EmailComponent {
     void goBack(this.navigation);
   }
 
-  /** One step back. What is being sent ends in something to see; false leaves the page. */
+  /** Goes one step back. Stays on the page while something is being sent; false leaves the page. */
   private answerBackKey(): boolean {
     if (this.wizard.isSending()) return true;
     if (this.wizard.result() || !this.wizard.index()) return false;

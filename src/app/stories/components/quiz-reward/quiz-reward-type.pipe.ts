@@ -2,17 +2,17 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { RtmCharacteristic } from '../../../core/tables/offers';
 import { QuizResult } from '../../tables/story-content';
 
-/** What the quiz was worth; markup, but for the button. */
+/** The card with the result of a quiz. All its texts but that of the button may hold markup. */
 export interface QuizRewardCard {
   readonly header: string;
   readonly title: string;
   readonly description: string;
-  /** Empty for no button. */
+  /** The text of the button; empty if there is none. */
   readonly button: string;
   readonly imageSrc: string;
 }
 
-/** The card for a result, in the words of the offer. */
+/** The card for a result, with the texts of the offer. */
 @Pipe({ name: 'quizRewardType' })
 export class QuizRewardTypePipe implements PipeTransform {
   transform(texts: RtmCharacteristic, result: QuizResult, score: string): QuizRewardCard {

@@ -21,16 +21,16 @@ import { QuizResult } from '../../tables/story-content';
 import { QuizData } from '../../tables/story-window';
 import { QuizRewardTypePipe } from './quiz-reward-type.pipe';
 
-/** The step is on view before its result is worked out. */
+/** Milliseconds between the arrival of the step and its result. */
 const RESULT_DELAY = 500;
-/** The player is gone before the thanks appear. */
+/** Milliseconds that the player takes to close, before the thanks show. */
 const THANKS_DELAY = 500;
 
 interface Reward {
-  /** With the answers, which every response to it carries. */
+  /** The offer with the subscriber's answers, which are part of every response to it. */
   readonly offer: RtmOffer;
   readonly result: QuizResult;
-  /** "2/3". */
+  /** How many answers were right, such as "2/3". */
   readonly score: string;
 }
 
@@ -61,7 +61,7 @@ export class QuizRewardComponent {
     timer(RESULT_DELAY)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.workOut());
-    // an earlier yes has turned out to be accepted
+    // an order for the gift that was sent earlier has just been accepted
     this.offers.removed$
       .pipe(
         filter(({ campaignId }) => campaignId === this.reward()?.offer.promotion.campaignId),
@@ -71,13 +71,13 @@ export class QuizRewardComponent {
       .subscribe(() => this.end());
   }
 
-  /** On its way, maybe since before the story was closed. */
+  /** Whether the gift is ordered already, maybe before the story was closed and opened again. */
   protected isOrdered({ offer: { promotion } }: Reward): boolean {
     const { campaignId, responseConfig } = promotion;
     return !!this.openOrders.find(OrderKind.OFFER, responseConfig.number ?? null, campaignId);
   }
 
-  /** Whoever closes the story before the answer hears it from the ledger. */
+  /** Orders the gift. If the story is closed before the answer, the ledger tells the outcome. */
   protected receive({ offer }: Reward): void {
     if (this.isTaken()) return;
     this.isTaken.set(true);
@@ -121,7 +121,7 @@ export class QuizRewardComponent {
   private report({ offer, result, score }: Reward): void {
     switch (result) {
       case QuizResult.SKIPPED:
-        // whoever comes back may answer the rest
+        // a skipped quiz is not reported to the operator, as it can still be answered later
         return this.player.logEvent(StoryEvent.RTM_QUIZ_SKIP);
       case QuizResult.FAILED:
         this.player.logEvent(StoryEvent.RTM_QUIZ_FAIL, { count: score });
@@ -135,7 +135,7 @@ export class QuizRewardComponent {
   }
 }
 
-/** The operator reads "110" as: the third answer was wrong. */
+/** Adds the answers as digits: "110" means that only the third one was wrong. */
 function withAnswers({ promotion }: RtmOffer, answers: readonly CompletedQuiz[]): RtmOffer {
   const description = answers.map(({ isCorrect }) => (isCorrect ? '1' : '0')).join('');
   return { promotion: { ...promotion, responseConfig: { ...promotion.responseConfig, description } } };

@@ -28,7 +28,7 @@ import { QuizAnswer, StoryItemType, StoryTemplateItem } from '../../tables/story
 import { QuizData } from '../../tables/story-window';
 import { QuizRewardComponent } from '../quiz-reward/quiz-reward.component';
 
-/** The chosen answer can be seen for so long before the quiz says what it was worth. */
+/** Milliseconds for which the chosen answer shows before the result. */
 const RESULT_DELAY = 500;
 
 /** The question of a step: a poll, a quiz with one or with several right answers, or the reward for all of them. */
@@ -45,7 +45,7 @@ const RESULT_DELAY = 500;
   styleUrl: './quiz.component.scss',
 })
 export class QuizComponent {
-  /** Of the whole story. */
+  /** The number of steps in the whole story. */
   readonly stepsLength = input.required<number>();
 
   readonly triggerNextStep = output();
@@ -67,7 +67,7 @@ export class QuizComponent {
     source: this.quiz,
     computation: () => [],
   });
-  /** Where the quiz is over, with the answer that has ended it. */
+  /** The answer that has ended the quiz. Null while it can still be answered. */
   protected readonly completion = linkedSignal(() => completionOf(this.quiz()));
   protected readonly isCheering = computed(() => {
     const item = this.quiz()?.templateItem;
@@ -75,7 +75,7 @@ export class QuizComponent {
     const last = item?.answers[chosen.at(-1) ?? -1];
     return !!item && !this.completion() && !!last?.isCorrect && isOver(item, chosen);
   });
-  /** For who does not see the colours. */
+  /** The result in words, for those who do not see its colours. */
   protected readonly verdict = computed(() => {
     const { isPoll, answers } = this.quiz()?.templateItem ?? {};
     const last = answers?.[this.chosen().at(-1) ?? -1];
@@ -116,13 +116,13 @@ export class QuizComponent {
     if (isEnd) this.completeSoon(quiz, item, index);
   }
 
-  /** Who leaves the step before that has not answered it. */
+  /** Ends the quiz after a moment, unless the subscriber leaves the step before that. */
   private completeSoon({ stepIndex }: QuizData, { answers }: StoryTemplateItem, index: number): void {
     const left$ = this.player.quizData$.pipe(skip(1));
     timer(RESULT_DELAY)
       .pipe(takeUntil(left$), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        // the answers go, and the focus with them: the player gives it to what comes
+        // the focused answer is removed: without its focus, the player can focus the result
         this.host.querySelector<HTMLElement>(':focus')?.blur();
         this.completion.set({ answer: answers[index] });
         this.player.completeQuiz(stepIndex, index, answers[index].isCorrect);
@@ -142,13 +142,13 @@ export class QuizComponent {
   }
 }
 
-/** One answer is enough, unless there are several right ones to find. */
+/** Whether the quiz has ended: after one answer, or when all of several right ones are found. */
 function isOver({ name, answers }: StoryTemplateItem, chosen: readonly number[]): boolean {
   const isAllFound = answers.every(({ isCorrect }, index) => !isCorrect || chosen.includes(index));
   return chosen.length > 0 && (name !== StoryItemType.QUIZ_WITH_MULTI_ANSWER || isAllFound);
 }
 
-/** Of several right answers none has the last word when the story is opened again. */
+/** The answer with which the quiz has ended before. If several were right, none is named. */
 function completionOf(quiz: QuizData | null): { readonly answer?: QuizAnswer } | null {
   if (!quiz?.isComplete) return null;
   const { name, answers = [] } = quiz.templateItem ?? {};

@@ -39,9 +39,9 @@ export class RkStoryWindowComponent {
   readonly isLikeButtonExist = input(false, { transform: booleanAttribute });
   readonly likeButtonState = input(false);
   readonly triggerButtonClick = output();
-  /** Somebody reads a long text, and has time until the next tap. */
+  /** A long text is being scrolled. The step then waits for the next tap. */
   readonly triggerScroll = output();
-  /** Whether it is liked now. */
+  /** Whether the story is liked after the tap. */
   readonly triggerLikeButtonClick = output<boolean>();
 
   protected readonly types = StoryWindowTemplateType;
@@ -50,7 +50,7 @@ export class RkStoryWindowComponent {
   /** Milliseconds from one item to the next. */
   protected readonly appearanceDelay = 150;
   protected readonly opacity = KitAnimations.opacity;
-  /** Who wants less motion has everything at once. */
+  /** Where the phone is set to less motion, everything shows at once. */
   protected readonly appearance = matchMedia('(prefers-reduced-motion: reduce)').matches
     ? { changes: {} }
     : KitAnimations.showTemplateItems;
@@ -60,7 +60,7 @@ export class RkStoryWindowComponent {
   );
   protected readonly isLiked = linkedSignal(this.likeButtonState);
   protected readonly isLikeAnimation = signal(false);
-  /** More words than the screen has room for, as with a large system font. */
+  /** The text is longer than the screen, as with a large system font. */
   protected readonly isLong = signal(false);
 
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
@@ -69,7 +69,7 @@ export class RkStoryWindowComponent {
   constructor() {
     afterEveryRender({
       read: () => {
-        // the place of the last item, whatever moves at the moment
+        // read from the layout, which the motion of the items does not change
         const { offsetTop, offsetHeight } = this.slot().nativeElement;
         this.isLong.set(offsetTop + offsetHeight > this.content().nativeElement.clientHeight + 1);
       },
@@ -83,7 +83,7 @@ export class RkStoryWindowComponent {
     this.triggerLikeButtonClick.emit(this.isLiked());
   }
 
-  /** The words go on without a picture that does not come. */
+  /** Hides a picture that cannot be loaded. */
   protected onPicture(event: Event): void {
     if (event.target instanceof HTMLElement) event.target.hidden = isPictureMissing(event);
   }

@@ -43,12 +43,12 @@ interface StoryView {
   readonly data: StoryWindowData | null;
 }
 
-/** Milliseconds that a finger rests before the story waits for it, and before that counts as a pause. */
+/** After HOLD milliseconds under a finger the story stops, after PAUSE that is reported as a pause. */
 const HOLD = 150;
 const PAUSE = 300;
 const QUIZ_SECONDS = 30;
 
-/** The whole screen tells stories; who reads with the keyboard, a screen reader or without motion sets the pace. */
+/** The story player. With a keyboard, a screen reader or less motion, steps change by hand only. */
 @Component({
   selector: 'app-story-window',
   imports: [
@@ -88,7 +88,7 @@ export class StoryWindowComponent implements AfterViewInit {
     (readPrice(inject(CatalogService).settings()[SettingKey.QUIZ_LIVE_TIME]) || QUIZ_SECONDS) * 1000;
   protected readonly touch$ = new Subject<boolean>();
 
-  /** Nobody is hurried who opened the story with the keyboard or wants less motion. */
+  /** Steps do not end by themselves for whoever uses the keyboard or wants less motion. */
   protected readonly isStill = signal(
     this.player.isUnhurried || matchMedia('(prefers-reduced-motion: reduce)').matches,
   );
@@ -107,7 +107,7 @@ export class StoryWindowComponent implements AfterViewInit {
   });
 
   protected readonly slide = StoryAnimations.newStory;
-  /** Read when a story comes or goes: by then the direction is known. */
+  /** Where stories come from and go to. Read only when one does, as the direction is known by then. */
   protected readonly positions = directions(this.player);
 
   protected readonly announcement = computed(() => {
@@ -137,11 +137,11 @@ export class StoryWindowComponent implements AfterViewInit {
       .subscribe((time) =>
         time === HOLD ? this.player.handleTouchStart() : this.player.handlePauseLogEvent(),
       );
-    // before the drawer hears of it, and wherever the focus is
+    // `capture`, as the drawer would take some of the keys for itself
     fromEvent<KeyboardEvent>(this.document, 'keydown', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe((event) => this.onKey(event));
-    // the answer or the button that was pressed may be gone: whoever hears or tabs goes on with what has come
+    // when the focused answer or button is removed, the focus goes to the new step
     afterEveryRender({
       read: () => {
         if (this.document.activeElement !== this.document.body) return;
@@ -155,7 +155,7 @@ export class StoryWindowComponent implements AfterViewInit {
   }
 
   protected onClick(event: MouseEvent): void {
-    // a screen reader taps without a finger
+    // a click without a press comes from a screen reader: steps then wait for the next one
     if (event.detail === 0) this.isStill.set(true);
     this.player.handleClickEvent(event);
   }
@@ -183,7 +183,7 @@ export class StoryWindowComponent implements AfterViewInit {
 
   private follow({ action, stepIndex = 0 }: StoryPlaybackCommand): void {
     if (action === StoryPlayback.START) {
-      // the bar must know the new step's time
+      // the bar needs the duration of the new step before it starts
       this.changes.detectChanges();
       this.bar()?.startSegmentAnimation(stepIndex);
     } else if (action === StoryPlayback.PAUSE) this.bar()?.pauseSegmentAnimation();

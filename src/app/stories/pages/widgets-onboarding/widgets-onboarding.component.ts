@@ -52,14 +52,14 @@ export class WidgetsOnboardingComponent {
     else this.finish();
   }
 
-  /** However the subscriber moved: by the button, the dots or a finger. */
+  /** Called for every change of the step: by the button, the dots or a swipe. */
   protected show(index: number): void {
     const isForward = index > this.selectedIndex();
     this.selectedIndex.set(index);
     this.log(isForward ? Event.WIDGET_ONBOARDING_NEXT : Event.WIDGET_ONBOARDING_BACK);
   }
 
-  /** The toolbar itself leads home. */
+  /** Only reports the tap: the toolbar itself leads home. */
   protected onClose(): void {
     this.log(Event.WIDGET_ONBOARDING_CLOSE);
     this.storage.set(StorageKey.WIDGET_TUTORIAL_IS_SHOWED, true);

@@ -28,7 +28,7 @@ import { MoneyTransferDataService } from '../../services/money-transfer-data.ser
 import { MoneyTransferService } from '../../services/money-transfer.service';
 import { MoneyTransferAmountError } from '../../tables/money-transfer';
 
-/** Sums of hryvnias and kopiikas are seldom exact in binary. */
+/** Allows for this error when amounts are compared, as sums of kopecks are not exact. */
 const ROUNDING = 1e-6;
 
 /** Who gets how much, and what it costs. */
@@ -89,7 +89,7 @@ export class MoneyTransferAmountComponent {
   protected readonly hintMessage = computed(
     () => this.translate.instant('money-transfer.commission') + this.money.transform(this.commissionValue()),
   );
-  /** What was ordered does not change any more. */
+  /** Locks the fields: what is being ordered must not change any more. */
   protected readonly isUnderWay = computed(() => this.isChecking() || this.transfer.isBusy());
   protected readonly canSubmit = computed(() => !this.error() && !this.isRefused() && !this.isUnderWay());
 
@@ -118,7 +118,7 @@ export class MoneyTransferAmountComponent {
     beforeOrder(this.transfer.getBalance())
       .pipe(
         take(1),
-        // who has closed the drawer by now has ordered nothing
+        // nothing is ordered if the drawer was closed before the balance was known
         takeUntilDestroyed(this.destroyRef),
         finalize(() => this.isChecking.set(false)),
       )
@@ -133,7 +133,7 @@ export class MoneyTransferAmountComponent {
     this.transfer.changeNumber();
   }
 
-  /** A balance that is not known is not enough. */
+  /** If the balance is not known, nothing is sent. */
   private isEnough(balance = NaN): boolean {
     const minimum = readPrice(this.catalog.settings()[SettingKey.MONEY_TRANSFER_MIN_BALANCE]);
     return minimum === undefined || balance - this.finalAmountValue() > minimum - ROUNDING;

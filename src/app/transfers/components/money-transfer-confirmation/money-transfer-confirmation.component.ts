@@ -36,7 +36,7 @@ export class MoneyTransferConfirmationComponent {
   protected readonly isBusy = this.transfer.isBusy;
   protected readonly result = this.transfer.result;
 
-  /** The same transfer from its start, with a new code. */
+  /** Starts the same transfer again, with a new code. */
   protected onSubmit(): void {
     const count = String(this.data.requestCount);
     this.analytics.logEvent(MoneyTransferEvent.ERROR_RESEND, { count });

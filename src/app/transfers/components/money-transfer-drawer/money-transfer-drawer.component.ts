@@ -77,7 +77,7 @@ export class MoneyTransferDrawerComponent {
     });
   }
 
-  /** Once the code has left, nothing is called off any more. */
+  /** Closes the drawer. This also cancels the transfer, unless its code was sent already. */
   protected onClose(): void {
     const canCallOff = this.page() === MoneyTransferPage.OTP && !this.transfer.isBusy();
     if (canCallOff && !this.isFlowInterrupted()) this.isFlowInterrupted.set(true);

@@ -15,10 +15,10 @@ import { MoneyTransferDataService } from '../../services/money-transfer-data.ser
 import { MoneyTransferService } from '../../services/money-transfer.service';
 import { MoneyTransferAction } from '../../tables/money-transfer';
 
-/** Until another code can be asked for. */
+/** Milliseconds until another code can be asked for. */
 const RESEND_TIME = 120_000;
 
-/** The code of the SMS lets the money go. */
+/** Takes the code of the SMS that confirms the transfer. */
 @Component({
   selector: 'app-money-transfer-otp',
   imports: [PasswordFieldComponent, RkSpinnerComponent, TranslatePipe],
@@ -47,13 +47,13 @@ export class MoneyTransferOtpComponent {
   private readonly transfer = inject(MoneyTransferService);
 
   protected readonly isBusy = this.transfer.isBusy;
-  /** Whoever comes back to the code has waited already. */
+  /** Counts from the time of the SMS, also when somebody comes back to this page. */
   protected readonly resendTime = Math.max(
     0,
     RESEND_TIME - timeSince(inject(MoneyTransferDataService).codeSentAt),
   );
   protected readonly sms = injectSmsCode();
-  /** The code was not taken, and has to be typed again. */
+  /** The code was refused and has to be typed again. */
   protected readonly isFailed = signal(false);
   protected readonly title: string;
   protected readonly description: string;
