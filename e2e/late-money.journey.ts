@@ -251,3 +251,19 @@ for (const way of [
     await expect(button(drawer(page), 'Поповнити')).toHaveCount(0);
   });
 }
+
+test('a balance that was old before the payment is asked for anew', async ({ page, standIn, openHome }) => {
+  await page.clock.resume();
+  const { number } = await standIn.addSubscriber({ mainMoney: 500, cards: [card], eventsADay: 0 });
+  await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
+  await openHome(await standIn.subscriber(number));
+  const balance = page.locator('#available_balance');
+  await expect(balance).toHaveText('500.00');
+  await openTopUp(page);
+  // while the drawer lies open on the table, calls cost money
+  await standIn.changeSubscriber(number, { mainMoney: 440 });
+  await page.clock.fastForward('10:00');
+  await amount(page).fill('100');
+  await pay(page, 100);
+  await expect(balance).toHaveText('540.00');
+});

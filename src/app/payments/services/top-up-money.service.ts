@@ -4,6 +4,8 @@ import { BalanceService } from '../../core/account/balance.service';
 import { CountersService } from '../../core/account/counters.service';
 import { PaidMoneyService } from '../../core/account/paid-money.service';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
+import { timeSince } from '../../core/common/dates';
+import { FreshnessService } from '../../core/common/freshness.service';
 import { roundNumber } from '../../core/common/numbers';
 import { getFormatPhone, phoneWithCountryCode, sameNumber } from '../../core/common/phone-number';
 import { readPrice } from '../../core/common/readers';
@@ -20,6 +22,7 @@ import { WidgetsService } from '../../device/widgets/widgets.service';
 export class TopUpMoneyService {
   private readonly balance = inject(BalanceService);
   private readonly counters = inject(CountersService);
+  private readonly freshness = inject(FreshnessService);
   private readonly paidMoney = inject(PaidMoneyService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
@@ -29,6 +32,12 @@ export class TopUpMoneyService {
   /** The money of the active number as the phone knows it. */
   get known(): number | undefined {
     return readPrice(this.storage.get(StorageKey.BALANCE));
+  }
+
+  /** The same, or nothing where it is old: who adds to it would show money that was spent since. */
+  get fresh(): number | undefined {
+    const at = this.balance.lastSeen?.at ?? 0;
+    return timeSince(at) < this.freshness.minutes() * MINUTE_MS ? this.known : undefined;
   }
 
   /** The same as long as the operator's own balance shows all that was paid: by this one tells later what has left it. */

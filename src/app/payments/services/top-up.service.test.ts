@@ -85,7 +85,12 @@ describe('TopUpService', () => {
         { provide: AutoPaymentOfferService, useValue: { isWanted: () => of(false) } },
         {
           provide: BalanceService,
-          useValue: { balanceChanged, getBalanceAmount, checkBalanceWithRetry: () => of(true) },
+          useValue: {
+            balanceChanged,
+            getBalanceAmount,
+            checkBalanceWithRetry: () => of(true),
+            lastSeen: { amount: 50.5, at: Date.now() },
+          },
         },
         { provide: BlockService, useValue: { getBlocks: () => of({}) } },
         { provide: CachedRowWriterService, useValue: { change: () => failing(), distrust: () => undefined } },

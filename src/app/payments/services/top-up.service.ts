@@ -154,8 +154,7 @@ export class TopUpService {
         return isWallet ? this.wallet.confirm(amount) : of(card.token);
       }),
       switchMap((methodId) => {
-        const { known } = this.money;
-        this.balanceBefore = known;
+        this.balanceBefore = this.money.fresh;
         const payment = {
           amount,
           receiver,
