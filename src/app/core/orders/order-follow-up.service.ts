@@ -132,6 +132,12 @@ export class OrderFollowUpService {
   }
 
   close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
+    // whoever finds a counter used up as before orders once more: it has the same time as after any other yes
+    if (isDone && !isAccepted(order) && this.isOpen(order) && follower?.counterOf?.(order)) {
+      const work = this.noteEnd({ ...order, workId: '' });
+      this.refresh(work, follower, null);
+      return this.follow(work);
+    }
     if (isDone) this.openOrders.complete(order);
     else this.openOrders.remove(order);
     this.refresh(order, follower, isDone);
@@ -202,7 +208,7 @@ export class OrderFollowUpService {
       if (!isThere || !isAccepted(order)) {
         this.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
       }
-      return false;
+      return this.isOpen(order);
     }
     const isForgotten = timeSince(order.startedAt) > MEMORY;
     if (isForgotten) this.openOrders.remove(order);

@@ -408,15 +408,16 @@ it('waits for the effect of work from its end on, also over a new start', async 
 });
 
 it.each([
-  ['shows what was bought', 5, 0],
-  ['never moves', 0, PATIENCE],
-])('is open until the counter that was filled anew %s', async (_, amount, time) => {
+  ['shows what was bought', of({ id: 'work' }), 5, 0],
+  ['never moves', of({ id: 'work' }), 0, PATIENCE],
+  ['shows it, though the answer got lost', throwError(() => LOST), 5, 0],
+])('is open until the counter that was filled anew %s', async (_, answer$, amount, time) => {
   isWork = true;
   found = true;
   hasEnded = true;
   counter = { type: 'data', state: '0 GB ' };
   const { ledger, open } = start();
-  await place(ledger, order(of({ id: 'work' })));
+  expect(await place(ledger, order(answer$))).toBe('accepted');
   await settle(61_000);
   expect([open.list().length, looks]).toEqual([1, 4]);
   left = amount;
