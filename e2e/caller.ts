@@ -5,6 +5,13 @@ import { StandIn } from './stand-in.ts';
 
 const customer = '/customer/api/customerManagement';
 
+/** What each kind of order calls the code of what it is for. */
+const codeNames = {
+  'TARIFF-PLAN-CHANGE': 'TARGET_TARIFF_PLAN_CODE',
+  'CHANGE-SERVICE': 'serviceCode',
+  'ORDER-GIFT': 'giftCode',
+} as const;
+
 /** Asks the stand-in as the app would, without the app. */
 export class Caller {
   private readonly request: APIRequestContext;
@@ -54,20 +61,15 @@ export class Caller {
     return (await (await this.send('POST', path, { data })).json()).id;
   }
 
-  /** Orders a plan or an add-on and waits for the end of the change; the status, or the refusal's key. */
-  async order(
-    number: string,
-    profile: 'TARIFF-PLAN-CHANGE' | 'CHANGE-SERVICE',
-    code: string,
-    state = 'active',
-  ) {
-    const isPlan = profile === 'TARIFF-PLAN-CHANGE';
-    const name = isPlan ? 'TARGET_TARIFF_PLAN_CODE' : 'serviceCode';
+  /** Orders a plan, an add-on or a gift and waits for the end of the change; the status, or the refusal's key. */
+  async order(number: string, profile: keyof typeof codeNames, code: string, state = 'active') {
+    const name = codeNames[profile];
+    const headers = { profile, accept: 'application/json' };
     const response = await this.send(
       'POST',
       '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service',
       {
-        headers: { profile, ...(isPlan && { channel: 'ZUZUDUDURI-APP' }) },
+        headers: profile === 'CHANGE-SERVICE' ? headers : { ...headers, channel: 'ZUZUDUDURI-APP' },
         data: {
           relatedParty: [{ id: `380${number}`, '@referredType': 'msisdn' }],
           serviceCharacteristic: [{ name, value: code }],

@@ -3,6 +3,7 @@ import type { Journey } from '../middleware/journeys.ts';
 import { inDays } from '../middleware/state/dates.ts';
 import { startingAddons } from '../middleware/state/orders.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
+import { loseAnswers } from './lose-answers.ts';
 import { passTime } from './pass-time.ts';
 import { expect as expectSoon, test } from './signed-in.ts';
 import type { StandIn } from './stand-in.ts';
@@ -201,32 +202,36 @@ test('a package that was accepted without a name can be ordered again after two 
   expect(await chargesOf(standIn, me)).toEqual([150]);
 });
 
-test('a gigabyte that was bought anew no longer counts as used up, however late its counter is', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 900, ...startingAddons(['ROAMEU1GB', 5, 0]) });
-  await openHome(me);
-  const issue = page.locator('app-next-issue').getByRole('button', { name: 'Докладніше' });
-  await issue.click();
-  const again = button(details(page), 'Відновити');
-  await standIn.change({ bookLags: { 'counters-data': 60 } });
-  await again.click();
-  await yes(page).click();
-  await expect(drawer(page)).toContainText('Гарної подорожі');
-  await letPass(page, standIn, me, 40);
-  await page.goto(home);
-  await isChecked(page);
-  await expect(issue).toHaveCount(0);
-  await page.goto(addon('ROAMEU1GB'));
-  await isUnderWay(page);
-  await expect(again).toHaveCount(0);
-  await letPass(page, standIn, me, 40);
-  await expect(details(page)).not.toContainText('Підключається');
-  await expect(again).toHaveCount(0);
-  expect(await chargesOf(standIn, me)).toEqual([120]);
-});
+for (const isLost of [false, true]) {
+  const what = `a gigabyte that was bought anew${isLost ? ', by an order whose answer got lost,' : ''}`;
+  test(`${what} no longer counts as used up, however late its counter is`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const me = await standIn.addSubscriber({ mainMoney: 900, ...startingAddons(['ROAMEU1GB', 5, 0]) });
+    await openHome(me);
+    const issue = page.locator('app-next-issue').getByRole('button', { name: 'Докладніше' });
+    await issue.click();
+    const again = button(details(page), 'Відновити');
+    await standIn.change({ bookLags: { 'counters-data': 60 } });
+    await again.click();
+    if (isLost) await loseAnswers(page, '**/ServiceActivationAndConfiguration/v4/service', { times: 1 });
+    await yes(page).click();
+    await expect(drawer(page)).toContainText('Гарної подорожі');
+    await letPass(page, standIn, me, 40);
+    await page.goto(home);
+    await isChecked(page);
+    await expect(issue).toHaveCount(0);
+    await page.goto(addon('ROAMEU1GB'));
+    await isUnderWay(page);
+    await expect(again).toHaveCount(0);
+    await letPass(page, standIn, me, 40);
+    await expect(details(page)).not.toContainText('Підключається');
+    await expect(again).toHaveCount(0);
+    expect(await chargesOf(standIn, me)).toEqual([120]);
+  });
+}
 
 /** Runs in the browser: notes whether home ever sells the package from now on. */
 function watchHome(): void {
@@ -320,4 +325,30 @@ test('a new plan stays on view until the operator names it, and is no longer on 
   await expect(cards.first()).toContainText('Простір');
   await expect(cards.filter({ hasText: 'Легко' })).toBeVisible();
   expect(await chargesOf(standIn, me)).toEqual([50]);
+});
+
+test('bonuses that were exchanged stay spent, however long the operator takes to count them', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const me = await standIn.addSubscriber({ bonuses: 80 });
+  await standIn.change({ orderSeconds: 180, orderQuestions: 99, bookLags: { bonus: 60 } });
+  await openHome(me);
+  const bonuses = page.locator('app-bonuses');
+  const redeem = async () => {
+    await page.goto('/primary/main/bonuses/details?code=GIFT1GB');
+    await button(page.locator('app-bonuses-detail'), 'Обміняти').click();
+  };
+  await redeem();
+  await yes(page).click();
+  await expect(drawer(page)).toContainText('Бонуси списано');
+  for (const seconds of [150, 60, 60]) {
+    await letPass(page, standIn, me, seconds);
+    await page.goto('/primary/main/bonuses');
+    await expect(bonuses).toContainText('У вас 30 бонусів');
+    await redeem();
+    await expect(drawer(page)).toContainText('Бракує бонусів');
+  }
+  expect((await standIn.subscriber(me.number)).bonuses).toBe(30);
 });

@@ -99,6 +99,23 @@ test('each reader shows the subscriber as he was, for as long as it is late; an 
   expect((await seen()).balance).toBe(40);
 });
 
+test('bonuses that an order will take buy nothing else while it is worked on', async ({
+  standIn,
+  caller,
+}) => {
+  const { number, puk } = await standIn.addSubscriber({ bonuses: 100 });
+  await caller.signIn('ZUZUDUDURI-LOGIN-PUK', { username: `380${number}`, password: puk });
+  await standIn.change({ orderSeconds: 90, orderQuestions: 9 });
+  const order = () => caller.order(number, 'ORDER-GIFT', 'GIFT1GB');
+  expect([await order(), await order(), await order()]).toEqual([
+    'STARTED',
+    'STARTED',
+    'error.activation.balance.insufficient',
+  ]);
+  await standIn.skip([number], 90);
+  expect((await standIn.subscriber(number)).bonuses).toBe(0);
+});
+
 test('requests outside the contract are refused and remembered for their journey alone', async ({
   standIn,
   caller,

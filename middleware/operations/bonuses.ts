@@ -53,13 +53,13 @@ export const bonusOperations = [
       serviceCharacteristic: [{ name: /^giftCode$/, value: 'text' }],
     },
     answer: (call) => {
-      const { subscriber, body, journey } = call;
+      const { subscriber, body, journey, operator } = call;
       const gift = gifts.find(({ code }) => code === body.serviceCharacteristic[0].value);
       if (!gift || gift.isPartner) throw new Refusal(400, 'error.activation.product.not.available');
       const blockEndDate = restEnd(gift, subscriber);
       if (blockEndDate) throw new Refusal(400, 'error.activation.order.gift.blocked', '', { blockEndDate });
       const price = journey.prices[gift.code] ?? gift.price;
-      if ((subscriber.bonuses ?? 0) < price) {
+      if ((subscriber.bonuses ?? 0) - operator.events.heldBonuses(subscriber.number) < price) {
         throw new Refusal(400, 'error.activation.balance.insufficient');
       }
       return accept(call, {
@@ -67,6 +67,7 @@ export const bonusOperations = [
         id: body.relatedParty[0].id,
         carryOut: () => exchange(subscriber, { ...gift, price }),
         isQuick: true,
+        bonuses: price,
       });
     },
   }),

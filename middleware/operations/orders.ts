@@ -21,12 +21,14 @@ interface Order {
   readonly carryOut: () => void;
   /** Done while the app waits, not in the background. */
   readonly isQuick?: boolean;
+  /** What it costs, where that is no money. */
+  readonly bonuses?: number;
 }
 
 /** Accepts an order and gives the id of its event, where there is one, as a journey wants it to go. */
 export function accept(
   { subscriber, owner, operator, journey }: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>,
-  { code, id, carryOut, isQuick }: Order,
+  { code, id, carryOut, isQuick, bonuses }: Order,
 ): { readonly id?: string } {
   if (id !== international(subscriber.number)) throw new Refusal(403, 'error.accessDenied');
   // the administrator of an account orders for its plain users
@@ -45,6 +47,7 @@ export function accept(
     isFailing,
     questions,
     seconds,
+    bonuses,
   });
   // whoever is to hear of a long way or a bad end has to ask
   const isNameless = journey.hasNamelessOrders ?? (namelessOrders.includes(code) && !isFailing && !questions);

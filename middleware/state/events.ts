@@ -15,12 +15,15 @@ export interface Change {
   readonly questions: number;
   /** Seconds after which it ends, although nobody asks. */
   readonly seconds?: number;
+  /** How many it takes at its end: until then nobody spends them on something else. */
+  readonly bonuses?: number;
 }
 
 interface Running {
   readonly number: string;
   /** On the clock of the number. */
   readonly endsAt: number;
+  readonly bonuses: number;
   questions: number;
   end(): void;
   status: EventStatus;
@@ -36,11 +39,12 @@ export class Events {
   }
 
   /** Starts a change and gives its id. */
-  start({ number, carryOut, giveUp, isFailing, questions, seconds = 20 }: Change): string {
+  start({ number, carryOut, giveUp, isFailing, questions, seconds = 20, bonuses = 0 }: Change): string {
     const id = randomUUID();
     const event: Running = {
       number,
       endsAt: this.books.now(number) + seconds * 1000,
+      bonuses,
       questions,
       status: 'STARTED',
       end: () => {
@@ -63,14 +67,17 @@ export class Events {
     return event.status;
   }
 
+  /** Bonuses of a number that its running changes will take. */
+  heldBonuses(number: string): number {
+    return this.running(number).reduce((sum, { bonuses }) => sum + bonuses, 0);
+  }
+
   /** Time passes for a number at once: its changes end in their order, each at its own moment. */
   skip(number: string, seconds: number): void {
     const { books } = this;
     const until = books.now(number) + seconds * 1000;
-    const running = [...this.events.values()]
-      .filter((event) => event.number === number && event.status === 'STARTED')
-      .sort((one, other) => one.endsAt - other.endsAt);
-    for (const event of running) {
+    const inTurn = this.running(number).sort((one, other) => one.endsAt - other.endsAt);
+    for (const event of inTurn) {
       if (event.endsAt > until) this.wait(event, until);
       else {
         books.skip(number, Math.max(0, event.endsAt - books.now(number)));
@@ -78,6 +85,10 @@ export class Events {
       }
     }
     books.skip(number, Math.max(0, until - books.now(number)));
+  }
+
+  private running(number: string): Running[] {
+    return [...this.events.values()].filter((event) => event.number === number && event.status === 'STARTED');
   }
 
   private wait(event: Running, now = this.books.now(event.number)): void {

@@ -30,9 +30,9 @@ export class BonusExchangeFollowerService implements OrderFollower {
   }
 
   refresh(order: OpenOrder, isDone: boolean | null): void {
-    const cost = beforeOf(order)?.cost;
     if (isDone) this.exchanged.next(order);
-    if (isDone && cost) this.bonuses.writeOff(cost, order.number).subscribe();
+    const isCounted = isDone && beforeOf(order)?.balance !== undefined;
+    if (isCounted) this.bonuses.writeOff(order.number).subscribe();
     else this.bonuses.askAnew(order.number);
   }
 }

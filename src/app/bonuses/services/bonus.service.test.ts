@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { EOkService } from '../../core/account/e-ok.service';
+import { MINUTE_MS } from '../../core/common/times';
 import { outcome, setUpRoad, signIn } from '../../core/middleware/testing/road';
+import { OpenOrdersService } from '../../core/orders/open-orders.service';
+import { OrderKind } from '../../core/tables/orders';
 import { BonusBalance } from '../tables/bonus';
-import { BonusService, debitBuckets, toBonusBalance } from './bonus.service';
+import { BonusService, toBonusBalance } from './bonus.service';
 
 type Bucket = Parameters<typeof toBonusBalance>[0][number];
 
@@ -11,6 +14,13 @@ const bucket = (owner: string, amount: number | string, more: Partial<Bucket> = 
   remainingValue: { amount },
   ...more,
 });
+const EXCHANGE = {
+  id: 'gift',
+  kind: OrderKind.BONUS_GIFT,
+  number: '671111111',
+  owner: '671111111',
+  subject: '',
+};
 const ending = { name: 'Sremain-Coldest', validFor: { endDateTime: '2027-02-01T00:00:00+0200' } };
 
 describe('toBonusBalance', () => {
@@ -38,39 +48,29 @@ describe('toBonusBalance', () => {
   });
 });
 
-describe('debitBuckets', () => {
-  it.each([
-    ['not from what ends soon', false, [bucket('MSISDN', 30, ending), bucket('MSISDN', '120')], [30, 70]],
-    ['from the account of a postpaid number', true, [bucket('MSISDN', 90), bucket('PA', 120)], [90, 70]],
-  ])('takes the price %s', (_what, isPostpaid, buckets, left) => {
-    expect(debitBuckets(buckets, 50, isPostpaid).map(({ remainingValue }) => remainingValue?.amount)).toEqual(
-      left,
-    );
-  });
-});
-
 describe('BonusService', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['counts a gift off the balance that it knows', 'MSISDN', false, 1],
-    ['takes nothing off a balance that was read during the exchange', 'MSISDN', true, 3],
-    ['asks what is left when none of the known bonuses can have paid', 'PA', false, 2],
-  ])('%s', async (_what, owner, isReadMeanwhile, reads) => {
+    ['the operator counts late, and in the end', [120, 120, 70], [70, 70, 70]],
+    ['what was earned since is not spent', [70, 120], [70, 120]],
+    ['who has got some meanwhile has spent the others all the same', [135, 85], [85, 85]],
+  ])('counts off what was exchanged until the balance shows it: %s', async (_what, answers, balances) => {
     const { server } = setUpRoad();
     signIn(server);
     const bonuses = TestBed.inject(BonusService);
-    let left = 120;
-    server.answer = () => [bucket(owner, left)];
-    await outcome(bonuses.get());
-    bonuses.distrust('671111111');
-    await vi.advanceTimersByTimeAsync(10);
-    left = 70;
-    if (isReadMeanwhile) await outcome(bonuses.get());
-    await outcome(bonuses.writeOff(50, '671111111'));
-    expect(((await outcome(bonuses.get())) as BonusBalance).balance).toBe(70);
-    expect(server.calls).toHaveLength(reads);
+    const orders = TestBed.inject(OpenOrdersService);
+    const gift = { ...EXCHANGE, startedAt: Date.now(), details: { before: { balance: 120, cost: 50 } } };
+    orders.put(gift);
+    orders.complete(gift);
+    const seen: number[] = [];
+    for (const amount of answers) {
+      server.answer = () => [bucket('MSISDN', amount)];
+      seen.push(((await outcome(bonuses.get())) as BonusBalance).balance);
+      await vi.advanceTimersByTimeAsync(3 * MINUTE_MS);
+    }
+    expect(seen).toEqual(balances);
   });
 
   it('reminds once of bonuses that end soon, and no more when there are none', async () => {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Observable, Subject, catchError, defer, map, of, tap } from 'rxjs';
+import { Observable, Subject, catchError, map, of, tap } from 'rxjs';
 import { EOkService } from '../../core/account/e-ok.service';
 import { CachedRowWriterService, EXPIRED } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
@@ -22,11 +22,10 @@ import { Routes } from '../../core/tables/routes';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { BonusBalance, BonusSegment } from '../tables/bonus';
+import { SpentBonusesService } from './spent-bonuses.service';
 
 /** Stored while a fresh member of the programme waits for the first bonuses. */
 export const pendingKeyOf = (number: string | null) => `${number}.isPending`;
-/** Holds what is about to end anyway; no gift is paid from it. */
-const ENDING_BUCKET = 'Sremain-Coldest';
 const ISSUE = 'ending-bonuses';
 /** Milliseconds for which the operator may still be counting what an exchange has cost. */
 const COUNTING_TIME = 120_000;
@@ -49,13 +48,12 @@ export class BonusService {
   private readonly freshness = inject(FreshnessService);
   private readonly rows = inject(CachedRowWriterService);
   private readonly session = inject(SessionService);
+  private readonly spent = inject(SpentBonusesService);
   private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<BonusBalance | null>();
-  /** Numbers whose stored balance is still the one from before their exchange. */
-  private readonly exchanging = new Set<string>();
   /** Until when a balance that is read may still change by itself, by number. */
   private readonly unsettled = new Map<string, number>();
   private readonly lastBalances = new Map<string, number>();
@@ -81,7 +79,11 @@ export class BonusService {
     const isPostpaid = this.session.getSegment(number) === segment.POP;
     return this.transporter
       .of<Bucket[]>(HttpMethod.GET, { ...REQUEST, phone: number })
-      .pipe(map((buckets) => (buckets?.length ? toBonusBalance(buckets, isPostpaid) : null)));
+      .pipe(
+        map((buckets) =>
+          buckets?.length ? this.spent.countOff(number, toBonusBalance(buckets, isPostpaid)) : null,
+        ),
+      );
   }
 
   /** The diagnostics of the number remind of bonuses that end soon, for as long as there are some. */
@@ -104,26 +106,18 @@ export class BonusService {
     if (isNews) this.analytics.logEvent(EokEvent.BONUSES);
   }
 
-  /**
-   * The cached balance of the number without these bonuses, so that nobody waits for the middleware to count anew. It is
-   * asked for where nobody can tell what is left.
-   */
-  writeOff(cost: number, number: string): Observable<void> {
-    return defer(() => {
-      // a balance that was read meanwhile may be without them already
-      const isOld = this.exchanging.has(number) && this.session.getSession() === number;
-      if (!isOld) return of(this.askAnew(number));
-      const debit = (buckets: readonly Bucket[]) => debitBuckets(buckets, cost, this.session.isPOP);
-      return this.rows.change(rowOf(number), debit, this.freshness.minutes()).pipe(
+  /** Bonuses were exchanged. They are counted off what is known, so that nobody waits for the middleware to count anew. */
+  writeOff(number: string): Observable<void> {
+    return this.rows
+      .change(rowOf(number), (buckets) => buckets, this.freshness.minutes())
+      .pipe(
         map(() => this.announce()),
         catchError(() => of(this.askAnew(number))),
       );
-    });
   }
 
   /** An exchange is on its way: the next start of the app asks what it has cost. */
   distrust(number: string): void {
-    this.exchanging.add(number);
     this.rows.distrust(rowOf(number));
   }
 
@@ -159,11 +153,10 @@ export class BonusService {
       .pipe(
         noneIfEmpty([]),
         map((buckets) => (buckets?.length ? toBonusBalance(buckets, this.session.isPOP) : null)),
+        tap((answer) => answer && this.spent.learn(number, answer)),
+        map((answer) => answer && this.spent.countOff(number, answer)),
         tap((bonuses) => {
-          this.exchanging.delete(number);
           if (bonuses) this.lastBalances.set(number, bonuses.balance);
-        }),
-        tap((bonuses) => {
           if (!isActive()) return;
           if (bonuses) this.putDebitBonusesIssue(bonuses);
           this.diagnostics.endCheck(EOkCategory.BONUSES);
@@ -184,15 +177,6 @@ export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean):
     debitBonusesDate: ending?.validFor?.startDateTime ?? ending?.validFor?.endDateTime ?? '',
     isBonusPointsManager: !isPostpaid || own.length > 0,
   };
-}
-
-/** The first bucket that pays for gifts is the one that paid. Fails when there is none. */
-export function debitBuckets(buckets: readonly Bucket[], cost: number, isPostpaid: boolean): Bucket[] {
-  const paying = buckets.find((bucket) => isOwn(bucket, isPostpaid) && bucket.name !== ENDING_BUCKET);
-  if (!paying) throw new Error('It is not known which bonuses have paid');
-  return buckets.map((bucket) =>
-    bucket === paying ? { ...bucket, remainingValue: { amount: amountOf(bucket) - cost } } : bucket,
-  );
 }
 
 function isOwn({ relatedParty }: Bucket, isPostpaid: boolean): boolean {

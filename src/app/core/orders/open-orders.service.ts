@@ -76,10 +76,10 @@ export class OpenOrdersService {
     this.write(this.read().filter((order) => order.id !== id));
   }
 
-  /** It was carried out. What has moved money stays until all must show it. */
+  /** It was carried out. What has moved money or bonuses stays until all must show it. */
   complete({ id }: Pick<OpenOrder, 'id'>): void {
     const order = this.read().find((one) => one.id === id);
-    if (!order || (order.kind !== OrderKind.TOP_UP && !order.details?.price)) this.remove({ id });
+    if (!order || !hasMoved(order)) this.remove({ id });
     // whoever learns it later makes it no newer
     else if (!order.isDone) this.put({ ...order, isDone: true, endedAt: Date.now() });
   }
@@ -135,6 +135,10 @@ export class OpenOrdersService {
     );
     this.revision.update((revision) => revision + 1);
   }
+}
+
+function hasMoved({ kind, details }: OpenOrder): boolean {
+  return kind === OrderKind.TOP_UP || kind === OrderKind.BONUS_GIFT || !!details?.price;
 }
 
 function isRecent({ endedAt = 0 }: OpenOrder): boolean {
