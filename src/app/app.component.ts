@@ -78,9 +78,9 @@ export class AppComponent {
   constructor() {
     inject(StartUpService).start();
     effect(() => this.document.body.classList.toggle('starting', this.isSplash()));
-    // what is being sent cannot be left or taken back, by a tap or by the key
+    // while the cover spinner shows, the back key does nothing: what is being sent cannot be taken back
     onBackButton(() => this.isSpinning(), BackButtonPriority.COVER);
-    // whatever page lies under a drawer, the key is the drawer's
+    // an open drawer takes the back key before the page under it
     onBackButton(() => this.closeDrawer(), BackButtonPriority.DRAWER);
     onBackButton(() => this.goBack());
   }

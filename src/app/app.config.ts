@@ -50,7 +50,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: CrashReporter },
     {
       provide: IS_KEPT_OUT,
-      // not before it is needed: the gate asks by the very calls whose refusal it judges
+      // created with the first call, as `AdmissionService` itself sends requests, which need this token
       useFactory: () => {
         const injector = inject(Injector);
         return () => injector.get(AdmissionService).isKeptOut();

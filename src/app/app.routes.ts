@@ -10,7 +10,7 @@ export const appRoutes: RouteTable = [
   {
     path: '',
     pathMatch: 'full',
-    // straight to where the guards would lead, without the code of what lies between
+    // straight to the right area: the guards on the way there would need more code to load
     redirectTo: () => (inject(TokenService).isParentTokenExist ? 'primary' : Routes.auth.pages.signIn.url),
   },
   {

@@ -21,10 +21,10 @@ import { NetworkService } from '../device/network.service';
 
 const FIRST_DELAY = 5000;
 const LONGEST_DELAY = 120_000;
-/** After a loss of the connection the gate may ask by itself. */
+/** Milliseconds after a reconnection in which `AdmissionService` may load the settings itself. */
 const GATE_TIME = 1000;
 
-/** Settings and wordings that have not come are asked for again as long as the app is open: without them screens lack parts. */
+/** Loads missing settings and wordings again for as long as the app is open, as screens need them. */
 @Service()
 export class CatalogRetryService {
   private readonly admission = inject(AdmissionService);
@@ -33,7 +33,7 @@ export class CatalogRetryService {
   private readonly router = inject(Router);
   private readonly tokens = inject(TokenService);
 
-  /** Whoever has signed in, or is online again, does not wait for the next try. */
+  /** A sign-in and a new connection start the next try at once. */
   private readonly change$ = merge(
     this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -69,7 +69,7 @@ export class CatalogRetryService {
     if (links) this.catalog.get({ isLinks: true }).subscribe();
     if (!settings) return;
     this.catalog.get({ isLinks: false }).subscribe(() => {
-      // late settings may still keep people out
+      // the settings may say that this app can no longer be used
       if (!this.catalog.failures$.value.settings) this.admission.checkAgain();
     });
   }

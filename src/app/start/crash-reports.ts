@@ -6,7 +6,7 @@ import { IGNORED_ERRORS } from '../core/tables/ignored-errors';
 
 const MAX_BREADCRUMBS = 100;
 
-/** Begins to report what goes wrong, and answers with the way to do so. */
+/** Starts the crash reporter, and answers a function that reports an error. */
 export function startReports(subscriber: string): (error: unknown) => void {
   const { isProduction, version, androidBuildVersion } = Environment;
   init(
@@ -17,11 +17,11 @@ export function startReports(subscriber: string): (error: unknown) => void {
       dist: String(androidBuildVersion),
       ignoreErrors: [...IGNORED_ERRORS],
       sampleRate: isProduction ? 0.1 : 1,
-      // The phone's own part would note every address as it is, with PUKs and codes: it reports crashes alone.
+      // reports crashes only: the phone's own part would log every address, with PUKs and codes in it
       maxBreadcrumbs: 0,
       tracesSampleRate: 0,
       enableCaptureFailedRequests: false,
-      // a session is counted at every page, and names it
+      // the reporter would send the address of every page
       enableAutoSessionTracking: false,
       attachStacktrace: true,
       integrations: [browserTracingIntegration()],

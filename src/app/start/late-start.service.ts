@@ -16,7 +16,7 @@ import { NetworkIssueIcon, NetworkSuccessIcon } from '../kit/icons/first-icons';
 import { IconRegistry } from '../kit/icons/icon-registry';
 
 const CAMPAIGN_TAGS_DELAY = 3000;
-/** The first page has had its time by then; whoever taps now wants the files at hand. */
+/** Milliseconds to wait, so that the first page comes first and the files are there when somebody taps. */
 const IDLE = 500;
 
 /** The steps of the start that the first screen doesn't wait for: network notices, push tokens and analytics. */
@@ -65,7 +65,7 @@ export class LateStartService {
       .subscribe();
   }
 
-  /** Whoever runs out of money opens it in a hurry, and often on a bad network. */
+  /** Loads the top-up ahead: people who run out of money are in a hurry, and often on a bad network. */
   private prepareTopUp(): void {
     timer(IDLE)
       .pipe(
@@ -75,7 +75,7 @@ export class LateStartService {
       .subscribe();
   }
 
-  /** The top-up knows then at once whether the phone's wallet can pay. */
+  /** Asks ahead whether the phone's wallet can pay, so that the top-up knows it at once. */
   private async askWallet(): Promise<void> {
     const { PhoneWalletService } = await import('../payments/services/phone-wallet.service');
     this.injector.get(PhoneWalletService).isReady().subscribe();

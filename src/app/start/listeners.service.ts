@@ -123,7 +123,7 @@ export class ListenersService {
     if (this.bridge.platform === 'ios') this.hideStatusBarOnScroll();
   }
 
-  /** What a tunnel has kept back comes after it. */
+  /** Shows a placeholder for pictures that cannot load, and loads them again when the phone is online. */
   private followPictures(): void {
     replaceMissingPictures(this.document);
     this.network
@@ -135,13 +135,13 @@ export class ListenersService {
   private endSessions(): void {
     this.errors.logout$
       .pipe(
-        // other calls are refused at the same time
+        // several requests are refused at the same time, but the session ends only once
         exhaustMap(({ page, reason }) => {
           this.splash.setSplashAnimationState(true);
           return this.auth.logout(page, reason).pipe(
             catchError((error: unknown) => {
               console.warn('The phone may still hold old data', error);
-              // what ends a session did not come, and the next run has to finish it
+              // the code that ends a session could not be loaded: the next run has to finish the deletion
               void this.storage.clearStorage();
               this.storage.set(StorageKey.UNFINISHED_WIPE, true);
               return this.newStart.begin(page);
@@ -173,7 +173,7 @@ export class ListenersService {
       .catch((error: unknown) => console.warn('The phone may still hold old data', error));
   }
 
-  /** A contract that was left before its account was paid hears of the payment, however late that is known. */
+  /** Watches for the payment of a contract that was left unfinished, as its end may be known much later. */
   private awaitContract(): void {
     if (!this.storage.get(StorageKey.MIGRATION_RESUMPTION)) return;
     import('../migration/services/migration-payments.service')
@@ -181,7 +181,7 @@ export class ListenersService {
       .catch((error: unknown) => console.warn('The contract asks for its payments by itself', error));
   }
 
-  /** On the web site a page may not come, and the subscriber stays where the tap was. */
+  /** Says so when the code of a page cannot be loaded, or a tap would seem to do nothing. */
   private explainMissingPages(): void {
     this.router.events
       .pipe(filter((event) => event instanceof NavigationError))
@@ -193,13 +193,13 @@ export class ListenersService {
   private changeState(isActive: boolean): void {
     this.theme.setThemeManually(this.theme.theme);
     this.isAside = !isActive;
-    // before anybody loads anew
+    // checked first, as the screens load new data as soon as they hear that the app is back
     if (isActive) this.admission.checkAgain();
     this.shared.setAppState({ isActive });
     if (!isActive) this.catalog.whenLoaded().subscribe((isLoaded) => isLoaded && this.dressIcon());
   }
 
-  /** A phone may end an app whose icon changes, so nobody must be using it. */
+  /** Changes the app's icon only while nobody uses the app, as the phone may close it for that. */
   private dressIcon(): void {
     if (!this.isAside) return;
     const name = this.catalog.settings()[SettingKey.ICON_NAME];
@@ -208,8 +208,8 @@ export class ListenersService {
   }
 
   /**
-   * An earlier run, or the subscriber's last session, may have left an order whose end nobody knows. Until he is in, nobody
-   * asks or tells.
+   * Follows orders whose end was not known when the app was last closed. The owner's orders wait until the
+   * owner has signed in and passed the PIN.
    */
   private followOrders(): void {
     const occasions$ = merge(
@@ -227,7 +227,7 @@ export class ListenersService {
         switchMap(() => from(import('../core/orders/order-ledger.service')).pipe(catchError(() => EMPTY))),
       )
       .subscribe(({ OrderLedgerService }) => this.injector.get(OrderLedgerService).resume());
-    // a number that was paid late is still to be ordered, or has come to nothing
+    // a number may have been paid for since: its order then still has to be sent, or was cancelled
     occasions$
       .pipe(
         filter(() => this.purchase.isPaidFor),

@@ -6,13 +6,13 @@ import { TokenService } from '../core/session/token.service';
 import { NewStartService } from '../device/new-start.service';
 import { WINDOW } from '../device/plugins/window';
 
-/** Starts the app as soon as somebody looks at the tab. */
+/** A page that shows nothing, and starts the app when somebody looks at the tab. */
 const ASIDE = '/static/aside.html';
 
 /**
- * In a browser all tabs share one storage. When another tab has changed who is signed in or which number is active, what
- * this one shows belongs to somebody else: it begins anew as soon as somebody looks at it. Whoever has signed out leaves
- * nothing behind that goes on in the background.
+ * In a browser all tabs share one storage. When another tab signs in or out, or takes another number into
+ * use, this tab still shows the old one's data: it reloads as soon as somebody looks at it. After a sign-out
+ * it stops at once, so that nothing goes on in the background.
  */
 @Service()
 export class OtherTabsService {
@@ -22,7 +22,7 @@ export class OtherTabsService {
   private readonly tokens = inject(TokenService);
   private readonly window = inject(WINDOW);
 
-  /** Whose figures this tab shows. */
+  /** The owner and the number whose data this tab shows. */
   private shown = this.stored;
 
   start(): void {
@@ -34,7 +34,7 @@ export class OtherTabsService {
         switchMap(() => this.newStart.whenPossible()),
       )
       .subscribe(() => location.replace(ASIDE));
-    // what this tab changes itself ends with one of these
+    // changes that this tab has made itself are no reason to reload
     merge(
       this.session.selectedAccount$,
       this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),

@@ -10,7 +10,7 @@ import { BRIDGE } from '../device/plugins/bridge';
 import { RkMotionDirective } from '../kit/motion/rk-motion.directive';
 import { startAnimations } from '../kit/motion/start-animations';
 
-/** The brand mark of the toolbar, drawn here and in the start page: files of its own would hold up the first page. */
+/** The shape of the logo. It is part of the code, as a file of its own would delay the first page. */
 const mark = {
   ground: 'M32 0C56 0 64 8 64 32S56 64 32 64 0 56 0 32 8 0 32 0Z',
   letter: 'M14 27.5c5-9 11-8 18-4s13 5 18-4M32 25v24.5',
@@ -24,7 +24,7 @@ const LOGO_PAGES = [
   Routes.pushNotification,
 ];
 
-/** The first thing that is seen: the logo on the brand's red, which then flies to its corner. */
+/** The splash screen: the logo on the brand's red, which then flies to its corner. */
 @Component({
   selector: 'app-splash-screen',
   imports: [RkMotionDirective],
@@ -63,11 +63,11 @@ export class SplashScreenComponent implements OnDestroy {
   protected readonly animations = startAnimations;
   protected readonly mark = mark;
   private readonly toolbarLogo = toSignal(inject(SharedService).getBrandLogo(), { requireSync: true });
-  /** The small one flies over the page, to where the toolbar shows the same. */
+  /** The flying logo has the colours of the toolbar's, whose place it takes. */
   protected readonly isToolbarLight = computed(() => this.toolbarLogo() === LogoIcon.LIGHT);
   protected readonly isIos = inject(BRIDGE).platform === 'ios';
 
-  /** Other pages have their way back where the logo would come to rest. */
+  /** Whether the first page has a logo in its corner. Others have their back button there. */
   protected readonly isLogoAwaited = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof RoutesRecognized),
@@ -79,7 +79,7 @@ export class SplashScreenComponent implements OnDestroy {
   private readonly lock = viewChild<ElementRef<HTMLElement>>('lock');
 
   ngOnDestroy(): void {
-    // the logo still flies, but the first screen can already be used
+    // the first screen can be used while the logo is still flying
     this.lock()?.nativeElement.remove();
     this.splash.setAnimationPhase({ phase: 'start', element: SplashElement.LOGO_FOR_TRANSLATE });
   }

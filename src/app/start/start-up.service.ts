@@ -20,7 +20,7 @@ import { STATUS_BAR } from '../device/plugins/status-bar';
 import { TEXT_ZOOM } from '../device/plugins/text-zoom';
 import { CrashReporter } from './crash-reporter';
 
-/** Screens are drawn for this width; Android scales them to its own. */
+/** Screens are designed for this width. On Android they are scaled to the width of the phone. */
 const DESIGN_WIDTH = 360;
 const LARGEST_SCALE = 1.5;
 const SCALE_KEY = 'scaleValue';
@@ -55,9 +55,9 @@ export class StartUpService {
 
   private readonly injector = inject(Injector);
 
-  /** Nothing competes with the first page for the processor and the network, unless that page keeps waiting. */
+  /** Fires when the first page is drawn, or late. Until then nothing else uses processor and network. */
   private readonly firstPage$ = merge(
-    // the router is done before the page is drawn
+    // the router has finished before the page is drawn
     this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
       delay(DRAWING),
@@ -67,21 +67,21 @@ export class StartUpService {
 
   start(): void {
     this.device.start(firstValueFrom(this.firstPage$));
-    // with nothing stored there is nothing to wait for, and the first page needs the processor
+    // an empty cache is opened later: nothing waits for it, and the first page needs the processor
     if (!this.db.isEmpty) this.db.createDb().subscribe();
     this.language.setDefaultLanguage().subscribe();
     this.admission.begin();
     if (this.isHomeFirst) this.figures.askEarly();
     this.theme.setThemeManually(this.theme.theme);
-    // a chat lives for one run, and so does "not now"
+    // the chat and the "not now" to the eSIM's reminder are valid for one run only
     this.storage.remove(StorageKey.CHAT_STORE);
     this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
     void this.platform.ready().then(() => this.dress());
   }
 
-  /** Nothing stands between the start and the home page. */
+  /** Whether the app opens with the home page, without sign-in or PIN. */
   private get isHomeFirst(): boolean {
-    // what knows more of the PIN weighs too much for the first screen
+    // read from the storage, as the service for the PIN would make the first screen's files larger
     const hasPin = this.storage.get(`${this.session.getParentSession()}.${StorageKey.IS_PIN_USED}`);
     return this.tokens.isParentTokenExist && hasPin === false && HOME.test(location.pathname);
   }
@@ -113,7 +113,7 @@ export class StartUpService {
     await this.crashReporter.start();
   }
 
-  /** The page gets just as much room as there is to see at that scale: a part that lies outside cannot be reached. */
+  /** Scales the page, and makes it as narrow as the scale requires: anything outside could not be reached. */
   private scalePage(): void {
     const scale = Math.min(Math.max(window.innerWidth / DESIGN_WIDTH, 1), LARGEST_SCALE);
     const width = Math.floor(window.innerWidth / scale);

@@ -7,7 +7,7 @@ import { RegistrationDrawersService } from '../../verification/services/registra
 import { VoiceType } from '../tables/voice';
 import { VoiceQuestionService } from './voice-question.service';
 
-/** Reminds of a registration that waits for a document from Diia. */
+/** Reminds the owner of a registration that still waits for a document from Diia. */
 @Service()
 export class DiiaVoiceService {
   private readonly drawers = inject(RegistrationDrawersService);

@@ -21,7 +21,7 @@ export class ESimVoiceService {
   private readonly storage = inject(StorageService);
 
   init(host: HTMLElement): Observable<unknown> {
-    // once is enough for one run of the app
+    // the reminder shows once in each run of the app
     this.storage.set(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME, true);
     return this.questions.ask(host, {
       type: VoiceType.E_SIM,
@@ -40,7 +40,7 @@ export class ESimVoiceService {
     });
   }
 
-  /** The card may be silent already: who could not answer, or not go on, is reminded when the home page loads next. */
+  /** Lets the reminder show again with the next home page: the subscriber could not answer it. */
   private remindAgain(): void {
     this.storage.remove(StorageKey.SHOW_NUBO_E_SIM_NEXT_TIME);
   }

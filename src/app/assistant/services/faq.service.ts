@@ -13,7 +13,7 @@ import { ThemeService } from '../../device/appearance/theme.service';
 import { DeliveredFaqQuestion, FaqContent } from '../tables/faq';
 
 const profile = MwProfile.FAQ;
-/** Pictures of the question about widgets, below the operator's address of pictures. */
+/** The ids of the pictures for the question about widgets, which the operator keeps. */
 const WIDGET_PICTURES = { light: '3485', dark: '3482' } as const;
 
 /** The questions that the assistant can answer. */
@@ -25,7 +25,7 @@ export class FaqService {
   private readonly theme = inject(ThemeService);
   private readonly transporter = inject(TransporterService);
 
-  /** Null when there is neither a connection nor an earlier answer. */
+  /** The questions; null if there is neither a connection nor an earlier answer. */
   getFaq(): Observable<FaqContent | null> {
     return defer(() => {
       const request = { url: `${Environment.rkUrl}/entity/api/functions/${profile}`, headers: { profile } };
@@ -45,7 +45,7 @@ export class FaqService {
     };
   }
 
-  /** The operator turns this question on by wording it. */
+  /** The question about widgets. It only shows if the operator has a text for it. */
   private aboutWidgets(): DeliveredFaqQuestion[] {
     const { name: question, link } = this.catalog.links()[LinkKey.WIDGET_REWORK_FAQ] ?? {};
     if (!question || !link) return [];

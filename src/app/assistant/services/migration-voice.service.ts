@@ -34,7 +34,7 @@ const events = new Map<PrpToPopMigrationStep | undefined, AnswerEvents>([
   ],
 ]);
 
-/** Reminds of a contract that was left on the way. */
+/** Reminds the owner of a move to a contract that was begun but not finished. */
 @Service()
 export class MigrationVoiceService {
   private readonly analytics = inject(AnalyticsService);
@@ -67,7 +67,7 @@ export class MigrationVoiceService {
     });
   }
 
-  /** What the operator works on can still be gone on with, from the plans. */
+  /** Forgets the move, unless the operator is working on it: then it can be continued from the plans. */
   private putAside(): void {
     if (!this.memory.isAfterSubmitStepResumptionInfo) return this.flow.clear();
     this.reminders.cancel();

@@ -11,10 +11,10 @@ import { PushNotificationService } from '../../device/notifications/push-notific
 import { PushActionCode } from '../../device/notifications/tables/push-action-code';
 import { FaqQuestion, NuboMenuLinkType, NuboMenuRoute, menuLinkType } from '../tables/faq';
 
-/** The assistant has sunk by then. */
+/** Milliseconds that the assistant takes to leave the screen. */
 const LEAVING_DELAY = 1000;
 
-/** What the assistant's questions lead to. */
+/** Knows where the assistant's questions lead. */
 @Service()
 export class NuboMenuService {
   private readonly browser = inject(BrowserService);
@@ -32,7 +32,7 @@ export class NuboMenuService {
     );
   }
 
-  /** Opens everything but the chat, which stays with the assistant. */
+  /** Opens what a question leads to. The chat is not opened here, but by the assistant itself. */
   open(link: string): void {
     switch (menuLinkType(link)) {
       case NuboMenuLinkType.CHANGE_TARIFF:

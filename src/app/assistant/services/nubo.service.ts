@@ -9,7 +9,7 @@ import type { NuboAnimationOptions } from '../../kit/nubo/rk-nubo.component';
 
 const GREETING_DELAY = 2000;
 
-/** What the assistant in the bottom panel wears, and what he is asked to do. */
+/** Chooses the look of the assistant in the bottom panel, and when he greets. */
 @Service()
 export class NuboService {
   private readonly catalog = inject(CatalogConstants);
@@ -17,19 +17,19 @@ export class NuboService {
   private readonly shared = inject(SharedService);
 
   readonly animationOptions$ = new BehaviorSubject<NuboAnimationOptions | null>(null);
-  /** The home page has something to show. */
+  /** Fires when the home page has loaded. */
   readonly greetingAnimation$ = new Subject<void>();
 
   get skinName(): string | undefined {
     return this.catalog.nuboSkinName();
   }
 
-  /** Without one he does not greet. */
+  /** The animation of the greeting. Without one he does not greet. */
   get greetingEmotionName(): string | undefined {
     return this.catalog.nuboEmotionName();
   }
 
-  /** He greets once the home page has settled; answers before that. */
+  /** Greets once the home page no longer moves. Answers before that. */
   handleInitialGreetingAnimation(): Observable<void> {
     return this.greetingAnimation$.pipe(
       take(1),
@@ -37,7 +37,7 @@ export class NuboService {
     );
   }
 
-  /** He greets whoever comes back to the home page from another app. */
+  /** Greets when the subscriber comes back from another app. */
   handleAppStateGreetingAnimation(): Observable<void> {
     return this.shared.getAppState().pipe(
       filter(({ isActive }) => isActive && this.router.url.includes(Routes.main.pages.home.url)),

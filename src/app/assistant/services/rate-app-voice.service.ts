@@ -35,7 +35,7 @@ export class RateAppVoiceService {
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
-  /** How often the home screen was opened since the owner last had a say. */
+  /** How often the home page was opened since the owner last answered the question. */
   get appOpeningsAmount(): number {
     return Number(this.storage.get(this.keyOf(RateAppStorageKey.APP_OPENINGS_AMOUNT))) || 0;
   }
@@ -52,7 +52,7 @@ export class RateAppVoiceService {
     this.storage.set(this.keyOf(RateAppStorageKey.APP_OPENINGS_AMOUNT), 0);
   }
 
-  /** Counts that the home screen was opened, and emits when it is time for the question; else it only ends. */
+  /** Counts that the home page was opened. Emits if it is time for the question; else it only completes. */
   whenDue(): Observable<void> {
     return this.rateApp.get().pipe(
       filter(Boolean),
@@ -62,7 +62,7 @@ export class RateAppVoiceService {
     );
   }
 
-  /** Opens the bubble; ends when its answer is done with. */
+  /** Asks the question in a bubble. Completes when the answer has been dealt with. */
   init(host: HTMLElement): Observable<unknown> {
     const [yes, no, never] = ['buttons.yes', 'buttons.no', 'buttons.do-not-want-to-rate'].map((key) =>
       this.wording.getTranslation(key),
@@ -83,7 +83,7 @@ export class RateAppVoiceService {
       })
       .pipe(
         switchMap((result) => {
-          // the question was pushed away, and comes again with the next opening
+          // another bubble has replaced the question, which comes again with the next home page
           if (!result) return EMPTY;
           const { event } = result;
           if (event === RkVoiceEvent.BACKDROP_DISMISS) this.resetOpeningAmount();

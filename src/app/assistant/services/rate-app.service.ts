@@ -19,14 +19,14 @@ interface CustomerRecord {
 
 const profile = MwProfile.RATE_APP;
 
-/** What the operator knows about the owner's opinion of the app. */
+/** Reads and stores at the operator what the owner thinks of the app. */
 @Service()
 export class RateAppService {
   private readonly freshness = inject(FreshnessService);
   private readonly session = inject(SessionService);
   private readonly transporter = inject(TransporterService);
 
-  /** Whether the owner may be asked for it; null when nobody has signed in. */
+  /** Whether the owner may be asked to rate the app; null if nobody has signed in. */
   get(): Observable<boolean | null> {
     return defer(() => {
       if (!this.session.getParentSession()) return of(null);
@@ -38,7 +38,7 @@ export class RateAppService {
     });
   }
 
-  /** Notes what the owner has answered; fails when it could not be noted. */
+  /** Stores the owner's answer. Fails if that was not possible. */
   set(entries: readonly RateAppEntry[]): Observable<unknown> {
     return defer(() => {
       const body = entries.map(({ name, value }) => ({
@@ -55,7 +55,7 @@ export class RateAppService {
     );
   }
 
-  /** The reason may be empty. */
+  /** Stores that the owner does not like the app. The reason may be empty. */
   dislike(description: string): Observable<unknown> {
     return this.set([
       { name: RateAppAnswer.DISLIKE, value: null },
@@ -72,7 +72,7 @@ function mayAsk(record?: CustomerRecord): boolean {
   return readFlag(characteristicToObject(record?.characteristic)['shouldBeShown']);
 }
 
-/** To the second; Greenwich itself is written as a letter. */
+/** The time without milliseconds, and with a "Z" for UTC, as the operator expects it. */
 function now(): string {
   return formatMoment(new Date()).replace(/\.\d+/, '').replace('+00:00', 'Z');
 }

@@ -10,7 +10,7 @@ import { RkVoiceService } from '../../kit/voice/rk-voice.service';
 import { VoiceType } from '../tables/voice';
 import { NuboService } from './nubo.service';
 
-/** He looks on for a moment after he was answered. */
+/** Milliseconds for which the assistant holds his pose after the answer. */
 const RELEASE_DELAY = 3000;
 
 export interface VoiceQuestion {
@@ -22,7 +22,7 @@ export interface VoiceQuestion {
   readonly decline: string;
   onAccept(): Observable<unknown>;
   onDecline?(): void;
-  /** Another bubble took the place of this one before it was answered. */
+  /** Called when another bubble replaces this one before it is answered. */
   onPushedAway?(): void;
 }
 
@@ -57,7 +57,7 @@ export class VoiceQuestionService {
       .pipe(
         switchMap((result) => {
           if (!result) {
-            // the next bubble sets a pose of its own
+            // the pose is not ended here, as the bubble that replaces this one has set its own
             question.onPushedAway?.();
             return EMPTY;
           }

@@ -35,11 +35,11 @@ export class VoiceService {
     [VoiceType.WIDGET_TUTORIAL]: (host) => this.widgets.initVoice(host),
   };
 
-  /** Its bubble is on screen, or what it was answered is being done. */
+  /** The request whose bubble shows, or whose answer is being carried out. */
   private current: VoiceRequest | null = null;
   private next: VoiceRequest | null = null;
 
-  /** Pushes the bubble on screen away. While an answer is being carried out, the request waits for its end. */
+  /** Replaces the bubble on screen. If an answer is being carried out, the request waits for its end. */
   add(request: VoiceRequest): void {
     this.analytics.logEvent(SupportEvent.NUBO_SHOW, { initializer: request.type });
     this.next = request;
@@ -47,7 +47,7 @@ export class VoiceService {
     this.showNext();
   }
 
-  /** Nobody waits for the end of the current request any more; its bubble stays until it is answered or replaced. */
+  /** Lets the next request come at once. The bubble on screen stays until it is answered or replaced. */
   close(): void {
     this.current = null;
     this.showNext();
@@ -62,7 +62,7 @@ export class VoiceService {
     const request = this.next;
     if (this.current || !request) return;
     this.next = null;
-    // one that nobody waits for may still be there
+    // the bubble of a closed request may still be on screen
     this.bubbles.dismiss();
     this.current = request;
     defer(() => this.kinds[request.type](request.insertInto))

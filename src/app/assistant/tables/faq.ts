@@ -3,16 +3,16 @@ export interface DeliveredFaqQuestion {
   readonly id: number;
   /** The key of a text of the app, or the text itself. */
   readonly question: string;
-  /** What answers it; a piece of it tells what opens. */
+  /** Tells what the question leads to: part of it names a `NuboMenuLinkType`. */
   readonly link: string;
-  /** The lowest comes first. */
+  /** Questions with a lower number come first. */
   readonly priority?: number | string;
   readonly lightImageUrl?: string;
   readonly darkImageUrl?: string;
 }
 
 export interface FaqQuestion extends DeliveredFaqQuestion {
-  /** The picture for the theme in which the questions were fetched. */
+  /** The picture for the theme that was on when the questions were loaded. */
   readonly icon?: string;
 }
 
@@ -20,10 +20,10 @@ export interface FaqContent<Question = FaqQuestion> {
   readonly questions: readonly Question[];
 }
 
-/** This one leads to the support chat in general; other questions come to it with a topic. */
+/** The id of the question that opens the support chat without a topic. */
 export const GENERAL_CHAT_QUESTION = 20160703;
 
-/** Pieces of links that tell what opens. The first one that a link holds decides. */
+/** Parts of links that tell what a question opens. The first one that a link contains counts. */
 export const NuboMenuLinkType = {
   CHANGE_TARIFF: 'availableTariffs',
   CHAT: 'chat',
@@ -42,7 +42,7 @@ export const NuboMenuRoute = {
   EXPENSES: '/expenses',
 } as const;
 
-/** Nothing when the link is one that the app can follow as it stands. */
+/** What the link opens; undefined if the app can follow it as it is. */
 export function menuLinkType(link: string): NuboMenuLinkType | undefined {
   return Object.values(NuboMenuLinkType).find((piece) => link.includes(piece));
 }

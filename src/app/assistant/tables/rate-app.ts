@@ -1,15 +1,15 @@
-/** What somebody says of the app, by the names under which the operator notes it. */
+/** The owner's answers about the app, by the names that the operator uses. */
 export enum RateAppAnswer {
-  /** He wants to rate it in the store. */
+  /** The owner wants to rate the app in the store. */
   LIKE = 'LIKE',
   DISLIKE = 'DISLIKE',
-  /** He does not want to be asked again. */
+  /** The owner does not want to be asked again. */
   NEVERASK = 'NEVERASK',
-  /** Why he does not like it, in words. */
+  /** What the owner does not like about the app, in words. */
   DESCRIPTION = 'DESCRIPTION',
 }
 
-/** Kept on the phone, each after the number of the owner and a dot. */
+/** Keys of the phone's storage. Each follows the number of the owner and a dot. */
 export enum RateAppStorageKey {
   APP_OPENINGS_AMOUNT = 'appOpeningsAmount',
   NEVER_ASK_STATE = 'neverAsk',

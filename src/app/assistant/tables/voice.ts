@@ -8,7 +8,7 @@ export enum VoiceType {
   WIDGET_TUTORIAL = 'widgetTutorial',
 }
 
-/** Milliseconds until the home page asks for a bubble whose time has come. */
+/** Milliseconds that the home page waits before it shows these bubbles. */
 export const VoiceDelay = { UPDATE_APP: 1500, RATE_APP: 2000 } as const;
 
 export interface VoiceRequest {

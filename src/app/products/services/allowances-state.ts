@@ -21,7 +21,7 @@ export interface ZoneBubble {
   isActive: boolean;
 }
 
-/** What the allowances tab knows for as long as it is open: one zone is shown at a time. */
+/** The data of the allowances tab, while it is open. It shows one zone at a time. */
 @Service({ autoProvided: false })
 export class AllowancesState {
   private readonly analytics = inject(AnalyticsService);
@@ -31,10 +31,10 @@ export class AllowancesState {
   private readonly shared = inject(SharedService);
   private readonly translate = inject(TranslateService);
 
-  /** Null while they load. */
+  /** The allowances; null while they load. */
   readonly allowances = signal<Allowances | null>(null);
   readonly isFailed = signal(false);
-  /** What somebody wants to see: another page, a push or a link. */
+  /** What another page, a push or a link has asked the tab to show. */
   readonly request = signal<ProductsTabData | null>(null);
 
   private readonly zones = computed(() => [
@@ -57,12 +57,13 @@ export class AllowancesState {
       filter((request) => request?.tab === ALLOWANCES_TAB),
       tap((request) => {
         this.request.set(request);
-        // the next visit begins with the first zone again; while another page is shown, this may be for a new visit
+        // forgotten, or the next visit would not start with the first zone; under another page it is for
+        // later
         if (isOnView()) this.shared.setProductsTabData(null);
       }),
       startWith(null),
     );
-    // another plan, an add-on or a top-up has brought new ones
+    // shows figures that were loaded elsewhere, such as after a top-up, an order or a new plan
     this.counters.loaded$
       .pipe(
         filter(({ number }) => number === this.session.getSession()),
@@ -88,7 +89,7 @@ export class AllowancesState {
       catchError(() => of(null)),
       tap((allowances) => {
         if (allowances) this.allowances.set(allowances);
-        // what is on screen stays
+        // a failed reload leaves the old figures on screen, without an error
         this.isFailed.set(!this.allowances());
         const linked = this.route.snapshot.queryParamMap.get('data');
         const asked = this.request()?.zone || linked;

@@ -6,14 +6,14 @@ import { PermissionStatus } from '../../device/tables/permission';
 import { PhonebookContact } from '../../shell/phone-book/phonebook-contact';
 import { PhonebookService } from '../../shell/phone-book/phonebook.service';
 
-/** The phone book for who allows it. Whoever has said no is not asked again. */
+/** Reads the phone book if the subscriber allows it. After a refusal it does not ask again. */
 @Service()
 export class ContactNamesService {
   private readonly permissions = inject(PermissionService);
   private readonly phonebook = inject(PhonebookService);
   private readonly storage = inject(StorageService);
 
-  /** Null without access; never fails, since the numbers alone tell enough. */
+  /** The contacts; null without access. Never fails, as the list is useful without names too. */
   getContacts(): Observable<readonly PhonebookContact[] | null> {
     return defer(() => {
       const wasDenied = this.storage.get<boolean>(PermissionStatus.DENIED_CONTACTS) === true;

@@ -1,13 +1,13 @@
 import { ExpenseItem } from '../../core/tables/history';
 import { isPaid } from './expense-items';
 
-/** A chip of the filters drawer. The list begins with the one for paid and the one for free events. */
+/** One filter in the drawer. The first two of the list are for paid and for free events. */
 export interface ExpensesFilter {
-  /** The text of the chip: the word for paid or free, or a category. */
+  /** The text of the filter: the word for paid or free, or a category. */
   readonly key: string;
-  /** Whether it is chosen. */
+  /** Whether the filter is chosen. */
   readonly value: boolean;
-  /** Whether it stands for paid events or for free ones. */
+  /** Whether the filter is for paid events or for free ones. */
   readonly paid: boolean;
 }
 
@@ -17,7 +17,7 @@ export interface PaidWords {
   readonly free: string;
 }
 
-/** The chips for a month: both states, then its categories, each as paid, as free or as both, as either month has it. */
+/** The filters of a month: paid, free, and each category once for paid and once for free events. */
 export function createFilters(
   ofMonth: readonly ExpenseItem[],
   ofBothMonths: readonly ExpenseItem[],
@@ -39,7 +39,7 @@ export function createFilters(
   ];
 }
 
-/** A month with paid events shows these first, another one shows everything. */
+/** The filters to start with: paid events if there are any, else none. */
 export function startingKeys([paid]: readonly ExpensesFilter[]): string[] {
   return paid?.value ? [paid.key] : [];
 }
@@ -48,17 +48,17 @@ export function chosenKeys(filters: readonly ExpensesFilter[]): string[] {
   return filters.filter(({ value }) => value).map(({ key }) => key);
 }
 
-/** Whether a chip goes with the chosen state; without one, or with both, all of them do. */
+/** Whether a category belongs to the chosen state, paid or free. With none or both chosen, all of them do. */
 function isFitting(filter: ExpensesFilter, [paid, free]: readonly ExpensesFilter[]): boolean {
   return paid.value === free.value || (filter.paid ? paid.value : free.value);
 }
 
-/** Lets go of the categories of a state that is not chosen any more. */
+/** Unselects the categories that do not belong to the chosen state any more. */
 export function dropUnfitting(filters: readonly ExpensesFilter[]): ExpensesFilter[] {
   return filters.map((filter) => ({ ...filter, value: filter.value && isFitting(filter, filters) }));
 }
 
-/** The categories to choose from, each once: with the chip that was chosen, if one was. */
+/** The categories to choose from, each one once. If a filter of a category is chosen, that one is kept. */
 export function shownCategories(filters: readonly ExpensesFilter[]): ExpensesFilter[] {
   const fitting = filters.slice(2).filter((filter) => isFitting(filter, filters));
   return [...new Set(fitting.map(({ key }) => key))].map((name) => {
@@ -67,7 +67,7 @@ export function shownCategories(filters: readonly ExpensesFilter[]): ExpensesFil
   });
 }
 
-/** With a state and a category chosen, both must fit. */
+/** The charges that fit the filters: if a state and a category are chosen, both have to fit. */
 export function filterSpending(
   items: readonly ExpenseItem[],
   keys: readonly string[],

@@ -12,7 +12,7 @@ interface DurationWords {
   readonly minutes: string;
 }
 
-/** "1 h 5 min"; minutes that have begun count. */
+/** A duration such as "1 h 5 min", rounded up to whole minutes. */
 export function getDuration(seconds: number | undefined, { hours, minutes }: DurationWords): string {
   const total = Math.ceil((seconds ?? 0) / 60);
   const parts = [
@@ -25,7 +25,7 @@ export function getDuration(seconds: number | undefined, { hours, minutes }: Dur
     .join(' ');
 }
 
-/** Numbers that the phone book does not know are not shown whole. */
+/** Hides some digits of a number that is not in the phone book. */
 export function maskNumber(id: string): string {
   const isNumber = /^[\d !@#$%^&*+/;]+$/.test(id) && id.length > SHORT_NUMBER;
   return isNumber ? `${id.slice(0, -HIDDEN_DIGITS)}XXX` : id;
@@ -49,7 +49,7 @@ export function nameParties(
   });
 }
 
-/** In hryvnias with two decimals. */
+/** The sum in hryvnias, with two decimals. */
 export function getTotalExpenses(items: readonly ExpenseItem[]): string {
   return items.reduce((total, { amount, cost }) => total + (amount ?? cost?.amount ?? 0), 0).toFixed(2);
 }
@@ -64,7 +64,7 @@ export interface ExpenseDay {
   readonly items: readonly ExpenseItem[];
 }
 
-/** The latest day first; within a day the items keep their order. */
+/** Groups the charges by day, the latest day first. Within a day they keep their order. */
 export function groupByDay(items: readonly ExpenseItem[]): ExpenseDay[] {
   return groupByKey(items, ({ day }) => day)
     .map((ofDay) => ({ date: ofDay[0].day, items: ofDay }))

@@ -88,7 +88,7 @@ describe('ExpensesOfferService', () => {
     service = TestBed.inject(ExpensesOfferService);
   });
 
-  // nobody waits for money any longer
+  // ends the wait for money, which would go on in the next test
   afterEach(() => topUps.next());
 
   const load = (...list: typeof offers) => {

@@ -22,13 +22,13 @@ import { ToasterType } from '../../kit/toaster/toaster-options';
 import { ToasterService } from '../../kit/toaster/toaster.service';
 import { OpenPayment, OpenPaymentsService } from '../../payments/services/open-payments.service';
 
-/** The drawer closes before another page opens. */
+/** Milliseconds that the drawer takes to close, before another page opens. */
 const REDIRECTION_DELAY = 400;
 
-/** What followed an answer to the offer: it is over, or waits for money. */
+/** What follows an answer to the offer: it is over, or needs a top-up first. */
 export type OfferOutcome = 'over' | 'top-up';
 
-/** The one personal offer of the expenses tab, and the answers to it. */
+/** Loads the personal offer of the expenses tab, and sends the answers to it. */
 @Service()
 export class ExpensesOfferService {
   private readonly analytics = inject(AnalyticsService);
@@ -44,26 +44,26 @@ export class ExpensesOfferService {
   private readonly toaster = inject(ToasterService);
 
   private readonly current = signal<RtmPromotion | null>(null);
-  /** When the top-up for the offer was asked for; in milliseconds. */
+  /** When the top-up for the offer was opened, in milliseconds. */
   private askedAt = 0;
 
-  /** The one being shown. */
+  /** The offer that is shown. */
   readonly offer = this.current.asReadonly();
 
-  /** A yes is on its way, maybe since before the last start. */
+  /** Whether the offer was accepted and waits for the operator, perhaps since the last run of the app. */
   readonly isOrdered = computed(() => {
     const { campaignId, responseConfig } = this.current() ?? {};
     return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
   });
 
   constructor() {
-    // a yes whose answer was lost has turned out to be accepted
+    // an order whose answer was lost has just turned out to be accepted
     this.offers.removed$
       .pipe(filter(({ campaignId }) => campaignId === this.current()?.campaignId))
       .subscribe(() => this.current.set(null));
   }
 
-  /** The best offer there is. */
+  /** Loads the offers and keeps the best one. */
   getOffer(): Observable<RtmPromotion | null> {
     return this.dua.getOffers(RtmContext.EXPENSES, RtmContactPoint.EXPENSES).pipe(
       take(1),
@@ -77,7 +77,7 @@ export class ExpensesOfferService {
     );
   }
 
-  /** The next visit, maybe with another number, begins without it. */
+  /** Forgets the offer, as the next visit may be with another number. */
   forget(): void {
     this.current.set(null);
   }
@@ -101,26 +101,26 @@ export class ExpensesOfferService {
       this.logRtmOfferEvent(OfferEvent.NOT_INTERESTING);
       const campaignId = this.current()?.campaignId ?? '';
       return this.sendDuaResponse(RtmButton.DISAGREE_BUTTON).pipe(
-        // an answered offer does not come back from the cache
+        // removed from the cache too, or the offer would come back after its answer
         afterDone(() => this.answered.takeAway(campaignId, [RtmContext.EXPENSES])),
         map(() => this.end(this.text('cancelText'))),
       );
     });
   }
 
-  /** Agrees once the money that the offer needs has come, be it after its top-up was closed. */
+  /** Accepts the offer once its money has come, even if that happens after the top-up was closed. */
   handlePaymentStatus(): Observable<OfferOutcome> {
     return this.shared.getPaymentStatus().pipe(
       switchMap((isPaid) => (isPaid ? of(this.isForOffer(this.payments.lastPaid)) : this.waitForLateMoney())),
       filter(Boolean),
       take(1),
-      // a top-up that is opened for something else later agrees to nothing
+      // a top-up that is opened later for something else must not accept the offer
       takeUntil(this.refill.getTopUpState()),
       switchMap(() => this.agree()),
     );
   }
 
-  /** Tells the operator that the details were looked at. */
+  /** Reports that the subscriber has looked at the details. */
   sendDuaResponse(button: RtmButton): Observable<unknown> {
     return this.offers.sendDuaResponse(button, this.current() ?? undefined);
   }
@@ -134,7 +134,7 @@ export class ExpensesOfferService {
     if (promotion) this.offers.logEvent({ key, offer: { promotion }, typeRtm: RtmContext.EXPENSES });
   }
 
-  /** Whether the money came of which nobody knew when the top-up was closed. */
+  /** Waits for a payment whose end was not known when the top-up was closed. Answers whether it has come. */
   private waitForLateMoney(): Observable<boolean> {
     const payment = this.payments.find(this.session.getSession() ?? '', false);
     return payment && this.isForOffer(payment)
@@ -142,7 +142,7 @@ export class ExpensesOfferService {
       : EMPTY;
   }
 
-  /** The money of an earlier payment may arrive meanwhile: it was for something else. */
+  /** Whether the payment was for the offer: one that began before it was for something else. */
   private isForOffer(payment?: OpenPayment): boolean {
     return !!payment && payment.startedAt >= this.askedAt;
   }

@@ -28,7 +28,7 @@ const CURRENT_MONTH = 1;
 /** "yyyy-MM" */
 type Month = string;
 
-/** What the expenses tab knows for as long as it is open. */
+/** The data of the expenses tab, while it is open. */
 @Service({ autoProvided: false })
 export class ExpensesState {
   private readonly catalog = inject(CatalogService);
@@ -37,9 +37,9 @@ export class ExpensesState {
 
   private readonly load = signal<Load>('running');
   private readonly phonebook = signal<readonly PhonebookContact[] | null>(null);
-  /** What was applied in the drawer, by month. */
+  /** The filters that were applied in the drawer, for each month. */
   private readonly applied = signal<Readonly<Partial<Record<Month, readonly ExpensesFilter[]>>>>({});
-  /** The last one and the current one, as they were at the latest look at the history. */
+  /** The last and the current month, as of the latest load of the history. */
   private readonly shownMonths = signal(lastAndCurrentMonth(), {
     equal: ([one], [other]) => one === other,
   });
@@ -49,7 +49,7 @@ export class ExpensesState {
     return typeof load === 'string' ? null : load;
   });
 
-  /** 0 is the last month, 1 the current one. */
+  /** The selected month: 0 is the last one, 1 the current one. */
   readonly selectedIndex = signal(CURRENT_MONTH);
 
   private readonly selectedMonth = computed(() => this.shownMonths()[this.selectedIndex()]);
@@ -59,7 +59,7 @@ export class ExpensesState {
     return load !== 'running' && (load === 'failed' || this.isSwitchedOff());
   });
 
-  /** Both cards of the slider; without amounts until they are known. */
+  /** The two cards with the sums of the months. They have no amounts while these load. */
   readonly months = computed(() => {
     const history = this.history();
     return this.shownMonths().map((month) => ({
@@ -71,18 +71,18 @@ export class ExpensesState {
     }));
   });
 
-  /** Of the selected month; null while they load. */
+  /** The charges of the selected month; null while they load. */
   readonly charges = computed(() => {
     const history = this.history();
     return history && ofMonth(history.charges, this.selectedMonth());
   });
 
-  /** There is something to see in the month that is not selected. */
+  /** Whether the other month has any charges. */
   readonly hasOtherMonth = computed(
     () => !!ofMonth(this.history()?.charges ?? [], this.shownMonths()[1 - this.selectedIndex()]).length,
   );
 
-  /** As on the first of a month, whichever is selected. */
+  /** Whether nothing was spent in the current month yet, as on its first day. */
   readonly isCurrentMonthEmpty = computed(
     () => !ofMonth(this.history()?.charges ?? [], this.shownMonths()[CURRENT_MONTH]).length,
   );
@@ -96,7 +96,7 @@ export class ExpensesState {
     }),
   );
 
-  /** The chips of the drawer. What is tapped there and not applied still shows when it opens again. */
+  /** The filters of the drawer. Those that were tapped but not applied are kept for its next opening. */
   readonly filters = linkedSignal<readonly ExpensesFilter[]>(
     () => this.applied()[this.selectedMonth()] ?? this.startingFilters(),
   );
@@ -115,19 +115,19 @@ export class ExpensesState {
 
   constructor() {
     const retries = injectRetries().pipe(map(() => true));
-    // the header counts a top-up or a charge already
+    // a new balance in the header means that there are new charges or payments
     const changes = inject(BalanceService)
       .watchBalanceChanged()
       .pipe(
         skip(1),
-        // the first balance of a start comes beside the first expenses
+        // the first balance comes while the first expenses are still loading, and is no change
         filter((isChanged) => isChanged && this.load() !== 'running'),
         map(() => {
           this.expenses.outdate();
           return false;
         }),
       );
-    // whoever left the app open overnight comes back to another month
+    // the month may have changed while the app was in the background
     const newMonths = inject(SharedService)
       .getAppState()
       .pipe(
@@ -163,7 +163,7 @@ export class ExpensesState {
     return this.catalog.isFeatureAvailable(SettingKey.TECH_SCREEN_EXPENSES);
   }
 
-  /** What is on screen stays until there is something better. */
+  /** Loads both months. The old data stay on screen until the new ones have come. */
   private getExpensesAndPaymentsForTwoMonth(isFirst: boolean): Observable<Load> {
     const shown = isFirst ? 'running' : this.load();
     return forkJoin([this.expenses.getBalanceHistoryDetail(), this.expenses.getPayment()]).pipe(

@@ -36,7 +36,7 @@ interface HistoryAnswer {
   interactionItem?: HistoryEvent[];
 }
 
-/** Where the money of the active number went in this month and the last, to read or to send by e-mail. */
+/** Loads the expenses of this month and the last, and sends them by e-mail. */
 @Service()
 export class ExpensesService {
   private readonly freshness = inject(FreshnessService);
@@ -67,7 +67,7 @@ export class ExpensesService {
     return defer(() => {
       const [start, end] = shownPeriod();
       const number = phoneWithCountryCode(this.session.getSession());
-      // the middleware expects "self?" twice
+      // the middleware really expects "self?" twice
       const query = `self?interaction.id=${number}&startDateTime=${start}T00:00:00Z&endDateTime=${end}T23:59:59Z`;
       return this.load(BalanceHistoryType.PAYMENT_HISTORY, {
         url: `${Environment.rkUrl}${INTERACTION}/self?${query}`,
@@ -76,12 +76,12 @@ export class ExpensesService {
     });
   }
 
-  /** Money has come or gone: the next look asks the middleware. */
+  /** The balance has changed, so the stored history is old: the next load asks the middleware. */
   outdate(): void {
     this.rows.distrust(...rowsOf(this.session.getSession(), HISTORY_ROWS));
   }
 
-  /** Delivers the middleware's answer, or why nobody should count on a letter. */
+  /** Sends the report of a month. Answers what the middleware says, or why no e-mail will come. */
   sendDetailedExpensesToEmail({ period, docType, email }: EmailReportRequest): Observable<unknown> {
     const [start, end] = monthFrom(period);
     return this.send({
@@ -98,7 +98,7 @@ export class ExpensesService {
     });
   }
 
-  /** Delivers the middleware's answer, or why nobody should count on a letter. */
+  /** Sends the bill of a month. Answers what the middleware says, or why no e-mail will come. */
   sendBill({ accountNumber, date, email }: BillRequest): Observable<unknown> {
     const [start, end] = monthFrom(date);
     return this.send({
@@ -121,7 +121,7 @@ export class ExpensesService {
       noneIfEmpty({}),
       take(1),
       map((answer) => {
-        // nothing was asked: that is no month without expenses
+        // null means that nothing was sent, not that there are no expenses
         if (!answer) throw new Error('The history could not be asked for');
         return { ...answer, interactionItem: answer.interactionItem && this.toItems(answer.interactionItem) };
       }),
@@ -143,7 +143,7 @@ export class ExpensesService {
   private send(request: MwRequest): Observable<unknown> {
     return this.transporter.of(HttpMethod.POST, request).pipe(
       take(1),
-      // without an answer nothing was sent
+      // null means that the request was not sent
       map((answer) => answer ?? this.toError(new RefusedError())),
       catchError((failure: unknown) => of(this.toError(failure))),
     );
@@ -167,14 +167,14 @@ export class ExpensesService {
   }
 }
 
-/** From the first day of the last month to the last day of this one, as "yyyy-MM-dd". */
+/** The first day of the last month and the last day of this one, as "yyyy-MM-dd". */
 function shownPeriod(): [start: string, end: string] {
   const now = kyivClock(new Date());
   const [year, month] = [now.getFullYear(), now.getMonth()];
   return [toText(new Date(year, month - 1, 1)), toText(new Date(year, month + 1, 0))];
 }
 
-/** From that day to the end of its month. */
+/** The given day and the last day of its month. */
 function monthFrom(day: string): [start: string, end: string] {
   const start = parseDay(day);
   return [toText(start), toText(new Date(start.getFullYear(), start.getMonth() + 1, 0))];

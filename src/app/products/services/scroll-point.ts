@@ -1,4 +1,4 @@
-/** How far a tab of the products page scrolls until the element stands under the titles of the tabs. */
+/** How far the page has to scroll to show the element right under the titles of the tabs. */
 export function scrollOffsetOf(element: HTMLElement): number {
   const tabs = element.closest('rk-tabs');
   const page = tabs?.closest('.content');

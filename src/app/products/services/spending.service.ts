@@ -3,7 +3,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { EmailReportStorageKey, ReportKind } from '../../core/tables/report';
 import { EmailAttempt, InvoiceAttempt } from '../tables/email-report';
 
-/** What was sent by e-mail, and how; a sign-out forgets it. */
+/** Remembers what was sent by e-mail, and how. Deleted at a sign-out. */
 @Service()
 export class SpendingService {
   private readonly storage = inject(StorageService);
@@ -32,7 +32,7 @@ export class SpendingService {
     this.storage.set(EmailReportStorageKey.LAST_INVOICE_EMAIL, email);
   }
 
-  /** What a postpaid owner wants to get. */
+  /** Which document an owner with a contract wants to get: the bill or the report. */
   getFormatSendEmail(): ReportKind | null {
     return this.storage.get(EmailReportStorageKey.FORMAT_MAIL);
   }

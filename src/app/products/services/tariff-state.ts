@@ -31,7 +31,7 @@ interface CardTap {
   readonly isSecondary?: boolean;
 }
 
-/** What the tariff tab knows for as long as it is open. */
+/** The data of the tariff tab, while it is open. */
 @Service({ autoProvided: false })
 export class TariffState {
   private readonly checks = inject(HomeDiagnosticsService);
@@ -42,19 +42,19 @@ export class TariffState {
   private readonly cardTaps = new Subject<CardTap>();
   private readonly reloads = new Subject<void>();
 
-  // without what is written about it, the card would grow under the eyes
+  // a known plan without its texts is not shown yet, as the card would grow when they come
   readonly plan = signal<Plan | null>(this.plans.lastPlan?.template ? this.plans.lastPlan : null);
   readonly isFailed = signal(false);
-  /** What is told of the plan that the number gets with its new contract; empty for nothing. */
+  /** What is said about the plan that comes with a new contract; empty if there is nothing to say. */
   readonly migrationNotice = this.migration.followNotification(this.plan);
   readonly isChanging = computed(() => this.plans.isPlanChanging() || !!this.migrationNotice());
-  /** Asks to go on with a contract that was left on the way. */
+  /** The card that offers to go on with an unfinished contract. */
   readonly migrationCard = this.migration.card;
-  /** The operator offers the package of the plan anew. */
+  /** Whether the operator offers the package of the plan again. */
   readonly isPackageOffer = signal(false);
   readonly isCardBusy = signal(false);
 
-  /** False for a prepaid number whose package has run out and can be had again by hand. */
+  /** False if a prepaid number's package has ended and can be bought again by hand. */
   readonly isPackageActive = computed(() => {
     const plan = this.plan();
     const isMissing =
@@ -67,11 +67,11 @@ export class TariffState {
     const card = this.dashboardCard();
     return card?.content && !this.isChanging() ? card : null;
   });
-  /** What to do next about the number. */
+  /** The card with what the subscriber should do next about the number. */
   readonly card = computed(() =>
     isReconnection(this.shownCard()) || this.migrationCard() ? null : this.shownCard(),
   );
-  /** The way to have the package back before its time. */
+  /** The card that offers the package again before the old one ends. */
   readonly reconnectionCard = computed(() => (isReconnection(this.shownCard()) ? this.shownCard() : null));
 
   constructor() {
@@ -87,7 +87,7 @@ export class TariffState {
       .subscribe();
     toObservable(this.plan)
       .pipe(
-        // the plan is drawn first
+        // the checks start after the plan has loaded, so that it shows first
         filter(Boolean),
         take(1),
         switchMap(() => returns.pipe(startWith(true))),
@@ -117,7 +117,7 @@ export class TariffState {
       catchError(() => of(null)),
       tap((plan) => {
         if (plan) this.plan.set(plan);
-        // what is on screen stays
+        // a failed reload leaves the old plan on screen, without an error
         this.isFailed.set(!this.plan());
       }),
     );

@@ -16,7 +16,7 @@ import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { MigrationResumptionService } from '../../migration/services/migration-resumption.service';
 import { PlanService } from '../../plans/services/plan.service';
 
-/** Where the tariff tab leads. While the plan is being changed all of it is closed, and the subscriber learns why. */
+/** Opens the pages that the tariff tab leads to. While the plan is being changed it explains that instead. */
 @Service()
 export class TariffWaysService {
   private readonly addons = inject(AddonNavigationService);

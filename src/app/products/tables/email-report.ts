@@ -5,7 +5,7 @@ export interface EmailAttempt {
   readonly period: string;
   readonly phoneNumber: string;
   readonly docType: string;
-  /** Until then the same address has to wait, in milliseconds. */
+  /** Until when nothing more is sent to this address, in milliseconds. */
   readonly expired: number;
 }
 
@@ -16,25 +16,25 @@ export interface InvoiceAttempt {
   /** First day of the month, "dd.MM.yyyy". */
   readonly date: string;
   readonly email: string;
-  /** Until then the same address has to wait, in milliseconds. */
+  /** Until when nothing more is sent to this address, in milliseconds. */
   readonly expired: number;
 }
 
-/** Who has sent to too many addresses has to wait; these names begin the rows that say so. */
+/** Beginnings of the keys under which it is stored that no more documents may be sent for now. */
 export enum EmailBlockKey {
   EMAIL_BLOCK_TIME_PERIOD = 'emailBlockTimePeriod',
   EMAIL_BLOCK_TIME_INVOICE = 'emailBlockTimeInvoice',
 }
 
-/** What one step of the way to a document asks for. */
+/** The steps on the way to a document by e-mail. Each one asks for one thing. */
 export type EmailStep = 'category' | 'account' | 'month' | 'format' | 'email';
 
-/** Why a document is not sent, to be read under its address. */
+/** Why a document is not sent. The text shows under the e-mail address. */
 export interface SendingRefusal {
   readonly refusal: string;
 }
 
-/** What came of a document that was sent for. */
+/** The card that tells whether the document was sent. */
 export interface SendingResult {
   readonly icon: string;
   readonly title: string;

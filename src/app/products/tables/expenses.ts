@@ -1,6 +1,6 @@
 import { ExpenseItem } from '../../core/tables/history';
 
-/** Keys of refusals that the report pages explain in words of their own. */
+/** Reasons for a refusal that the report pages explain in their own words. */
 export enum SendBillError {
   BILLING = 'error.customer.send.bill.invalid.date.range',
 }
@@ -9,7 +9,7 @@ export interface ExpenseHistory {
   readonly interactionItem?: readonly ExpenseItem[];
 }
 
-/** A list of expenses that is sent as a file. */
+/** A request for the list of a month's expenses as a file. */
 export interface EmailReportRequest {
   /** "dd.MM.yyyy", a day of the month. */
   readonly period: string;
@@ -18,7 +18,7 @@ export interface EmailReportRequest {
   readonly email: string;
 }
 
-/** The bill of a contract. */
+/** A request for the bill of an account. */
 export interface BillRequest {
   readonly accountNumber: string;
   /** "dd.MM.yyyy", a day of the month. */

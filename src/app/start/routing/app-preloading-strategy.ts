@@ -3,13 +3,13 @@ import { PreloadingStrategy, Route } from '@angular/router';
 import { EMPTY, Observable, switchMap, timer } from 'rxjs';
 import { TokenService } from '../../core/session/token.service';
 
-/** The page that was just opened needs the processor first. */
+/** Milliseconds before code is preloaded, as the page that has just opened needs the processor. */
 const IDLE = 3000;
 
-/** Marks a route whose code is fetched in the background. */
+/** Marks a route whose code is loaded ahead, in the background. */
 export const preloaded = { preload: true };
 
-/** Fetches marked areas ahead of time, but never the sign-in pages of someone who has signed in. */
+/** Loads the marked areas ahead of time, but not the sign-in pages if somebody has signed in. */
 @Service()
 export class AppPreloadingStrategy implements PreloadingStrategy {
   private readonly tokens = inject(TokenService);

@@ -8,7 +8,7 @@ import { Routes } from '../../core/tables/routes';
 export const connectionsGuard: CanActivateFn = async () => {
   const injector = inject(Injector);
   if (!inject(TokenService).isParentTokenExist) return true;
-  // it would weigh on the first screen
+  // loaded only here, as it would make the first screen's files larger
   const { PinPresentationService } = await import('../../core/account/pin-presentation.service');
   if (injector.get(PinPresentationService).isUnlocked) return true;
   void injector.get(NavController).navigateRoot(Routes.biometric.url);

@@ -26,7 +26,7 @@ const pinPage = Routes.biometric.pages.pinTouch.url;
 
 interface Phone {
   hasToken?: boolean;
-  /** What the server answers; "down" fails. */
+  /** What the server answers about the PIN; "down" means that it fails. */
   presence?: boolean | 'down';
   isPinUsed?: boolean | null;
   isPinEnter?: boolean;

@@ -1,7 +1,7 @@
 import { Injector, inject } from '@angular/core';
 import { NumberPurchaseService } from '../../sales/services/begin/number-purchase.service';
 
-/** What links, pushes and reminders open within features; a feature is fetched by the first one that leads to it. */
+/** How links, pushes and reminders open things within features, whose code is loaded only then. */
 export const featureTargets = () => {
   const injector = inject(Injector);
   return {

@@ -6,7 +6,7 @@ import { PinPresentationService } from '../../core/account/pin-presentation.serv
 import { TokenService } from '../../core/session/token.service';
 import { Routes } from '../../core/tables/routes';
 
-/** Who may see the signed-in screens: the owner of a token who has passed the gate, or has no PIN. */
+/** Lets only subscribers in who have signed in and passed the PIN, if they have one. */
 export const mainGuard: CanActivateFn = () => {
   const navigation = inject(NavController);
   if (!inject(TokenService).isParentTokenExist) {

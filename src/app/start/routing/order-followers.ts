@@ -6,7 +6,7 @@ const addons = () =>
 const offers = () =>
   import('../../bonuses/services/offer-follower.service').then((file) => file.OfferFollowerService);
 
-/** Who can find out what became of an order; fetched when one is placed, or was left open. */
+/** For each kind of order, the service that can find out how it has ended. Loaded for an open order. */
 export const orderFollowers: OrderFollowers = {
   [OrderKind.AUTO_PAYMENT]: () =>
     import('../../auto-payments/services/auto-payment-follower.service').then(

@@ -12,7 +12,7 @@ const routes: Routes = [
   {
     path: '',
     pathMatch: 'full',
-    // a guest does not wait for the code of the signed-in screens
+    // guests go straight to the sign-in, or they would have to wait for the code of the signed-in pages
     redirectTo: () => (inject(TokenService).isParentTokenExist ? 'main' : 'auth'),
   },
   {

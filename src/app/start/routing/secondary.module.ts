@@ -2,7 +2,7 @@ import { NgModule, inject } from '@angular/core';
 import { CanActivateFn, Router, RouterModule, Routes } from '@angular/router';
 import { SecondaryComponent } from './secondary.component';
 
-/** Whoever loads a page again that kept him out starts anew: the gate may be open by now. */
+/** Reloading a page that keeps people out starts the app again, as the reason may be over. */
 const startAnew: CanActivateFn = () => {
   const router = inject(Router);
   return router.currentNavigation()?.id === 1 ? router.parseUrl('/') : true;
@@ -45,6 +45,6 @@ const routes: Routes = [
   },
 ];
 
-/** What is shown instead of the app. */
+/** The pages that show when the app cannot be used. */
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class SecondaryModule {}

@@ -3,13 +3,13 @@ import { ResolveFn } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, from, map, of, switchMap, timeout } from 'rxjs';
 
-/** Whoever has waited so long for the texts may still use the figures. */
+/** Milliseconds to wait for the texts. Then the page opens without them, as its figures are useful too. */
 const PATIENCE = 10_000;
 
-/** Home and the sign-in have their texts with them; whatever else the app begins with may be worded by the operator. */
+/** Pages that may need texts of the operator. The home page and the sign-in bring their own. */
 const WORDED_PAGE = /\/(?:connections|main\/(?!home))/;
 
-/** A page that is drawn before its texts shows their keys, and keeps some of them. */
+/** Opens a page only when its texts are there: it would show their keys, and some would stay. */
 export const textsArrived: ResolveFn<boolean> = (_route, { url }) => {
   const injector = inject(Injector);
   return inject(TranslateService)

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RkCardComponent } from '../../kit/card/rk-card.component';
 import { PersonRow } from '../tables/person';
 
-/** What the document says of the person, to be compared with the person's own papers. */
+/** Shows the person's data from the document, so that the person can check them. */
 @Component({
   selector: 'app-person-card',
   imports: [RkCardComponent, TranslatePipe],

@@ -16,13 +16,13 @@ import { PersonVerificationHost, isSale } from './verification-host';
 
 const { BANK_ID } = DocumentSource;
 
-/** What the analytics hear on arrival at a step. */
+/** What is reported when a step opens. */
 const openings: Readonly<Partial<Record<BankIdStep, PersonVerifyEvent>>> = {
   [BankIdStep.AGREE_LIST]: PersonVerifyEvent.VERIFY_PERSON_CONSENT_OPEN,
   [BankIdStep.DATA_RESULT]: PersonVerifyEvent.ALMOST_DONE_OPEN,
 };
 
-/** Leads somebody through the own bank: there in a browser, and back by a link that only this attempt waits for. */
+/** Verifies a person by BankID. The bank opens in a browser, and leads back by a link for this try only. */
 @Service({ autoProvided: false })
 export class BankIdPresentationService {
   private readonly analytics = inject(AnalyticsService);
@@ -38,7 +38,7 @@ export class BankIdPresentationService {
   private readonly isWorking = signal(false);
 
   readonly step = this.current.asReadonly();
-  /** The wording that tells what went wrong. */
+  /** The wording that explains the failure. */
   readonly errorKey = this.reason.asReadonly();
   readonly person = this.shared.asReadonly();
   readonly isBusy = this.isWorking.asReadonly();
@@ -46,7 +46,7 @@ export class BankIdPresentationService {
   private host!: PersonVerificationHost;
   private chooseAgain!: () => void;
   private documentId = '';
-  /** The bank was opened, and has not answered yet. */
+  /** The bank was opened, but has not led back yet. */
   private isAwaited = false;
 
   constructor() {
@@ -71,7 +71,7 @@ export class BankIdPresentationService {
     this.show(known.person);
   }
 
-  /** The subscriber agrees that the bank tells who he is: it opens, and the way back is waited for. */
+  /** Opens the bank, now that the subscriber has agreed that it shares the data, and waits for its answer. */
   handleAgreeListAction(): void {
     const config = this.host.bankId;
     if (!config || this.isWorking()) return;
@@ -89,13 +89,13 @@ export class BankIdPresentationService {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
-        // a quick bank has answered by now
+        // the bank may have answered while it was still opening
         next: () => this.isAwaited && this.setStep(BankIdStep.DATA_WAITING),
         error: (failure: unknown) => this.explain(failure),
       });
   }
 
-  /** Ends the wait; an answer that still comes counts all the same. */
+  /** Shows that no answer has come. One that comes later still counts. */
   stopWaiting(errorKey: string): void {
     this.reason.set(errorKey);
     this.setStep(BankIdStep.ERROR);
@@ -106,7 +106,7 @@ export class BankIdPresentationService {
     const person = this.shared();
     if (!person || this.isWorking()) return;
     this.isWorking.set(true);
-    // it goes to its end, also when the page is left meanwhile
+    // not ended with the page: the confirmation has to go through even if it is left
     this.host
       .confirm({ source: BANK_ID, requestId: this.documentId, person })
       .pipe(finalize(() => this.isWorking.set(false)))
@@ -125,7 +125,7 @@ export class BankIdPresentationService {
 
   private receive({ code, state }: IdentityAnswer): Observable<PersonDocumentView | null> {
     return this.browser.close().pipe(
-      // it may be closed already
+      // closing fails if the subscriber has closed the browser already
       catchError(() => of(undefined)),
       switchMap(() => this.bank.sendCodeState(code, state)),
       switchMap(() => this.readPerson()),
@@ -136,7 +136,7 @@ export class BankIdPresentationService {
     );
   }
 
-  /** A sale has told the buyer already why its order does not take the document. */
+  /** Reads the person's data. A sale has explained a failure already, so the choice just shows again. */
   private readPerson(): Observable<PersonDocumentView | null> {
     const reading = this.host.readPerson(BANK_ID, this.documentId);
     if (!isSale(this.host.flow)) return reading;
@@ -159,7 +159,7 @@ export class BankIdPresentationService {
     this.isAwaited = false;
     this.logError(errorKey);
     this.host.report?.(BANK_ID, false);
-    // documents are refused for the same reasons, whoever has sent them
+    // the texts for documents from Diia fit here too, as both are refused for the same reasons
     this.reason.set(this.wording.choose([errorKey, `DIIA.${errorKey}`], LinkKey.MW_SERVER_ERROR));
     this.setStep(BankIdStep.ERROR);
   }

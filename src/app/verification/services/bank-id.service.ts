@@ -8,7 +8,7 @@ import { TransporterService } from '../../core/middleware/transporter.service';
 import { ContentType, HttpMethod } from '../../core/tables/http';
 import { BankIdConfig } from '../tables/bank-id';
 
-/** Where the subscriber signs in to the bank, and the name of the document that comes of it. */
+/** The address of the bank's sign-in, and the id of the document that it will share. */
 export interface BankIdDeepLink {
   readonly documentId: string;
   readonly deeplink: string;
@@ -16,7 +16,7 @@ export interface BankIdDeepLink {
 
 const BANK_ID = `${Environment.rkUrl}/bankid/api/v1`;
 
-/** The middleware's side of BankID, also for guests. Nothing can be touched meanwhile. */
+/** The requests to the middleware about BankID, also for guests. They show the cover spinner. */
 @Service()
 export class BankIdService {
   private readonly spinner = inject(SpinnerService);
@@ -33,7 +33,7 @@ export class BankIdService {
     );
   }
 
-  /** Hands over what the bank has sent back with the subscriber. */
+  /** Sends the middleware the code and state that the bank has given. */
   sendCodeState(code: string, state: string): Observable<unknown> {
     const url = `${BANK_ID}/webhook/document`;
     return this.ask(HttpMethod.GET, { url, headers: { accept: ContentType.ALL }, params: { code, state } });

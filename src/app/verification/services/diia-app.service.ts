@@ -14,10 +14,10 @@ import { APP_LAUNCHER } from '../../device/plugins/app-launcher';
 import { BRIDGE } from '../../device/plugins/bridge';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 
-/** Whatever app an address belongs to, it must never run in this one. */
+/** Addresses with these schemes would run code in this app instead of opening Diia. */
 const OWN_SCHEMES = /^\s*(javascript|data|blob|file|about):/i;
 
-/** The state app on the same phone. */
+/** Opens the state app Diia on this phone, or its page in the store. */
 @Service()
 export class DiiaAppService {
   private readonly analytics = inject(AnalyticsService);
@@ -28,7 +28,7 @@ export class DiiaAppService {
   private readonly theme = inject(ThemeService);
   private readonly wording = inject(WordingService);
 
-  /** Its picture in the colours of the theme. */
+  /** Diia's picture for the current theme. */
   get picture(): string {
     return `/assets/images/others/diia-${this.theme.isDarkTheme ? 'dark' : 'white'}.svg`;
   }
@@ -41,7 +41,7 @@ export class DiiaAppService {
     );
   }
 
-  /** Opens the address in the app; without one, its page in the store. Answers whether something has opened. */
+  /** Opens the address in Diia, or its page in the store if there is none. Answers whether that worked. */
   openDiia(address = this.storePage): Observable<boolean> {
     if (!address || OWN_SCHEMES.test(address)) return of(false);
     return defer(() => this.launcher.openUrl({ url: address })).pipe(
@@ -50,7 +50,7 @@ export class DiiaAppService {
     );
   }
 
-  /** Tells that nothing goes on without it, and leads to the store. */
+  /** Explains that Diia is needed, and offers its page in the store. */
   handleDiiaInstallModal(
     flow: VerificationFlow,
     eventParams: EventParams,
@@ -76,7 +76,7 @@ export class DiiaAppService {
     );
   }
 
-  /** The operator may name other pages. */
+  /** Diia's page in the store. The operator can set another address. */
   private get storePage(): string {
     const links = this.catalog.links()[LinkKey.DIIA_APP_LINKS];
     return this.isAndroid

@@ -8,7 +8,7 @@ import { AnalyticsService, EventParams } from '../../device/analytics/analytics.
 import { DiiaEvent } from '../../device/analytics/tables/verification-event';
 import { DiiaTextsService } from './diia-texts.service';
 
-/** Asks before a verification is given up. */
+/** Asks whether to stop a verification. */
 @Service()
 export class DiiaCancellationService {
   private readonly analytics = inject(AnalyticsService);

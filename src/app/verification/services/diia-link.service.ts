@@ -10,7 +10,7 @@ import { DiiaDeepLink, DiiaService } from './diia.service';
 import { RegistrationSideWorkService } from './registration-side-work.service';
 import { isSale } from './verification-host';
 
-/** Asks for a document in Diia, and takes that back. */
+/** Requests a document from Diia, and can take the request back. */
 @Service()
 export class DiiaLinkService {
   private readonly diia = inject(DiiaService);
@@ -18,7 +18,7 @@ export class DiiaLinkService {
   private readonly sideWork = inject(RegistrationSideWorkService);
   private readonly storage = inject(StorageService);
 
-  /** Answers with the address that opens Diia; the request is kept for the flow. */
+  /** Requests a document and stores that. Answers the address that opens Diia. */
   create(flow: VerificationFlow, code?: { readonly id: string; readonly otp: string }): Observable<string> {
     return defer(() => this.ask(flow, code)).pipe(
       map(({ requestId, deeplink }) => {
@@ -29,7 +29,7 @@ export class DiiaLinkService {
     );
   }
 
-  /** Forgets the request at once. Answers when its document is deleted; a sale's stays with the order. */
+  /** Forgets the request, and deletes its document. A sale's document stays with its order. */
   withdraw(flow: VerificationFlow): Observable<unknown> {
     const id = this.requests.idOf(flow);
     this.requests.forget(flow);

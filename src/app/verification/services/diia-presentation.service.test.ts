@@ -153,7 +153,7 @@ describe('DiiaPresentationService', () => {
     const error = flow === NEW_SALE ? 'error.order.retrieve.document.request' : NOT_SHARED;
     reading = () => failed(400, error);
     const diia = open(flow);
-    // a sale has told of it already
+    // after a sale's failure, which the sale explains itself, there is no error page to leave
     if (flow !== NEW_SALE) diia.leaveFailed();
     expect(diia.step()).toBe(DiiaStep.DIIA_OPEN_CONFIRM);
     diia.goToDiia();

@@ -24,13 +24,13 @@ import { VerificationHost, isSale } from './verification-host';
 const { DIIA } = DocumentSource;
 const { DIIA_SIGNATURE } = SignatureKind;
 
-/** After these the code can be typed again; all others end the attempt. */
+/** After these errors the code can be typed again. All others end the attempt. */
 const WRONG_CODE_KEYS: readonly string[] = [DiiaErrorKey.OTP_CHECK_ERROR, DiiaErrorKey.BUSINESS__ERROR];
 const LINK_KEYS: readonly string[] = [DiiaErrorKey.SESSION_TOKEN_ERROR, DiiaErrorKey.CREATE_ERROR];
 
 /**
- * Leads somebody through Diia, from the request to the person: one attempt on one screen. Nobody tells the app that a
- * document was shared; it asks when the subscriber is back and says so.
+ * Leads somebody through Diia, from the request to the person's data. The app is not told when a document was
+ * shared: it asks when the subscriber is back and taps the button.
  */
 @Service({ autoProvided: false })
 export class DiiaPresentationService {
@@ -54,16 +54,16 @@ export class DiiaPresentationService {
 
   readonly step = this.current.asReadonly();
   readonly person = this.shared.asReadonly();
-  /** What was confirmed is on its way. */
+  /** The confirmed data are being sent. */
   readonly isBusy = this.isConfirming.asReadonly();
   readonly stepParams = computed(() => this.texts.getStepProps(this.current(), this.flow(), this.errorKey()));
 
   private host!: VerificationHost;
-  /** Leads back to the choice between Diia and BankID, where there was one. */
+  /** Leads back to the choice between Diia and BankID, if there was one. */
   private chooseAgain?: () => void;
   private codeId = '';
   private deepLink = '';
-  /** The document was looked for, and had not come. */
+  /** The document was asked for once already, and was not there. */
   private wasEarly = false;
   private wasOpened = false;
   private question?: Subscription;
@@ -82,7 +82,7 @@ export class DiiaPresentationService {
     return { ...this.host.eventParams, type: 'diia' };
   }
 
-  /** Begins, or takes up what was asked for before the app was left. */
+  /** Starts, or goes on with a request that was made before the phone closed the app. */
   start(host: VerificationHost, chooseAgain?: () => void): void {
     this.host = host;
     this.chooseAgain = chooseAgain;
@@ -103,13 +103,13 @@ export class DiiaPresentationService {
     });
   }
 
-  /** Who registers a number proves with a code that the phone is theirs. */
+  /** Requests the document. To register a number, a code from an SMS is needed as well. */
   requestLink(otp?: string): void {
     const code = otp === undefined ? undefined : { id: this.codeId, otp };
     this.notices.destroy();
     this.ask(this.links.create(this.host.flow, code), (address) => {
       this.deepLink = address;
-      // who has just chosen Diia is not asked again
+      // opens Diia at once if it was just chosen; otherwise a page asks first
       if (this.chooseAgain) this.openDiia();
       else this.setStep(DiiaStep.DIIA_OPEN_CONFIRM);
     });
@@ -127,10 +127,10 @@ export class DiiaPresentationService {
       });
   }
 
-  /** Asks whose document was shared. */
+  /** Asks whether the document was shared, and reads the person's data from it. */
   readDocument(): void {
     const requestId = this.requests.idOf(this.host.flow);
-    // it has run out while the subscriber was away
+    // the request has expired while the subscriber was away
     if (!requestId) return this.begin();
     this.ask(
       this.host.readPerson(DIIA, requestId),
@@ -148,10 +148,10 @@ export class DiiaPresentationService {
     const requestId = this.host.document?.requestId ?? this.requests.idOf(this.host.flow);
     if (this.isConfirming() || !person) return;
     if (!requestId) return this.begin();
-    // what failed before is no longer true
+    // a message about an earlier failure would seem to speak of this try
     this.notices.destroy();
     this.isConfirming.set(true);
-    // it goes to its end, also when the page is left meanwhile
+    // not ended with the page: the confirmation has to go through even if it is left
     this.host
       .confirm({ source: DIIA, requestId, person })
       .pipe(finalize(() => this.isConfirming.set(false)))
@@ -161,12 +161,12 @@ export class DiiaPresentationService {
       });
   }
 
-  /** After an error a sale can go on with another attempt; the other flows end, unless there is another way. */
+  /** Leaves the page with the error: to the choice, to another attempt of a sale, or out of the flow. */
   leaveFailed(): void {
-    // the document can still be shared
+    // the document was only late: it can still be shared for the same request
     const isEarly = this.errorKey() === LinkKey.RETRIEVE_DOCUMENT_ERROR;
     if (isEarly && this.requests.idOf(this.host.flow)) return this.awaitDocument();
-    // where nobody has refused anything, a buyer just tries again
+    // without an answer nothing was refused, so a buyer stays here and tries again
     const isLost = this.errorKey() === LinkKey.MW_SERVER_ERROR;
     if (this.chooseAgain) {
       this.links.withdraw(this.host.flow).subscribe({ error: () => undefined });
@@ -194,7 +194,7 @@ export class DiiaPresentationService {
     else this.requestLink();
   }
 
-  /** Only the latest question counts. */
+  /** Sends a request and shows the spinner. The answer to an earlier request no longer counts. */
   private ask<T>(
     call: Observable<T>,
     use: (answer: T) => void,
@@ -217,19 +217,19 @@ export class DiiaPresentationService {
     this.app.openDiia(this.deepLink).subscribe((hasOpened) => hasOpened || this.offerDiia());
   }
 
-  /** Who comes back later, or chooses Diia once more, has nothing else that leads there. */
+  /** Waits for the document. If Diia was not opened in this visit, the page offers to open it. */
   private awaitDocument(): void {
     const isLeft = !this.wasOpened && !!this.deepLink;
     this.setStep(isLeft ? DiiaStep.DIIA_OPEN_CONFIRM : DiiaStep.DIIA_WAITING);
   }
 
   private offerDiia(): void {
-    // whoever comes back with the app finds the button that opens it
+    // after installing Diia, the subscriber comes back to the button that opens it
     this.setStep(DiiaStep.DIIA_OPEN_CONFIRM);
     this.app.handleDiiaInstallModal(this.host.flow, this.eventParams).subscribe();
   }
 
-  /** The button works again. */
+  /** Shows the reason, and lets the subscriber ask for the document again. */
   private wait(reason: LinkKey, failure?: unknown): void {
     this.setStep(DiiaStep.DIIA_WAITING);
     this.toaster.explain(failure, this.wording.getWording(reason).link);
@@ -241,20 +241,20 @@ export class DiiaPresentationService {
       if (status === 400) this.explain(failure);
       else this.wait(LinkKey.MW_SERVER_ERROR, failure);
     } else if (status !== 400) {
-      // nobody has refused the document
+      // the document was not refused: it can be asked for again
       this.setStep(DiiaStep.DIIA_WAITING);
     } else if (errorKey === OrderErrorKey.RETRIEVE_DOCUMENT_REQUEST && !this.wasEarly) {
       this.wasEarly = true;
       this.awaitDocument();
     } else {
-      // whoever has refused in Diia gets another chance, also with a bank
+      // the subscriber has refused to share the document, and can start again, also with a bank
       this.requests.forget(this.host.flow);
       if (this.chooseAgain) this.chooseAgain();
       else this.begin();
     }
   }
 
-  /** A registration whose answer was lost can be asked for again. */
+  /** Explains why the registration has failed. If only its answer was lost, it can be sent again. */
   private explainOrder(failure: unknown): void {
     if (readFailure(failure).status === 400) return this.explain(failure);
     this.toaster.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);

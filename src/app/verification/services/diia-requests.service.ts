@@ -8,10 +8,10 @@ import { SettingKey } from '../../core/tables/setting-key';
 import { StorageKey } from '../../core/tables/storage-key';
 import { isSale } from './verification-host';
 
-/** Minutes, where the operator names none: a request that ran out at once would be made again and again. */
+/** Minutes that a request is valid if the operator sets none: with 0 it would be repeated endlessly. */
 const LIFETIME = 60;
 
-/** By flow; each has one request at most. */
+/** The open request of each flow. */
 type DiiaRequestIdState = Partial<
   Record<
     VerificationFlow,
@@ -19,13 +19,13 @@ type DiiaRequestIdState = Partial<
   >
 >;
 
-/** Which documents Diia was asked for. The requests outlive the app, which phones end while Diia is in front. */
+/** Stores the open requests to Diia, as phones often close this app while Diia is in front. */
 @Service()
 export class DiiaRequestsService {
   private readonly catalog = inject(CatalogService);
   private readonly storage = inject(StorageService);
 
-  /** The flow to which Diia sends the subscriber back. */
+  /** The flow to which the subscriber returns from Diia. */
   get returnFlow(): VerificationFlow {
     const stored = this.storage.get<string>(StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW);
     const { NUMBER_REGISTRATION } = VerificationFlow;
@@ -36,13 +36,13 @@ export class DiiaRequestsService {
     this.storage.set(StorageKey.DIIA_PERSON_CONFIRMATION_REDIRECTION_FLOW, flow);
   }
 
-  /** Nothing once the request has run out. */
+  /** The id of the flow's request; empty once it has expired. */
   idOf(flow: VerificationFlow): string {
     const request = this.state[flow];
     return request && Date.now() < Date.parse(request.expirationDate) ? request.id : '';
   }
 
-  /** Where the document can be shared. */
+  /** The address at which the document can be shared. */
   linkOf(flow: VerificationFlow): string {
     return (this.idOf(flow) && this.state[flow]?.link) || '';
   }
@@ -57,7 +57,7 @@ export class DiiaRequestsService {
     this.store({ [flow]: null });
   }
 
-  /** A sale is over. Whatever else was begun with Diia goes on. */
+  /** Forgets the requests of a sale that is over. Those of other flows stay. */
   forgetSales(): void {
     for (const flow of Object.values(VerificationFlow).filter(isSale)) {
       if (this.state[flow]) this.forget(flow);

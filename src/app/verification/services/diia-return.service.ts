@@ -9,7 +9,7 @@ import { DiiaRequestsService } from './diia-requests.service';
 const { personRegistration } = Routes.main.pages;
 const { prpToPopMigration } = Routes.connections.pages;
 
-/** Takes the subscriber back from Diia to what the document is for. */
+/** Leads the subscriber back from Diia to the flow that needs the document. */
 @Service()
 export class DiiaReturnService {
   private readonly navigator = inject(NavigatorService);
@@ -17,8 +17,8 @@ export class DiiaReturnService {
   private readonly session = inject(SessionService);
 
   /**
-   * Any page of the web can open this link: it leads only to where a document is waited for. A sale stands where it was
-   * left, also a guest's.
+   * Any web page can open this link, so it only leads to a flow that waits for a document. A sale needs no
+   * link: it is still where it was left, also for a guest.
    */
   async follow(): Promise<void> {
     const flow = this.requests.returnFlow;
@@ -26,7 +26,7 @@ export class DiiaReturnService {
     if (!isMigration && flow !== VerificationFlow.NUMBER_REGISTRATION) return;
     if (!this.requests.idOf(flow)) return;
     await this.navigator.whenReady();
-    // both are about the owner's number
+    // both flows are about the owner's number, and another one may be in use
     if (!this.session.isParentSession) return;
     await this.navigator.openFromHome(
       isMigration

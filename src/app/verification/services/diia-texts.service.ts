@@ -13,7 +13,7 @@ import { isSale } from './verification-host';
 
 const TITLE = 'profile.person-confirm';
 
-/** What the flows call the same things. */
+/** The texts that differ between the flows. */
 const flowTexts = (flow: VerificationFlow) => {
   if (flow === VerificationFlow.NUMBER_REGISTRATION) {
     return {
@@ -36,7 +36,7 @@ const flowTexts = (flow: VerificationFlow) => {
   };
 };
 
-/** What each step of Diia says, and with which buttons. */
+/** The texts and buttons of each step of Diia. */
 @Service()
 export class DiiaTextsService {
   private readonly catalog = inject(CatalogService);
@@ -44,19 +44,19 @@ export class DiiaTextsService {
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
 
-  /** The wording that asks whether to give the verification up. */
+  /** The wording of the question whether to stop the verification. */
   cancelKey(flow: VerificationFlow): LinkKey {
     return flowTexts(flow).cancel;
   }
 
-  /** Puts the owner's number into a text: no other is registered. */
+  /** Puts the owner's number into a text, as only that one can be registered. */
   withNumber(text: string): string {
     return fillText(text, {
       number: `<b>${this.phones.transform(this.session.getParentSession() ?? '')}</b>`,
     });
   }
 
-  /** `errorKey` is the wording of the step that tells of an error. */
+  /** `errorKey` is the wording for the step that shows an error. */
   getStepProps(step: DiiaStep, flow: VerificationFlow, errorKey = ''): StepParams {
     switch (step) {
       case DiiaStep.OTP:

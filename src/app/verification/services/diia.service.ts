@@ -18,7 +18,7 @@ import { BRIDGE } from '../../device/plugins/bridge';
 import { PersonDocumentView } from '../tables/person';
 import { mapDocument } from './person-document';
 
-/** Where the subscriber shares a document, and the name under which it can be asked for then. */
+/** The address at which the subscriber shares a document, and the id under which it can be read later. */
 export interface DiiaDeepLink {
   readonly requestId: string;
   readonly deeplink: string;
@@ -33,7 +33,7 @@ export interface CustomerRecord {
 const DIIA = `${Environment.rkUrl}/diia/api`;
 const JSON_ONLY = { accept: ContentType.JSON };
 const JSON_BOTH = { ...JSON_ONLY, 'Content-Type': ContentType.JSON };
-/** Minutes; the operator can change them. */
+/** For how many minutes the status of a registration is kept, if the operator sets nothing else. */
 const STATUS_LIFE = 2;
 
 /** What the middleware is asked about persons: documents that were shared, and numbers registered with them. */
@@ -44,7 +44,7 @@ export class DiiaService {
   private readonly storage = inject(StorageService);
   private readonly transporter = inject(TransporterService);
 
-  /** The first record of the owner's number; nothing when there is none. `isAnew` trusts no earlier answer. */
+  /** The record of the owner's number; undefined if there is none. `isAnew` ignores the cache. */
   checkCustomerRegistration(isAnew = false): Observable<CustomerRecord | undefined> {
     const profile = MwProfile.MSISDN_REGISTRATION;
     const expired = isAnew ? 0 : Number(this.storage.get(RefreshKey.REFRESH_GLOBAL)) || STATUS_LIFE;
@@ -58,7 +58,7 @@ export class DiiaService {
       .pipe(map((records) => records?.[0]));
   }
 
-  /** The person whose document was shared; nothing as long as there is none that can be used. */
+  /** The person whose document was shared; null while there is no document that can be used. */
   getCustomerRegistrationDocument(
     documentId: string,
     documentSource: DocumentSource = DocumentSource.DIIA,
@@ -73,20 +73,20 @@ export class DiiaService {
       .pipe(map((records) => mapDocument(records?.[0]?.characteristic)));
   }
 
-  /** For the order of a sale, also a guest's. */
+  /** Requests a document for the order of a sale. Works for guests too. */
   getDiiaDeepLinkForAnon(externalId: string): Observable<DiiaDeepLink> {
     if (!externalId) return throwError(() => new Error('There is no order to verify a person for'));
     const url = `${DIIA}/users/${encodeURIComponent(externalId)}/deeplink`;
     return this.ask({ url, headers: JSON_ONLY, isForceMode: true });
   }
 
-  /** For the active number; who registers it proves with a code that the phone is theirs. */
+  /** Requests a document for the number in use. The code from an SMS is needed to register it. */
   getDiiaDeepLink(code?: { readonly id: string; readonly otp: string }): Observable<DiiaDeepLink> {
     const url = `${DIIA}/${code ? 'otp-deeplink' : 'deeplink'}`;
     return this.ask({ url, headers: JSON_BOTH, body: code ?? {} });
   }
 
-  /** Goes to the number that signed in. */
+  /** Sends a code by SMS to the number that has signed in. */
   getOTP(): Observable<OtpRecord> {
     const typeKey = this.platform === 'android' ? OtpPurpose.DIIA_ANDROID : OtpPurpose.DIIA_IOS;
     return this.otp.generateOtp({ receiverTypeKey: ContactMediumType.PHONE_NUMBER, typeKey }, true).pipe(
@@ -97,7 +97,7 @@ export class DiiaService {
     );
   }
 
-  /** Registers the owner's number with the document, whatever number is on view. What does not name the new record was not done. */
+  /** Registers the owner's number, even if another one is in use. Fails if the answer names no new record. */
   createCustomerRegistrationRequest(documentId: string, buildingId?: string): Observable<void> {
     const characteristic = [
       { name: 'documentId', value: documentId },

@@ -42,22 +42,22 @@ export class NumberRegistrationService implements VerificationHost {
   readonly flow = NUMBER_REGISTRATION;
   readonly eventParams = { initializer: NUMBER_REGISTRATION, index: SimType.DEFAULT, type: 'diia' };
 
-  /** What was last heard of the owner's number. */
+  /** Whether the owner's number was registered when that was last checked. */
   get isRegistered(): boolean {
     return this.storage.get(StorageKey.IS_NUMBER_REGISTERED) === RegistrationStatus.REGISTERED;
   }
 
-  /** Who opens the page again sees that it is done. */
+  /** With this, the page shows at once that the number is registered. */
   get isFinished(): boolean {
     return this.isRegistered;
   }
 
-  /** A document was asked for, and is waited for. */
+  /** A document was requested, and has not come yet. */
   get isNumberRegistrationFlowCanBeContinued(): boolean {
     return !!this.requests.idOf(NUMBER_REGISTRATION);
   }
 
-  /** The record of the owner's number, whatever number is on view; its status is remembered. */
+  /** Reads the record of the owner's number, even if another one is in use, and stores its status. */
   checkCustomerRegistration(isAnew = false): Observable<CustomerRecord | undefined> {
     const owner = this.session.getParentSession();
     return this.diia.checkCustomerRegistration(isAnew).pipe(
@@ -78,7 +78,7 @@ export class NumberRegistrationService implements VerificationHost {
       .pipe(afterDone((person) => (person ? this.sideWork.remind() : undefined)));
   }
 
-  /** Succeeds only when the number is registered, also where the answer to the request was lost. */
+  /** Succeeds only if the number is registered. If the answer was lost, this is checked. */
   confirm({ requestId, person }: SharedDocument): Observable<void> {
     return this.diia.createCustomerRegistrationRequest(requestId, person.buildingId).pipe(
       catchError((failure: unknown) => this.lookAgain(failure)),
@@ -97,13 +97,13 @@ export class NumberRegistrationService implements VerificationHost {
     void this.navigation.navigateForward(home.url);
   }
 
-  /** Forgets what was asked for; `isDeleted` also takes the document back from the operator. */
+  /** Forgets the requested document. `isDeleted` also deletes it at the operator. */
   finishPersonRegistration(isDeleted: boolean): void {
     if (!isDeleted) return this.requests.forget(NUMBER_REGISTRATION);
     const withdrawal$ = this.links
       .withdraw(NUMBER_REGISTRATION)
       .pipe(switchMap(() => this.sideWork.setStatistic(StatisticOperation.DIIA_REGISTER_CANCEL)));
-    // what the phone shows does not wait for the operator
+    // each works by itself, as what the phone shows must not wait for the operator
     for (const work$ of [this.sideWork.markAddon(false), this.sideWork.cancelReminder(), withdrawal$]) {
       work$.subscribe({
         error: (failure: unknown) => console.warn('The registration leaves traces', failure),

@@ -44,7 +44,7 @@ describe('OtpLimiterService', () => {
     fail(4);
     number = '671111111';
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
-    // a clock that is put back makes it no longer
+    // putting the phone's clock back must not make the block longer
     vi.setSystemTime(Date.now() - 24 * HOUR_MS);
     expect(limiter.isAttemptBarrier(DIIA_SIGNATURE)).toBe(true);
     vi.advanceTimersByTime(3_600_000);

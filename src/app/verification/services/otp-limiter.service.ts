@@ -20,7 +20,7 @@ interface OtpLimiterEntry {
   readonly session: string | null;
 }
 
-/** Whoever fails too often with codes has to rest for an hour, also after signing out. */
+/** After too many wrong codes, blocks further ones for an hour. A sign-out does not end the block. */
 @Service()
 export class OtpLimiterService {
   private readonly questions = inject(QuestionDrawerService);
@@ -30,7 +30,7 @@ export class OtpLimiterService {
 
   private readonly failures = new Map<SignatureKind, number>();
   private readonly limit = new Subject<void>();
-  /** Somebody has just failed once too often, whatever the code was for. */
+  /** Fires after one wrong code too many, whatever the code was for. */
   readonly limitReached = this.limit.asObservable();
 
   handleAttempt(kind: SignatureKind): void {
@@ -50,7 +50,7 @@ export class OtpLimiterService {
     this.failures.delete(kind);
   }
 
-  /** Says when to come back. */
+  /** Says when codes can be typed again. */
   initAttemptBarrierModal(): Observable<DrawerDismissResult | undefined> {
     const { name: title, link: description } = this.wording.getWording(LinkKey.OTP_BLOCKED_RETURN_LATER);
     return this.questions.ask({

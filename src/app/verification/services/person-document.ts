@@ -1,7 +1,7 @@
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { PassportType, PersonDocumentView, personRows } from '../tables/person';
 
-/** A person as the customer records describe the document that was shared; nothing when it names no address. */
+/** Reads the person from the records of a shared document; null if they contain no address. */
 export function mapDocument(
   characteristics: readonly Characteristic[] | null | undefined,
 ): PersonDocumentView | null {
@@ -27,7 +27,7 @@ export function mapDocument(
   };
 }
 
-/** Documents shout: only the first letter stays large. */
+/** Documents are written in capitals: only the first letter stays one. */
 function toWords(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 }

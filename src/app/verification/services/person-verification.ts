@@ -1,10 +1,10 @@
 /** What the page around a verification may ask of it. */
 export interface PersonVerification {
-  /** Leaves by the page's own close control; Diia asks in its own words. */
+  /** Called by the page's own close button. Diia then asks first whether to leave. */
   leave(): void;
 }
 
-/** The sale and the way to a contract draw it only at one of their steps. */
+/** Loaded only when needed, as a sale or a contract gets to this step late or never. */
 export const loadPersonVerification = () =>
   import('../components/person-verification/person-verification.component').then(
     (file) => file.PersonVerificationComponent,

@@ -20,7 +20,7 @@ import { NumberRegistrationService } from './number-registration.service';
 import { OtpLimiterService } from './otp-limiter.service';
 import { RegistrationSideWorkService } from './registration-side-work.service';
 
-/** What is told and asked before a number is registered, wherever the subscriber comes from. */
+/** The drawers that explain and offer the registration of a number, wherever it is started. */
 @Service()
 export class RegistrationDrawersService {
   private readonly analytics = inject(AnalyticsService);
@@ -35,7 +35,7 @@ export class RegistrationDrawersService {
   private readonly texts = inject(DiiaTextsService);
   private readonly wording = inject(WordingService);
 
-  /** Tells what a registration is good for, or that there is one. */
+  /** Explains what a registration is good for, or that the number has one. */
   handlePersonConfirmationInfoModal(): Observable<DrawerDismissResult | undefined> {
     if (!this.registration.isRegistered) return this.explainRegistration();
     const { name: title, link: description } = this.wording.getWording(LinkKey.PERSONAL_CONFIRM_INFO);
@@ -45,7 +45,7 @@ export class RegistrationDrawersService {
       .pipe(tap(() => this.logEvent(DiiaEvent.PROFILE_REGISTER_INFO_OK)));
   }
 
-  /** Asks whether to begin, unless Diia is missing or too many codes were wrong. `place` is where it was tapped. */
+  /** Offers the registration, if Diia is there and not too many codes were wrong. `place` is for reports. */
   offerRegistration(place: StatisticOperation, begun?: DiiaEvent): Observable<unknown> {
     return this.app.isDiiaAvailable().pipe(
       switchMap((isAvailable) => {

@@ -34,7 +34,7 @@ export class RegistrationSideWorkService {
     ]);
   }
 
-  /** Shows in the catalogue that the registration can be continued, or that it cannot. */
+  /** Shows at the add-on in the catalogue whether the registration can be continued. */
   markAddon(isBegun: boolean): Observable<unknown> {
     const process = isBegun ? ServiceActionState.CONTINUE : ServiceActionState.DISABLE;
     return defer(() => import('../../addons/services/addons-activation.service')).pipe(
@@ -44,7 +44,7 @@ export class RegistrationSideWorkService {
     );
   }
 
-  /** Whoever leaves before the last step is reminded of it. */
+  /** Plans a reminder for somebody who leaves before the last step. */
   remind(): Observable<unknown> {
     const { name, link } = this.wording.getWording(LinkKey.PERSONAL_CONFIRM_PUSH);
     const at = new Date(Date.now() + REMINDER_DELAY);

@@ -5,46 +5,46 @@ import { BankIdConfig } from '../tables/bank-id';
 import { PersonDocumentView } from '../tables/person';
 import { PersonVerificationWordings } from '../tables/verification-wordings';
 
-/** A document that was shared, and whose it is. */
+/** A shared document, with the person it belongs to. */
 export interface SharedDocument {
   readonly source: DocumentSource;
   readonly requestId: string;
   readonly person: PersonDocumentView;
 }
 
-/** Why a verification is left: still to be asked about, asked already, read that it cannot go on, or done. */
+/** Why a verification is left: still to be confirmed, confirmed already, after a failure, or at its end. */
 export type LeaveReason = 'wanted' | 'confirmed' | 'failed' | 'done';
 
-/** The flow for which a person is verified. It decides what a document means for its order. */
+/** The flow that needs to know a person. It decides what the document means for its order. */
 export interface VerificationHost {
   readonly flow: VerificationFlow;
-  /** With every event goes who verifies whom. */
+  /** Parameters for every event that is reported. */
   readonly eventParams: EventParams;
-  /** A person who was verified before, and has only to be confirmed. */
+  /** A person who was verified earlier, and only has to be confirmed. */
   readonly document?: SharedDocument | null;
-  /** What the person was wanted for is done: nothing is asked for again. */
+  /** The flow has got what it needs: nothing is asked for again. */
   readonly isFinished?: boolean;
 
   /**
-   * Reads whose document was shared; nothing when there is none yet. A sale writes the request into its order, which then
-   * knows the person, and has told the buyer of a failure already.
+   * Reads the person from the shared document; null if there is none yet. A sale adds the document to its
+   * order, and explains a failure itself.
    */
   readPerson(source: DocumentSource, requestId: string): Observable<PersonDocumentView | null>;
-  /** The subscriber finds the data right: does what comes next, to its end. */
+  /** The subscriber has confirmed the data. Does what the flow needs next, to its end. */
   confirm(document: SharedDocument): Observable<unknown>;
   leave(reason: LeaveReason): void;
-  /** How a verification has ended, for the flow's statistic. */
+  /** Tells the flow's statistic how the verification has ended. */
   report?(source: DocumentSource, isDone: boolean): void;
 }
 
-/** A flow that leaves the choice between Diia and BankID. */
+/** A flow in which the subscriber can choose between Diia and BankID. */
 export interface PersonVerificationHost extends VerificationHost {
   readonly wordings: PersonVerificationWordings;
-  /** Nothing where only Diia is offered. */
+  /** Null if only Diia is offered. */
   readonly bankId: BankIdConfig | null;
 }
 
-/** Guests buy as well, and what fails there is explained by the order. */
+/** Whether the flow sells a number. Sales are open to guests, and explain their failures themselves. */
 export function isSale(flow: VerificationFlow): boolean {
   return flow !== VerificationFlow.NUMBER_REGISTRATION && flow !== VerificationFlow.PRP_TO_POP_MIGRATION;
 }

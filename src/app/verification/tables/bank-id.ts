@@ -1,4 +1,4 @@
-/** For what BankID is asked. */
+/** What BankID is needed for. */
 export enum BankIdProcessType {
   NEW_SALE = 'NEW-SALE',
   PRP_TO_POP_MIGRATION = 'PRP-TO-POP-MIGRATION',
@@ -6,9 +6,9 @@ export enum BankIdProcessType {
 
 /** What BankID has to know of the flow that asks for it. */
 export interface BankIdConfig {
-  /** Who began the flow, for analytics. */
+  /** Where the flow was started, for the analytics. */
   readonly initializer: string;
-  /** The order of a sale, or the number that moves to a contract. */
+  /** The id of a sale's order, or the number that moves to a contract. */
   readonly userId: string;
   readonly processType: BankIdProcessType;
 }

@@ -24,7 +24,7 @@ export enum DiiaErrorKey {
 /** The add-on under which a number is registered. */
 export const DiiaAddon = {
   DIIA: 'PRPDIIASIM',
-  /** Also the number of its reminder. */
+  /** Also the id of the reminder. */
   TEMPLATE_ID: '30099124',
 } as const;
 

@@ -1,6 +1,6 @@
-/** How somebody proves who they are; the value names it to analytics and in the address of a return from Diia. */
+/** How somebody proves who they are. The analytics and the way back from Diia use these values. */
 export enum VerificationMethod {
-  /** The choice between the two. */
+  /** The page that offers both ways. */
   METHOD_SELECTION = 'method-selection',
   DIIA = 'diia',
   BANK_ID = 'bankid',
@@ -22,7 +22,7 @@ export interface PersonRow {
 export interface PersonDocumentView {
   /** Full name, kind of document, address. */
   readonly viewData: readonly PersonRow[];
-  /** Sent back when a number is registered. */
+  /** The id of the address, which is needed to register a number. */
   readonly buildingId?: string;
   readonly documentType?: PassportType;
 }
@@ -32,7 +32,7 @@ const PASSPORT_CODES: ReadonlyMap<unknown, PassportType> = new Map([
   ['02', PassportType.EXTERNAL_PASSPORT],
 ]);
 
-/** The kind of document behind the code that an order keeps; whatever is unknown is a passport of the old kind. */
+/** The kind of document for the code in an order. Unknown codes count as an old passport. */
 export function passportOfCode(code: unknown): PassportType {
   return PASSPORT_CODES.get(code) ?? PassportType.BOOKLET_PASSPORT;
 }

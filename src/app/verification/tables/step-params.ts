@@ -8,9 +8,9 @@ export interface StepParams {
   /** Name of a picture. */
   readonly icon?: string;
   readonly isProcessing?: boolean;
-  /** The steps of the whole flow stand on top. */
+  /** Shows at the top how far the whole flow is. */
   readonly isStepper?: boolean;
-  /** Translation keys; a step without one has no such button. */
+  /** Translation keys of the buttons. A button without one does not show. */
   readonly primaryBtn?: string;
   readonly secondaryBtn?: string;
   readonly isPrimaryButtonDisabled?: boolean;

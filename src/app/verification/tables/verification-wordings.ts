@@ -1,6 +1,6 @@
 import { LinkKey } from '../../core/tables/link-key';
 
-/** Under which keys the operator keeps the texts of a verification; each flow has its own. */
+/** The keys of the operator's texts for a verification, which differ between flows. */
 export interface PersonVerificationWordings {
   readonly methodSelection: {
     readonly contentMessage: LinkKey;

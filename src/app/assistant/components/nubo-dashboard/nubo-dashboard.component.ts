@@ -62,7 +62,7 @@ export class NuboDashboardComponent {
   }
 
   protected onOpenChat(): void {
-    // the second tap on a card
+    // a double tap on a card must not open the chat twice
     if (this.isChatComing() || this.isChildModuleInjected()) return;
     this.isChatComing.set(true);
     this.modules

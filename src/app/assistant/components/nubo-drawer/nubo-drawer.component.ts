@@ -8,7 +8,7 @@ import { RateAppAnswer } from '../../tables/rate-app';
 import { RateAppDislikeComponent } from '../rate-app-dislike/rate-app-dislike.component';
 import { RateAppLikeComponent } from '../rate-app-like/rate-app-like.component';
 
-/** Follows the answer to whether somebody likes the app: into the store, or to what should be better. */
+/** Asks an owner who likes the app for a review in the store, and others what should be better. */
 @Component({
   selector: 'app-nubo-drawer',
   imports: [AssistantSheetComponent, RateAppDislikeComponent, RateAppLikeComponent, TranslatePipe],
@@ -36,13 +36,13 @@ export class NuboDrawerComponent {
   private readonly voice = inject(RateAppVoiceService);
 
   protected readonly answers = RateAppAnswer;
-  /** The reason is known to the operator, or on its way to him. */
+  /** The reason was sent to the operator, or is being sent. */
   protected readonly isAnswered = signal(false);
 
   protected onClose(): void {
     this.voice.resetOpeningAmount();
     if (this.currentType() === RateAppAnswer.DISLIKE && !this.isAnswered()) {
-      // nobody waits for a reason that was not given
+      // the dislike counts without a reason, too; nobody waits for the answer
       this.rateApp.dislike('').subscribe({ error: () => undefined });
     }
     this.modules.handleAllModuleRefsDestruction();

@@ -57,13 +57,13 @@ export class NuboMenuComponent {
   protected readonly profile = MwProfile.FAQ;
   protected readonly waiting = [1, 2, 3, 4, 5, 6, 7];
   protected readonly faq = rxResource({ stream: () => this.faqService.getFaq() });
-  /** Nothing while there is none: an assistant without an answer has failed. */
+  /** The questions, or null if there are none: then the assistant shows an error. */
   protected readonly menu = computed(() => {
     const questions = this.nuboMenu.offer(this.faq.value()?.questions ?? []);
     return questions.length ? questions : null;
   });
 
-  /** Whoever has trouble reaches people also when the assistant has lost his answers. */
+  /** The way to the support chat, which shows even if the questions cannot be loaded. */
   protected readonly lastResort = this.nuboMenu.offer([
     { id: GENERAL_CHAT_QUESTION, question: 'chat.title', link: NuboMenuLinkType.CHAT },
   ]);

@@ -9,7 +9,7 @@ import { ActionCardComponent } from '../../../shell/action-card/action-card.comp
 import { FloatButtonComponent } from '../../../shell/float-button/float-button.component';
 import { RateAppService } from '../../services/rate-app.service';
 
-/** Asks who does not like the app for the reason: one of a few, or his own words. */
+/** Asks what is wrong with the app: one of a few reasons, or the subscriber's own words. */
 @Component({
   selector: 'app-rate-app-dislike',
   imports: [ActionCardComponent, FloatButtonComponent, RkBubbleComponent, RkTextAreaComponent, TranslatePipe],
@@ -17,7 +17,7 @@ import { RateAppService } from '../../services/rate-app.service';
   styleUrl: './rate-app-dislike.component.scss',
 })
 export class RateAppDislikeComponent {
-  /** The reason is known to the operator, or on its way to him. */
+  /** The reason was sent to the operator, or is being sent. */
   readonly isAnswered = model(false);
   readonly closeTrigger = output();
 
@@ -36,7 +36,7 @@ export class RateAppDislikeComponent {
   protected readonly reason = signal<BubbleItem | null>(null);
   protected readonly message = signal('');
   protected readonly isSuccess = signal(false);
-  /** The last reason stands for all others. */
+  /** The last reason is "other", and opens a field for the subscriber's own words. */
   protected readonly hasOwnWords = computed(() => this.reason() === this.reasons.at(-1));
   protected readonly description = computed(() =>
     this.hasOwnWords() ? this.message().trim() : (this.reason()?.name ?? ''),

@@ -49,9 +49,9 @@ import { sortOwnAddons } from '../../services/own-addons';
   `,
 })
 export class AddOnsComponent {
-  /** Null until they are known. */
+  /** The number's add-ons; null while they load. */
   readonly addons = input<AddonServices | null>(null);
-  /** They could not be loaded. */
+  /** The add-ons could not be loaded. */
   readonly isFailed = input(false);
 
   private readonly analytics = inject(AnalyticsService);
@@ -71,7 +71,7 @@ export class AddOnsComponent {
   }
 
   protected open(addon: AddonItem): void {
-    // an eSIM that was already chosen waits on its own page
+    // the change to an eSIM was begun already, and goes on there
     if (isESimAddon(addon.id) && this.eSim.get(StorageKey.E_SIM_RESERVE_ID)) {
       void this.navigation.navigateForward(Routes.main.pages.addons.pages.esim.url);
       return;
@@ -80,7 +80,7 @@ export class AddOnsComponent {
     this.details.open(addon);
   }
 
-  /** The end of an add-on comes in words, the others as keys. */
+  /** The badge of an add-on. `endDate` is a text already; the others are translation keys. */
   protected badge({ label, process, endDate }: AddonItem): string {
     const key = label || process;
     return key ? this.translate.instant(key) : endDate;

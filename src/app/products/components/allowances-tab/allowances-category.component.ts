@@ -38,14 +38,14 @@ import { AllowancesShapingAlertComponent } from './allowances-shaping-alert.comp
   `,
 })
 export class AllowancesCategoryComponent {
-  /** Of all zones and categories. */
+  /** The allowances of all zones and categories. */
   readonly allowances = input.required<readonly AllowanceBucket[]>();
   readonly categoryType = input.required<string>();
   /** Translation key of the title. */
   readonly typeEnum = input.required<string>();
   readonly selectedZone = input<string>();
   readonly shaping = input<Shaping | null>();
-  /** The keys of the wordings that list where a counter holds. */
+  /** Asks to show where a counter is valid. Carries the keys of the texts with countries or networks. */
   readonly showInfo = output<readonly string[]>();
 
   protected readonly counters = computed(() => {
@@ -56,7 +56,7 @@ export class AllowancesCategoryComponent {
     const byPriority = sortByOrder(own, ({ priority }) => priority);
     return sortByOrder(byPriority, ({ isPrimary }) => (isPrimary === undefined ? 2 : Number(!isPrimary)));
   });
-  /** The speed is limited at home only. */
+  /** Whether the internet is slowed down. This only happens at home. */
   protected readonly isSlow = computed(
     () => !!this.shaping()?.isShapingActive && this.selectedZone() === CounterZone.HOME,
   );

@@ -35,9 +35,9 @@ const CATEGORIES = [
   { type: CounterCategory.SMS, title: CounterTitleKey.SMS },
 ] as const;
 
-/** By then the cards have come in. */
+/** Milliseconds after which all cards have come in, and a link can scroll to one. */
 const SCROLL_DELAY = 1000;
-/** A longer way takes longer. */
+/** Scrolling takes longer if the way is longer than this many pixels. */
 const NEAR = 200;
 const NEAR_DURATION = 1000;
 const FAR_DURATION = 1500;
@@ -61,7 +61,7 @@ const FAR_DURATION = 1500;
   styleUrl: './allowances-details.component.scss',
 })
 export class AllowancesDetailsComponent {
-  /** The add-ons of the number know best until when their counters last. */
+  /** The number's add-ons, which know best when their counters end. */
   readonly addons = input<readonly AddonItem[]>([]);
 
   private readonly countersService = inject(CountersService);

@@ -39,7 +39,7 @@ import { directionsOf } from '../../services/counter-directions';
 })
 export class AllowancesItemComponent {
   readonly counter = input.required<AllowanceBucket>();
-  /** The keys of the wordings that list where the counter holds. */
+  /** Asks to show where the counter is valid. Carries the keys of the texts with countries or networks. */
   readonly showInfo = output<readonly string[]>();
 
   private readonly catalog = inject(CatalogService);

@@ -4,7 +4,7 @@ import { formatInKyiv } from '../../../core/common/kyiv-time';
 import { Shaping } from '../../../core/tables/counters';
 import { RkIconComponent } from '../../../kit/icons/rk-icon.component';
 
-/** How slow the internet is, and until when. */
+/** Says that the internet is slowed down, to which speed and until when. */
 @Component({
   selector: 'app-allowances-shaping-alert',
   imports: [RkIconComponent],

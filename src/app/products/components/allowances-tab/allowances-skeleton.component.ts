@@ -3,7 +3,7 @@ import { RkCardComponent } from '../../../kit/card/rk-card.component';
 import { RkSkeletonComponent } from '../../../kit/layout/rk-skeleton.component';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 
-/** Zones and two categories of counters that are still loading. */
+/** Stands in place of the zones and counters while they load. */
 @Component({
   selector: 'app-allowances-skeleton',
   imports: [RkCardComponent, RkSkeletonComponent, SkeletonComponent],

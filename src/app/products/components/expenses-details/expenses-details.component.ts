@@ -12,12 +12,12 @@ import { GroupItemComponent } from '../../../shell/history/group-item.component'
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ExpenseDay } from '../../services/expense-items';
 
-/** Pixels on each side of the screen that are drawn ahead of the finger. */
+/** So many pixels above and below the screen are drawn as well, or fast scrolling would show gaps. */
 const AHEAD = 600;
-/** Most frames of a scroll draw nothing new. */
+/** The list is drawn anew only after this many pixels, not in every frame of a scroll. */
 const STEP = 200;
 const HEADER_HEIGHT = 34;
-/** About as high as most rows are. */
+/** The estimated height of a row that was not drawn yet. */
 const ROW_HEIGHT = 89;
 
 /**
@@ -59,7 +59,7 @@ const ROW_HEIGHT = 89;
   styles: `
     :host {
       display: block;
-      /* the button that leads back to the top covers no price */
+      /* free for the button that leads back to the top, which would cover the last price */
       padding-bottom: 76px;
     }
     section {
@@ -77,15 +77,15 @@ const ROW_HEIGHT = 89;
   `,
 })
 export class ExpensesDetailsComponent {
-  /** Null while they load. */
+  /** The charges by day; null while they load. */
   readonly days = input.required<readonly ExpenseDay[] | null>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = viewChildren(GroupItemComponent);
   private readonly places = viewChildren(GroupItemComponent, { read: ElementRef<HTMLElement> });
-  /** Of the charges that were drawn. */
+  /** The heights of rows that were drawn once. */
   private readonly heights = new WeakMap<object, number>();
-  /** How much of the list has gone up out of the screen, in steps. It begins in the lower half, under other things. */
+  /** How many pixels of the list are above the screen, in steps. At first it begins below the top. */
   private readonly gone = signal(-AHEAD);
 
   protected readonly emptyText = inject(WordingService).getWording(LinkKey.EMPTY_EXPENSES).link;
@@ -110,7 +110,7 @@ export class ExpensesDetailsComponent {
   constructor() {
     inject(SharedService)
       .getScrollPosition()
-      // the position that is known already comes before the list has its place
+      // the first value is the last position of the page, and comes before the list has its place
       .pipe(skip(1), whileOnView())
       .subscribe(() => this.look());
   }
@@ -119,7 +119,7 @@ export class ExpensesDetailsComponent {
     const gone = Math.floor(-this.host.getBoundingClientRect().top / STEP) * STEP;
     if (gone === this.gone()) return;
     const places = this.places();
-    // a row that goes must leave its whole place behind: else all others jump
+    // the height of a row is kept when it is removed, or all others would jump
     this.rows().forEach((row, index) =>
       this.heights.set(row.expenses(), places[index].nativeElement.offsetHeight),
     );

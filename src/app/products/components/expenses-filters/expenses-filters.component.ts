@@ -47,7 +47,7 @@ import { ExpensesFilter, dropUnfitting, shownCategories } from '../../services/e
   `,
 })
 export class ExpensesFiltersComponent {
-  /** The chips of the tab itself: they stay as they were left. */
+  /** The filters of the tab itself, not a copy: when the drawer opens again, they are as they were left. */
   readonly filters = input.required<WritableSignal<readonly ExpensesFilter[]>>();
   readonly isContainPaidEvents = input(false);
 

@@ -14,7 +14,7 @@ import { RkSideNuboComponent } from '../../../kit/side-nubo/rk-side-nubo.compone
 import { DuaTemplateComponent } from '../../../shell/dua-template/dua-template.component';
 import { ExpensesOfferService, OfferOutcome } from '../../services/expenses-offer.service';
 
-/** The subscriber looks at the expenses first. */
+/** Milliseconds before the offer is loaded, so that the subscriber sees the expenses first. */
 const LOAD_DELAY = 1500;
 const DEFAULT_SECONDS = 5;
 
@@ -53,7 +53,7 @@ const DEFAULT_SECONDS = 5;
     }
   `,
   styles: `
-    /* nor does he cover the end of the list */
+    /* keeps Nubo from covering the end of the list */
     rk-side-nubo {
       display: block;
       height: 84px;
@@ -88,7 +88,7 @@ export class ExpensesOfferComponent {
     );
   });
 
-  /** One tap is one answer: those that come while it is on its way count no more. */
+  /** The answers to the offer. While one is being sent, further taps are ignored. */
   protected readonly answers = new Subject<() => Observable<OfferOutcome>>();
   protected readonly isWaiting = signal(false);
   protected readonly agree = () => this.service.handleSubmit();
@@ -99,7 +99,7 @@ export class ExpensesOfferComponent {
     timer(LOAD_DELAY)
       .pipe(
         switchMap(() => this.service.getOffer()),
-        // an offer is an extra: the tab does without it
+        // the tab works without an offer, so a failure is not shown
         catchError(() => EMPTY),
         takeUntilDestroyed(),
       )
@@ -135,7 +135,7 @@ export class ExpensesOfferComponent {
     this.service.logRtmOfferEvent(OfferEvent.CLOSE);
   }
 
-  /** The offer stays for another try. */
+  /** Shows why an answer has failed. The offer stays, so that it can be answered again. */
   private orExplain(answer: Observable<OfferOutcome>): Observable<OfferOutcome> {
     return answer.pipe(
       catchError((failure: unknown) => {

@@ -69,7 +69,7 @@ export class ExpensesComponent {
   protected readonly request = MwProfile.EXPENSES;
   protected readonly cards = computed(() => {
     const category = this.session.getSessionMarketingCategoryKey();
-    // some customers don't see what was paid in
+    // for some categories of customers the operator hides what was paid in
     const hasTopUps =
       !category || !this.constants.marketingCategoriesForPaymentBlocking()?.includes(category);
     return this.state.months().map(({ label, expenses, payments }) => ({
@@ -107,14 +107,14 @@ export class ExpensesComponent {
       .subscribe((result) => result?.data && this.state.apply(result.data.filters));
   }
 
-  /** Who has spent nothing uses what the package holds. */
+  /** Leads to the allowances if nothing was spent: the number then uses what its package holds. */
   protected openAllowances(): void {
     this.shared.setProductsTabData({ tab: 'products.tabs.allowances' });
   }
 
   protected openReports(): void {
     this.analytics.logEvent(ExpensesEvent.SEND_BILL);
-    // who gets bills is offered the bill first
+    // numbers with a contract start with the bill, not with the report
     if (this.session.isPOP) this.spending.setFormatSendEmail(ReportKind.BILL);
     const { url } = Routes.main.pages.email;
     this.navigationData.set(url, this.state.isCurrentMonthEmpty());

@@ -1,10 +1,10 @@
 import { Directive, output } from '@angular/core';
 
-/** Pixels that a finger moves to the side before it means the other month, and how much steeper it may go. */
+/** A swipe to the side has to be this many pixels long, and at most half as high as it is wide. */
 const DISTANCE = 60;
 const STEEPNESS = 0.5;
 
-/** Hears a finger that wipes to the side over something that scrolls up and down. */
+/** Reports swipes to the side over a list that scrolls up and down. */
 @Directive({
   selector: '[appSwipe]',
   host: {

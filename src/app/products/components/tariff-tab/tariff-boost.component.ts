@@ -17,11 +17,11 @@ import { scrollOffsetOf } from '../../services/scroll-point';
 import { TariffState } from '../../services/tariff-state';
 import { TariffWaysService } from '../../services/tariff-ways.service';
 
-/** By then everything above has its height. */
+/** Milliseconds after which everything above has loaded, and a link can scroll to its add-on. */
 const SCROLL_DELAY = 1500;
 const SCROLL_DURATION = 100;
 
-/** What goes well with the plan: the package before its time, and recommended add-ons. */
+/** Extras for the plan: its package before the old one ends, and recommended add-ons. */
 @Component({
   selector: 'app-tariff-boost',
   imports: [RkDashboardCardComponent, RkLabelComponent, RkLinkCardComponent, TranslatePipe],
@@ -79,7 +79,7 @@ const SCROLL_DURATION = 100;
   `,
 })
 export class TariffBoostComponent {
-  /** Null until they are known. */
+  /** The recommended add-ons; null while they load. */
   readonly addons = input.required<readonly AddonItem[] | null>();
 
   private readonly shared = inject(SharedService);
@@ -121,7 +121,7 @@ export class TariffBoostComponent {
     this.ways.openAddon(addon, this.state.plan()?.id, this.state.isPackageOffer());
   }
 
-  /** A link may name one of the add-ons. */
+  /** Scrolls to the add-on that a link has named. */
   private followLink(): void {
     const [addons, target] = [this.addons(), this.redirection()];
     if (!addons || !target || !this.isMeant(target.name)) return;

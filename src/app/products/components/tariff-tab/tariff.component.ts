@@ -42,7 +42,7 @@ import { TariffBoostComponent } from './tariff-boost.component';
   styleUrl: './tariff.component.scss',
 })
 export class TariffComponent {
-  /** Null until they are known. */
+  /** The recommended add-ons; null while they load. */
   readonly recommendedServices = input<readonly AddonItem[] | null>(null);
 
   private readonly analytics = inject(AnalyticsService);
@@ -55,7 +55,7 @@ export class TariffComponent {
   protected readonly notice = computed(
     () => this.state.migrationNotice() || (this.changeNotification() ?? ''),
   );
-  /** The card begins with the days without a package when there is none. */
+  /** The card first shows the days without a package if the number has none. */
   protected readonly view = linkedSignal<number>(() =>
     this.state.isPackageActive() ? PlanView.MONTHLY : PlanView.DAILY,
   );

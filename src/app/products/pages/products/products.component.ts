@@ -35,7 +35,7 @@ const TABS = [
 ] as const;
 const ADD_ONS = 1;
 const SCROLL_DURATION = 100;
-/** From here on the way back to the top is a long one. */
+/** If the page is scrolled further than this, in pixels, it takes longer to get back to the top. */
 const FAR_FROM_TOP = 200;
 
 /** What the active number has: its plan, its add-ons, its expenses and what is left of its package. */
@@ -66,17 +66,17 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
   protected readonly shared = inject(SharedService);
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly tabs = TABS;
-  /** Null until they are known. */
+  /** The number's add-ons; null while they load. */
   protected readonly addons = signal<AddonServices | null>(null);
   protected readonly areAddonsFailed = signal(false);
-  /** Without them the tariff tab does as well. */
+  /** The recommended add-ons. Empty if they cannot be loaded, as the tariff tab can do without them. */
   protected readonly recommended = computed(
     () => this.addons()?.recommended ?? (this.areAddonsFailed() ? [] : null),
   );
   protected readonly tariff = viewChild(TariffComponent);
 
   private readonly page = viewChild.required(PageComponent);
-  /** The tab to begin with; a new one here begins all of them anew. */
+  /** The tab to show first. A new object creates all tabs anew. */
   protected readonly start = signal<{ readonly index: number }>({ index: 0 });
   protected readonly activeIndex = linkedSignal(() => this.start().index);
 
@@ -100,7 +100,7 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
       tap(() => this.forget()),
     );
     const retries = injectRetries();
-    // another plan has other add-ons
+    // `refreshPlan` is among these, as another plan has other add-ons
     const { refreshPlan } = inject(PlanService);
     merge(this.reads, retries, injectReturns(), otherNumbers, this.addonServices.changed$, refreshPlan)
       .pipe(
@@ -112,7 +112,7 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
       )
       .subscribe((addons) => {
         if (addons) this.addons.set(addons);
-        // what is on screen stays
+        // a failed reload leaves the old add-ons on screen, without an error
         this.areAddonsFailed.set(!this.addons());
       });
   }
@@ -132,13 +132,13 @@ export class ProductsComponent implements ViewWillEnter, ViewWillLeave {
     this.reads.next();
   }
 
-  /** A tab that is shown already hears by itself what is asked of it. */
+  /** Shows the tab, unless it is open: then it handles the request itself. */
   private show(tab: string | undefined): void {
     const index = TABS.findIndex((name) => name === tab);
     if (index >= 0 && index !== this.activeIndex()) this.start.set({ index });
   }
 
-  /** Nothing of one number may stay on screen for another one. */
+  /** Clears the page when another number is taken into use, which must not see this one's data. */
   private forget(): void {
     this.addons.set(null);
     this.start.set({ index: this.activeIndex() });

@@ -29,7 +29,7 @@ import { TopUpDrawerService } from './top-up-drawer.service';
 
 const REGISTRATION_DELAY = 100;
 
-/** Frame of the signed-in screens. It serves what any of them may ask for, for as long as somebody is signed in. */
+/** The frame of all pages for signed-in subscribers. Starts the services that any of them may need. */
 @Component({
   selector: 'app-main',
   imports: [IonRouterOutlet],
@@ -45,19 +45,19 @@ export class MainComponent {
   constructor() {
     inject(OwnerReturnService).start();
     inject(TopUpDrawerService).start();
-    // every number that is selected anywhere is remembered as the current account
+    // without a subscription the selected account would not be remembered
     this.follow(inject(SessionService).getSelectedAccount());
     this.followNumbers();
     this.follow(
       this.links.trackOpening$.pipe(
         filter((link) => !!link),
-        // who opens this frame again has not followed the link again
+        // a link counts only once, even if this frame is opened again
         tap(() => this.links.trackOpening$.next(null)),
         mergeMap((link) => this.links.send(link).pipe(catchError(() => EMPTY))),
       ),
     );
     this.registerForPush();
-    // the server may end the session at any moment
+    // the server can end the session while a drawer is open
     const drawers = inject(DrawerService);
     this.destroyRef.onDestroy(() => drawers.dismissAll());
     if (!inject(PinPresentationService).isSettingInitializer) inject(RedirectionService).checkRedirectUrl();
@@ -73,7 +73,7 @@ export class MainComponent {
         }),
       ),
     );
-    // the middleware names them in the language of the app
+    // the middleware names the numbers in the language of the app, so a new language needs a new list
     this.follow(
       inject(TranslateService).onLangChange.pipe(
         map(({ lang }) => lang),
@@ -93,7 +93,7 @@ export class MainComponent {
     return this.relatedParty.getParentData().pipe(catchError(() => EMPTY));
   }
 
-  /** A phone that may show notifications registers until the operator has taken its push token. */
+  /** Registers a phone that may show notifications, until the operator has taken its push token. */
   private registerForPush(): void {
     this.follow(
       this.push.checkPushNotificationPermissions().pipe(

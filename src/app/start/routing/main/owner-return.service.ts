@@ -43,7 +43,7 @@ export class OwnerReturnService {
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
 
-  /** The subscriber is being told that a number may no longer be looked at. */
+  /** The subscriber is being told that a number is no longer accessible. */
   private isAccessExplained = false;
 
   start(): void {
@@ -67,7 +67,7 @@ export class OwnerReturnService {
     this.follow(
       this.errors.error$.pipe(
         tap((key) => key === NO_ACCESS && this.forgetNumbers()),
-        // other calls for the same number are refused at the same time
+        // several requests for the number are refused at the same time, but this is explained only once
         filter((key) => key !== NO_ACCESS || !this.isAccessExplained),
         exhaustMap((key) => this.explainError(key)),
       ),
@@ -114,7 +114,7 @@ export class OwnerReturnService {
     this.messenger.setMessageView(text, 'user');
   }
 
-  /** The account has one number less; whoever shows the list reads it again. */
+  /** Forgets the known list of numbers, as the account has one less now. */
   private forgetNumbers(): void {
     this.relatedParty.resetMemory();
     this.widgets.changeNumberMA();

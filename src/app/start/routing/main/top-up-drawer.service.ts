@@ -36,9 +36,9 @@ import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
 import { ModuleDrawerInjectorService } from '../../../kit/drawer/module-drawer-injector.service';
 
-/** The same notice does not come at once again; the top-up does. */
+/** Milliseconds in which the notice about technical works does not show again. */
 const REST = 1000;
-/** The drawer does not wait longer for the account's other numbers. */
+/** Milliseconds that the drawer waits for the other numbers of the account. */
 const NUMBERS_LIMIT = 1500;
 
 /** Opens the top-up whenever a screen asks for it. */
@@ -60,13 +60,13 @@ export class TopUpDrawerService {
     this.refill
       .getTopUpState()
       .pipe(
-        // a page that knows no amount to top up asks with 0
+        // 0 comes from pages that do not know yet how much is missing
         filter(({ cost }) => cost === null || !!cost),
         exhaustMap((request) => this.open(request).pipe(catchError(() => EMPTY))),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
-    // what one number lacked is not asked for another
+    // an amount that was missing on one number must not be suggested for another
     this.session.selectedAccount$
       .pipe(
         map(() => this.session.getSession()),
@@ -81,18 +81,18 @@ export class TopUpDrawerService {
     if (this.works.isOn) return this.explainWorks();
     this.refill.isOpening.set(true);
     return this.isOrdinary().pipe(
-      // whoever waits for the payment must not wait for ever
+      // without a top-up there will be no payment: whoever waits for one has to know
       tap((isOrdinary) => isOrdinary || this.shared.setPaymentStatus(false)),
       filter(Boolean),
       switchMap(() => this.getNumbers()),
       switchMap((phones) => this.show(request, phones)),
-      // without the payments there is nothing to open
+      // the code of the payments could not be loaded
       catchError(() => this.explainWorks()),
       finalize(() => this.refill.isOpening.set(false)),
     );
   }
 
-  /** Whoever has signed a contract may mean its new account; that one is paid where the contract is made. */
+  /** Asks a subscriber with an unfinished contract what to pay for. False means the contract. */
   private isOrdinary(): Observable<boolean> {
     const card = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
     const traces = [StorageKey.MIGRATION_RESUMPTION, card, `${this.session.getParentSession()}.${card}`];
@@ -105,7 +105,7 @@ export class TopUpDrawerService {
       map(({ MigrationResumptionService }) => this.injector.get(MigrationResumptionService)),
       switchMap((migration) => migration.chooseTopUp()),
       catchError(() => of(true)),
-      // who has gone on to the contract meanwhile needs no question
+      // the question is closed if the subscriber opens the contract meanwhile
       takeUntil(opened$),
       defaultIfEmpty(false),
     );
@@ -123,7 +123,7 @@ export class TopUpDrawerService {
       .pipe(tap(() => this.refill.clearTopUpValue()));
   }
 
-  /** The account's numbers, the active one when they do not come, and "other number" as the last one. */
+  /** The numbers of the account, or only the one in use if they do not come, then "other number". */
   private getNumbers(): Observable<RelatedPartyEntry[]> {
     const other = { ...OTHER_NUMBER_CONTACT, text: this.translate.instant('buttons.select-another-number') };
     return this.relatedParty.getParentData().pipe(
@@ -143,7 +143,7 @@ export class TopUpDrawerService {
   private explainWorks(): Observable<unknown> {
     const notice$ = this.works.explain().pipe(
       finalize(() => {
-        // another top-up, later, is for something else
+        // the amount must not be suggested for the next top-up
         this.refill.clearTopUpValue();
         this.shared.setPaymentStatus(false);
       }),

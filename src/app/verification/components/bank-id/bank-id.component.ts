@@ -12,7 +12,7 @@ import { PersonVerificationHost } from '../../services/verification-host';
 import { BankIdStep } from '../../tables/bank-id';
 import { PersonCardComponent } from '../person-card.component';
 
-/** The way through one's own bank. */
+/** Verifies a person by BankID, which is a sign-in to the person's own bank. */
 @Component({
   selector: 'app-bank-id',
   imports: [
@@ -30,7 +30,7 @@ import { PersonCardComponent } from '../person-card.component';
 export class BankIdComponent implements OnInit {
   readonly host = input.required<PersonVerificationHost>();
 
-  /** The subscriber has to choose again. */
+  /** Leads back to the choice between Diia and BankID. */
   readonly triggerVerificationMethodSelection = output();
 
   private readonly wording = inject(WordingService);
@@ -38,7 +38,7 @@ export class BankIdComponent implements OnInit {
   protected readonly bank = inject(BankIdPresentationService);
   protected readonly steps = BankIdStep;
   protected readonly keys = computed(() => this.host().wordings.bankId);
-  /** What stands in the middle, by step. */
+  /** The picture and the texts of the current step. */
   protected readonly status = computed(() => {
     const { confirmWaiting, personWrongData } = this.keys();
     switch (this.bank.step()) {

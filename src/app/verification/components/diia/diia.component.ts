@@ -36,10 +36,10 @@ import { PersonCardComponent } from '../person-card.component';
 })
 export class DiiaComponent implements OnInit {
   readonly host = input.required<VerificationHost>();
-  /** Diia was chosen a moment ago, and there is another way. */
+  /** The subscriber has just chosen Diia over BankID. */
   readonly isChosen = input(false);
 
-  /** The subscriber has to choose again. */
+  /** Leads back to the choice between Diia and BankID. */
   readonly triggerVerificationMethodSelection = output();
 
   private readonly cancellation = inject(DiiaCancellationService);
@@ -59,7 +59,7 @@ export class DiiaComponent implements OnInit {
     if (!this.isChosen()) this.diia.logEvent(PersonVerifyEvent.VERIFY_PERSON_OPEN);
   }
 
-  /** Leaves the verification from the step that is shown; what can be lost is asked about first. */
+  /** Leaves the verification. Asks first if something would be lost. */
   resetRegistration(): void {
     switch (this.diia.step()) {
       case DiiaStep.OTP:
@@ -117,7 +117,7 @@ export class DiiaComponent implements OnInit {
     }
   }
 
-  /** A sale has a question of its own. */
+  /** Asks whether to leave the verification. The sale of a number asks that itself. */
   private askToLeave(): void {
     const host = this.host();
     if (isSale(host.flow)) return host.leave('wanted');

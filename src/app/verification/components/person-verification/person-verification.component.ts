@@ -54,7 +54,7 @@ const { BANK_ID, DIIA, METHOD_SELECTION } = VerificationMethod;
 })
 export class PersonVerificationComponent implements OnInit, PersonVerification {
   readonly host = input.required<PersonVerificationHost>();
-  /** The way to begin with, for who comes back from it. */
+  /** The way that was chosen already, for somebody who comes back from Diia. */
   readonly currentStep = input<VerificationMethod>();
 
   private readonly analytics = inject(AnalyticsService);
@@ -67,7 +67,7 @@ export class PersonVerificationComponent implements OnInit, PersonVerification {
 
   constructor() {
     focusHeadings(this.step);
-    // from one way back to the choice, before the page itself is left
+    // the back key first leads back to the choice, and only from there out of the page
     onBackButton(() => {
       const isChosen = !!this.host().bankId && this.step() !== METHOD_SELECTION;
       return isChosen && this.step.set(METHOD_SELECTION);
