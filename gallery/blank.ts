@@ -18,7 +18,7 @@ class BlankPage {}
 })
 class BlankComponent {}
 
-/** What the stack itself costs: one field and nothing else. The bench compares the app with it. */
+/** A page with one field and nothing else: the cost of the libraries. The bench compares the app with it. */
 bootstrapApplication(BlankComponent, {
   providers: [
     provideBrowserGlobalErrorListeners(),

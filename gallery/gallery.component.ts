@@ -22,7 +22,7 @@ import { sections } from './sections';
       display: block;
       height: 100vh;
       overflow: auto;
-      container: app / inline-size; // the kit asks how wide the app is
+      container: app / inline-size; // the kit's styles ask how wide the app is
     }
     nav {
       display: flex;

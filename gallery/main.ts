@@ -16,7 +16,7 @@ const loadTexts = async (language: string): Promise<TranslationObject> =>
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    // a leaving motion that never ends shall be seen here, not tidied away
+    // A leaving animation that never ends has to be noticed here, but by default Angular would end it.
     { provide: MAX_ANIMATION_TIMEOUT, useValue: 60_000 },
     provideIonicAngular({ mode: 'ios' }),
     provideTranslateService({

@@ -43,11 +43,11 @@ import { RkWheelPickerComponent } from '../src/app/kit/wheel-picker/rk-wheel-pic
 /** A component of the kit as the workbench first shows it. */
 export interface Piece {
   readonly component: Type<unknown>;
-  /** Variants that its selector does not name. */
+  /** Variants that are not part of the component's selector. */
   readonly variants?: readonly string[];
   readonly inputs?: Readonly<Record<string, unknown>>;
   readonly content?: string;
-  /** For what takes the size that its screen gives it. */
+  /** The height of the frame, for components that fill the room they get. */
   readonly height?: number;
 }
 

@@ -1,4 +1,4 @@
-/** What the app tells the payment provider's widget. */
+/** The options that the app gives the payment provider's widget. */
 interface Options {
   readonly selector: string;
   readonly lang: string;
@@ -10,10 +10,10 @@ interface Options {
   readonly onToken: (record: { card_mask: string; token: string; expires_at: string }) => void;
 }
 
-/** The payment provider's script, as the app loads it: a form for a card, which it exchanges for a token. */
+/** The payment provider's script, which the app loads: a form that exchanges a card for a token. */
 export const cardWidgetScript = `(${defineWidget})();`;
 
-/** Runs in the app's page. The card itself goes nowhere. */
+/** Runs in the app's page. The data of the card are not sent anywhere. */
 function defineWidget(): void {
   const fields = [
     ['cc-number', 'Номер картки', 'Card number', 19],

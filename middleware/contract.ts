@@ -5,10 +5,10 @@ import { Refusal, type Call, type Operation } from './operation.ts';
 import { differences, type Fields } from './shape.ts';
 import type { Operator } from './state/operator.ts';
 
-/** Headers of every call; the token endpoint knows no language. */
+/** Headers of every request. Only the token endpoint gets no language. */
 const commonHeaders: Fields = {
   'x-app-version': /^\d+(\.\d+){3}$/,
-  // Empty where the phone did not tell in time.
+  // these are empty if the phone has not told its model in time
   'x-device-source': 'text',
   'x-device-manufacture': 'text',
   'x-dev-mode': /\S/,
@@ -17,14 +17,14 @@ const commonHeaders: Fields = {
 const appHeaders: Fields = { ...commonHeaders, authorization: /^Basic / };
 const callHeaders: Fields = { ...commonHeaders, authorization: /^Bearer \S/, 'accept-language': /^(uk|en)$/ };
 
-/** The profile stands in a header, for a few operations in the address. */
+/** The profile of a request. It is a header, but for a few operations part of the address. */
 export function profileOf(request: Pick<IncomingMessage, 'headers' | 'url'>): string | undefined {
   const header = request.headers['profile'];
   if (typeof header === 'string') return header.toLowerCase();
   return new URLSearchParams(request.url?.split('?')[1]).get('profile')?.toLowerCase();
 }
 
-/** What a request sends that the contract does not have, and what it leaves out. */
+/** What a request has too much, or lacks, compared with the contract. */
 export function breachesOf(operation: Operation, request: FastifyRequest): string[] {
   const expected = { ...(operation.caller === 'app' ? appHeaders : callHeaders), ...operation.headers };
   const names = Object.keys(expected).map((name) => name.replace('?', ''));
@@ -82,7 +82,7 @@ export function callFrom(
   };
 }
 
-/** The app takes an address for one of a picture only when its host has a name. */
+/** The address of the pictures. Its host needs a name, as the app loads none from an IP address. */
 function pictureAddress({ host, protocol }: FastifyRequest): string {
   return `${protocol}://${host.replace(/^127\.0\.0\.1/, 'pictures.localhost')}`;
 }

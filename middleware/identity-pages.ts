@@ -3,7 +3,7 @@ import type { Identity, IdentityRequest } from './state/identity.ts';
 import type { Operator } from './state/operator.ts';
 import { linkBack, showPage } from './web-page.ts';
 
-/** What the buttons say, and whose documents they show; who closes the page presses none. */
+/** The buttons of the pages, and whose documents each of them shares. Closing the page counts as none. */
 const answers = {
   yes: ['Поділитися документами', 'owner'],
   another: ['Поділитися документами іншої людини', 'another'],
@@ -13,7 +13,7 @@ const answers = {
 
 const names = { DIIA: 'Дія', BANK_ID: 'BankID' } as const;
 
-/** Plays the state app and the banks: pages on which people say who they are, and which lead back to the app. */
+/** Stands in for Diia and the banks: pages on which people share documents, with a way back to the app. */
 export function identityPages(server: FastifyInstance, { identity }: Operator): void {
   server.get<{ Params: { id: string } }>('/identity/:id', async ({ params, url }, reply) => {
     const request = identity.find(params.id);

@@ -11,59 +11,59 @@ export interface Trouble {
   readonly body?: unknown;
   /** Milliseconds before the answer. */
   readonly delay?: number;
-  /** The call hangs until the app gives up. */
+  /** The request gets no answer, so the app gives up after a while. */
   readonly isSilent?: boolean;
-  /** How many calls it meets; one, unless it says otherwise. */
+  /** How many requests go wrong; one by default. */
   times?: number;
 }
 
 /**
- * What one test sees and changes without disturbing the others that run beside it.
- * Whoever names no journey shares one.
+ * What one test has changed and caused, apart from the others that run beside it. Requests without a
+ * journey's name share one journey.
  */
 export interface Journey {
   readonly name: string;
-  /** Requests that the contract does not have. */
+  /** Requests that do not fit the contract. */
   readonly breaches: string[];
-  /** Calls by operation. */
+  /** How often each operation was requested. */
   readonly counts: Record<string, number>;
   readonly troubles: Trouble[];
   readonly settings: Record<string, string | null>;
   readonly wordings: Record<string, { name: string; link: string }>;
   prices: Prices;
-  /** Seconds that a new token lives. */
+  /** For how many seconds a new token is valid. */
   tokenLife: number;
   refreshLife: number;
-  /** Codes of plans and add-ons whose orders are accepted and then come to nothing. */
+  /** Codes of plans and add-ons whose orders are accepted, but fail later. */
   failingOrders: string[];
-  /** How many questions find an order still running. */
+  /** How many questions about an order are answered with "still running". */
   orderQuestions: number;
-  /** Seconds after which an order is carried out although nobody asks, where the kind of order is not meant. */
+  /** After how many seconds orders are carried out even if nobody asks. Overrides the time of their kind. */
   orderSeconds?: number;
-  /** Orders are accepted without an id, or all have one, where the kind of order is not meant. */
+  /** Whether orders are accepted without an id. Overrides what is usual for their kind. */
   hasNamelessOrders?: boolean;
   /**
-   * By how many seconds the answers of a reading operation are behind the books. The keys are the profiles in small letters,
-   * `tv` for the list of TV subscriptions, and `*` for all that are not named.
+   * By how many seconds an operation's answers are out of date. The keys are profiles in small letters, `tv`
+   * for the list of TV subscriptions, and `*` for all others.
    */
   bookLags?: Record<string, number>;
-  /** How many questions find a payment still on its way after its payer has agreed. */
+  /** How many questions about a payment are answered with "pending" after the payer has agreed. */
   paymentQuestions: number;
   /**
-   * What the provider says of each payment, in the order in which they began, whatever is true: one word for each question, the
-   * last one for all that follow.
+   * What the provider says about each payment, whatever is true, in the order in which they began: one word
+   * for each question. The last one is repeated.
    */
   paymentWords?: ProviderWord[][];
-  /** Nobody can use the support chat. */
+  /** The support chat is closed for everybody. */
   isChatClosed?: boolean;
-  /** The test plays the agent of the support chat. */
+  /** The test itself plays the agent of the support chat. */
   isAgentSteered?: boolean;
-  /** Milliseconds before every answer, where the server's own delay is not meant. */
+  /** Milliseconds before each answer, instead of the server's own delay. */
   delay?: number;
 }
 
 const hour = 3600;
-/** For a whole run, as JSON. */
+/** Delays for all journeys of a run, as JSON. */
 const bookLags: Journey['bookLags'] = JSON.parse(process.env['BOOK_LAGS'] || '{}');
 
 export class Journeys {
@@ -95,10 +95,10 @@ export class Journeys {
   }
 }
 
-/** The header by which a test says whose requests these are. */
+/** The header with which a test marks its requests, and those of its page. */
 export const journeyHeader = 'x-journey';
 
-/** What an operator keeps in systems of their own, each as late as it likes. */
+/** Operations that read from systems of their own, each of which can be out of date. */
 const lateReaders = [
   'balance-history-details',
   'bonus',
@@ -129,7 +129,7 @@ export function lagOf(
   return method === 'GET' && lateReaders.includes(name) ? (bookLags[name] ?? bookLags['*'] ?? 0) : 0;
 }
 
-/** What the provider says of a payment this time. */
+/** What the provider answers to this question about a payment. */
 export function wordOn(
   payment: Payment,
   { paymentWords = [] }: Journey,
@@ -139,7 +139,7 @@ export function wordOn(
   return (words.length > 1 ? words.shift() : words[0]) ?? 'truth';
 }
 
-/** Takes the trouble that waits for a call, and counts it. */
+/** Finds the trouble that a test has planned for this request, and counts it. */
 export function meetTrouble(
   journey: Journey,
   call: { method: string; path: string; profile: string },

@@ -15,11 +15,11 @@ import { testControl } from './test-control.ts';
 import { otherSites, withOtherSites } from './web-page.ts';
 
 export interface MiddlewareOptions {
-  /** Milliseconds that every answer takes, as a network would. */
+  /** Milliseconds before each answer, as on a real network. */
   readonly delay?: number;
 }
 
-/** A small server that plays the operator's middleware, so that the app can be used and tested without one. */
+/** A small server that stands in for the operator's middleware, to use and test the app without it. */
 export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): FastifyInstance {
   const operator = new Operator();
   const journeys = new Journeys();
@@ -56,7 +56,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
 
   server.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) {
-      // Whatever is about tokens names its errors in another field than the operations do.
+      // operations about tokens name their errors in another field than all others
       const isPlain =
         error instanceof PlainRefusal || error.status === 401 || request.url.startsWith('/uaa/');
       const field = isPlain ? 'error' : 'errorKey';
@@ -96,7 +96,7 @@ export function createMiddleware({ delay = 0 }: MiddlewareOptions = {}): Fastify
     return reply.type('application/json').send(withOtherSites(JSON.stringify(body), call.origin));
   }
 
-  /** Some systems of the operator only know the subscriber as he was a while ago. */
+  /** For an answer that is out of date: the subscriber as he was this many seconds ago. */
   function asKnown(call: Call, lag: number): Call {
     return lag ? { ...call, subscriber: operator.books.was(call.subscriber, lag) } : call;
   }
@@ -137,7 +137,7 @@ function readForms(server: FastifyInstance): void {
   server.addContentTypeParser(['application/json', jsonPatch], text, readJson);
 }
 
-/** Pictures that answers name by their address; whoever loads them sends none of the app's headers. */
+/** Serves the pictures in the answers. They are requested without the app's headers. */
 function showPictures(server: FastifyInstance): void {
   server.get<{ Params: { file: string } }>('/pictures/:file', async ({ params }, reply) => {
     const svg = picture(params.file);
@@ -149,7 +149,7 @@ function showPictures(server: FastifyInstance): void {
 function openToEveryOrigin(server: FastifyInstance): void {
   server.addHook('onRequest', async (request, reply) => {
     reply.headers({
-      // the support chat comes with cookies, for which every origin is not enough
+      // the support chat uses cookies, which browsers allow only if the origin is named
       'access-control-allow-origin': request.headers.origin ?? '*',
       'access-control-allow-credentials': 'true',
       'access-control-expose-headers': 'x-total-count, link',

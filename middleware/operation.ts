@@ -5,21 +5,21 @@ import type { Subscriber } from './state/subscriber.ts';
 import type { Token } from './state/tokens.ts';
 import type { Language } from './tables/text.ts';
 
-/** One thing that the app can ask of the middleware, as the contract has it. */
+/** One kind of request that the middleware answers, with everything that the contract says about it. */
 export interface Operation<Query extends Fields = Fields, Body extends Shape = Shape> {
   readonly method: 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
   readonly path: string;
-  /** Tells apart the operations of one path. */
+  /** Tells operations with the same path apart. */
   readonly profile?: string;
-  /** By this a journey names it where it has no profile. */
+  /** The name that journeys use for an operation without a profile. */
   readonly name?: string;
-  /** Whose token opens it; the token endpoint itself wants the app's own name and password. */
+  /** Whose token is needed. The token endpoint needs the app's own name and password instead. */
   readonly caller: 'app' | 'anyone' | 'subscriber' | 'owner';
   readonly query?: Query;
   readonly body?: Body;
-  /** JSON, unless it says otherwise. */
+  /** The type of the body, if it is not JSON. */
   readonly contentType?: string;
-  /** Headers of its own, in lower case. */
+  /** Headers that only this operation has, in lower case. */
   readonly headers?: Fields;
   answer(call: Call<Value<Query>, Value<Body>>): unknown;
 }
@@ -27,21 +27,21 @@ export interface Operation<Query extends Fields = Fields, Body extends Shape = S
 export interface Call<Query = Record<string, string>, Body = unknown> {
   readonly query: Query;
   readonly body: Body;
-  /** Parts of the path that the operation gave a name. */
+  /** The named parts of the path. */
   readonly params: Readonly<Record<string, string>>;
   readonly language: Language;
   readonly profile: string;
   readonly token?: Token;
-  /** Whom the call is about; refuses the call when nobody has signed in. */
+  /** The subscriber whom the request is about. Refuses the request if nobody has signed in. */
   readonly subscriber: Subscriber;
-  /** Who signed in. */
+  /** The subscriber who has signed in. */
   readonly owner: Subscriber;
-  /** The app's own address, where a browser runs it. */
+  /** The address of the app, if it runs in a browser. */
   readonly app?: string;
-  /** The address under which the middleware itself was reached. */
+  /** The address at which the app has reached this server. */
   readonly origin: string;
   readonly operator: Operator;
-  /** Where the app finds this server's pictures. */
+  /** Where the app finds the pictures of this server. */
   readonly address: string;
   readonly journey: Journey;
   readonly setHeader: (name: string, value: string) => void;
@@ -54,11 +54,11 @@ export function operation<const Query extends Fields, const Body extends Shape>(
   return described;
 }
 
-/** Ends a call with an error, as the middleware words it. */
+/** Thrown to answer a request with an error, in the form that the middleware uses. */
 export class Refusal extends Error {
   readonly status: number;
   readonly key: string;
-  /** What the app needs to word it. */
+  /** Values for the app's text about this error. */
   readonly params?: Readonly<Record<string, string>>;
 
   constructor(status: number, key: string, description = '', params?: Readonly<Record<string, string>>) {
@@ -69,7 +69,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A few operations name their errors in another field. */
+/** An error of the few operations that name theirs in another field. */
 export class PlainRefusal extends Refusal {}
 
 export const jsonPatch = 'application/json-patch+json';

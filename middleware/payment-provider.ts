@@ -4,7 +4,7 @@ import type { Operator } from './state/operator.ts';
 import type { ProviderAnswer } from './state/payments.ts';
 import { linkBack, showPage } from './web-page.ts';
 
-/** What the buttons of a page say; who closes the page presses none. */
+/** The buttons of the provider's pages. Closing the page counts as none. */
 const answers: Readonly<Record<ProviderAnswer, string>> = {
   yes: 'Підтвердити',
   no: 'Відхилити',
@@ -16,16 +16,16 @@ interface Answered {
   Params: { id: string; answer: ProviderAnswer };
 }
 
-/** Plays the payment provider: the pages on which cards and bank codes are entered. */
+/** Stands in for the payment provider: the pages on which cards and the codes of banks are typed. */
 export function paymentProvider(server: FastifyInstance, { payments }: Operator): void {
   server.get('/provider/card-widget.js', async (_, reply) =>
     reply.type('text/javascript').send(cardWidgetScript),
   );
 
-  /** The apps that sent somebody to pay on the web, by payment. */
+  /** For each payment into an account, the address of the app that has opened the page. */
   const senders = new Map<string, string>();
 
-  /** Takes money into an account, and leads back to the app by a link. */
+  /** Takes money for an account, and then leads back to the app by a link. */
   server.get<{ Querystring: { account: string; amount: string } }>(
     '/provider/account',
     async ({ query, headers }, reply) => {

@@ -3,7 +3,7 @@ import { differences, type Fields, type Value } from './shape.ts';
 
 export type OrderCall = Omit<Call, 'body' | 'query'>;
 
-/** One kind of product order: what it holds tells it from the others, which share the address. */
+/** One kind of product order. All kinds share one address, and are told apart by their content. */
 export interface ProductOrder<Order extends Fields = Fields> {
   readonly order: Order;
   answer(call: OrderCall, order: Value<Order>): unknown;
@@ -18,7 +18,7 @@ export function answerOrder(kind: ProductOrder | undefined, call: OrderCall, ord
   return kind?.answer(call, Object(order));
 }
 
-/** What the contract does not have is refused, and fails the journey that has sent it. */
+/** Refuses an order that does not fit the contract, and fails the journey that has sent it. */
 export function refuseBreaches({ journey }: OrderCall, order: unknown, shape: Fields | undefined): void {
   const breaches = shape ? differences(order, shape, 'order') : ['there is no such order'];
   if (!breaches.length) return;

@@ -1,6 +1,6 @@
 /**
- * What a value must look like: a kind, a pattern for texts, a list of one shape, or a record.
- * A field whose name ends in "?" may be missing.
+ * What a value must look like: a kind, a pattern for texts, a list with one shape for all entries, or a
+ * record. A field whose name ends in "?" may be missing.
  */
 export type Shape = 'text' | 'number' | 'flag' | 'any' | RegExp | readonly [Shape] | Fields;
 
@@ -8,7 +8,7 @@ export interface Fields {
   readonly [field: string]: Shape;
 }
 
-/** Everything in the value that the shape does not have, in words. */
+/** Lists in words where the value does not fit the shape. */
 export function differences(value: unknown, shape: Shape, at: string): string[] {
   if (shape === 'any') return [];
   if (shape instanceof RegExp) {
@@ -46,7 +46,7 @@ function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** The type of what has a shape. */
+/** The type of the values that fit a shape. */
 export type Value<S> = S extends 'text' | RegExp
   ? string
   : S extends 'number'

@@ -6,8 +6,8 @@ import { national, type Subscriber } from './state/subscriber.ts';
 type Changes = Partial<Omit<Journey, 'name' | 'breaches' | 'counts' | 'troubles'>>;
 
 /**
- * What only tests ask, under a path of its own. They name their journey in the header "x-journey";
- * the app's requests of that journey carry the same header.
+ * Requests that only tests send, under a path of their own. Tests name their journey in the header
+ * "x-journey", which the app's requests of this journey carry too.
  */
 export function testControl(
   server: FastifyInstance,
@@ -20,7 +20,7 @@ export function testControl(
     return code ? { code } : reply.code(404).send({ error: 'no code was sent there' });
   });
 
-  /** Somebody whom no other journey knows. */
+  /** Creates a subscriber whom no other journey uses. */
   server.post<{ Body?: Partial<Subscriber> }>('/stand-in/subscribers', async ({ body }) =>
     subscribers.add(body ?? {}),
   );
@@ -34,7 +34,7 @@ export function testControl(
     async ({ params, body }) => Object.assign(subscribers.find(params.number) ?? {}, body),
   );
 
-  /** Time passes at once for some numbers: their orders go on, and what is late catches up. */
+  /** Moves the clock of some numbers forward: their orders go on, and late answers catch up. */
   server.post<{ Body: { numbers: string[]; seconds: number } }>('/stand-in/time', async ({ body }) => {
     for (const number of body.numbers) events.skip(national(number), body.seconds);
     return { done: true };
@@ -46,13 +46,13 @@ export function testControl(
     return { done: true };
   });
 
-  /** What was paid in this journey, or may yet be. */
+  /** The payments of this journey. */
   server.get('/stand-in/payments', async (request) => payments.of(journeys.of(request).name));
 
-  /** What the journey met so far: requests that the contract lacks, and how often it asked for what. */
+  /** What the journey has done so far: requests that do not fit the contract, and how often each was sent. */
   server.get('/stand-in/journey', async (request) => journeys.of(request));
 
-  /** Other settings, wordings, lives of tokens, delays or ends of orders for this journey alone. */
+  /** Changes settings, wordings, lives of tokens, delays or orders for this journey only. */
   server.patch<{ Body: Changes }>('/stand-in/journey', async (request) => {
     const journey = journeys.of(request);
     const { settings, wordings, ...rest } = request.body;
@@ -61,7 +61,7 @@ export function testControl(
     return Object.assign(journey, rest);
   });
 
-  /** The next calls of an operation fail, wait or hang. */
+  /** Lets the next requests of an operation fail, take long, or get no answer. */
   server.post<{ Body: Trouble }>('/stand-in/troubles', async (request) => {
     journeys.of(request).troubles.push(request.body);
     return { done: true };

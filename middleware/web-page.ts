@@ -1,11 +1,11 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 
-/** Where the phone hands links to the app. */
+/** The domain whose links phones open in the app. */
 const domain = 'https://my.tarnello.example';
-/** Addresses of nobody; the app opens those of its own domain, and short links, by itself. */
+/** Made-up addresses outside the app, which opens those of its own domain, and short links, by itself. */
 const elsewhere = /https:\/\/(?!my\.|go\.)([\w-]+\.)+example/g;
 
-/** Links that lead out of the app end on a page that says what would be there. */
+/** A page in place of other web sites, which says what would be there. */
 export function otherSites(server: FastifyInstance): void {
   server.get<{ Params: { '*': string } }>('/elsewhere/*', async ({ params }, reply) =>
     showPage(reply, {
@@ -15,7 +15,7 @@ export function otherSites(server: FastifyInstance): void {
   );
 }
 
-/** The same text, with links of this server in place of those that lead nowhere. */
+/** Replaces links to other web sites in a text by links to this server's page. */
 export function withOtherSites(text: string, origin: string): string {
   return text.replace(elsewhere, (address) => address.replace('https:/', `${origin}/elsewhere`));
 }
@@ -23,19 +23,22 @@ export function withOtherSites(text: string, origin: string): string {
 interface WebPage {
   readonly title: string;
   readonly text: string;
-  /** What can be answered, each posted to the address with the answer behind it. */
+  /** The buttons. A tap sends the key of the answer to `address`. */
   readonly answers?: Readonly<Record<string, string>>;
   readonly address?: string;
-  /** Leads back to the app. */
+  /** The link that leads back to the app. */
   readonly back?: string;
 }
 
-/** No browser hands links to an app, so a page of the app's own does; `app` is where a browser runs it. */
+/**
+ * The address that leads back to the app. Browsers cannot open apps by a link, so there a page of the app
+ * does it. `app` is its address.
+ */
 export function linkBack(app: string | undefined, path: string): string {
   return app ? `${app}/static/link.html#${encodeURIComponent(domain + path)}` : domain + path;
 }
 
-/** A page of somebody else's, such as a bank: a question and its buttons. */
+/** A page of somebody else, such as a bank, with a question and buttons. */
 export function showPage(
   reply: FastifyReply,
   { title, text, answers = {}, address, back }: WebPage,

@@ -57,7 +57,7 @@ copyFileSync(
   new URL('icons/webp/LICENSE.txt', assets),
 );
 
-/** A still out of an animation, cut to what it shows. */
+/** A still picture of one frame of an animation, cut to the given field. */
 async function still(animation: string, frame: number, field: string, size: number): Promise<string> {
   const root = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${field}" width="${size}" height="${size}">`;
   return (await frameOf(animation, frame)).replace(/^<svg[^>]*>/, root);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** What the first screen is seen by: its page, the figure that people open it for, and the picture that covers both. */
+/** The parts of the first screen: its page, the figure that people look for, and the splash over both. */
 interface FirstScreen {
   readonly page: string;
   readonly figure: string;
@@ -25,7 +25,7 @@ function countFrames({ page, figure, cover }: FirstScreen): void {
     const top = shown?.getBoundingClientRect().top ?? Infinity;
     const isSeen = top < innerHeight && (!covering || opacityOf(covering) < 1);
     if (isSeen) frames++;
-    // the page may still be on its way in: what counts is whether it brings the figure along, on its first screenful
+    // the page may still be moving in: the figure counts if it is on the page's first screenful
     const isThere = awaited && awaited.getBoundingClientRect().bottom - top < innerHeight;
     if (isSeen && isThere && opacityOf(awaited) > 0.5) document.body.dataset['frames'] = String(frames);
     else requestAnimationFrame(look);
@@ -33,7 +33,7 @@ function countFrames({ page, figure, cover }: FirstScreen): void {
   look();
 }
 
-/** Runs in the browser: counts the frames from the end of the panel's way out until the element says so. */
+/** Runs in the browser: counts the frames between the end of the panel's way out and the awaited text. */
 export async function framesUntil([selector, text]: string[]): Promise<number> {
   const nextFrame = () => new Promise(requestAnimationFrame);
   while (!document.querySelector('app-product-accounts')) await nextFrame();

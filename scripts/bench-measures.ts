@@ -12,7 +12,7 @@ import { idleTime } from './bench-waits.ts';
 import { buildFolder } from './served-build.ts';
 
 export interface Sites {
-  /** Its middleware answers after 50 ms. */
+  /** The app. Its middleware answers after 50 ms. */
   readonly app: string;
   readonly gallery: string;
   readonly blank: string;
@@ -25,9 +25,9 @@ export interface Measure {
   readonly unit: string;
   readonly goal: string;
   readonly app: Reading;
-  /** How often it is read; the middle reading counts. */
+  /** How often the figure is measured. The median counts. */
   readonly readings: number;
-  /** The same on a blank page of the same stack, where there is one. */
+  /** The same figure for a blank page with the same libraries, if there is one. */
   readonly blank?: Reading;
 }
 
@@ -35,15 +35,15 @@ const field = '.ion-page input';
 
 interface MeasuredPage {
   readonly name: string;
-  /** What is tapped on the home screen, one after the other. */
+  /** The elements to tap on the home page, one after the other. */
   readonly tap: readonly string[];
-  /** What only the middleware can know. */
+  /** An element that only shows when the middleware has answered. */
   readonly content: string;
-  /** Whose page it is, where a plain subscriber has nothing to see. */
+  /** A subscriber for whom the page has something to show. */
   readonly subscriber?: Partial<Subscriber>;
 }
 
-/** Whoever builds a page that opens from the home screen adds it here. */
+/** The pages that open from the home page. Add new ones here. */
 const pages: readonly MeasuredPage[] = [
   {
     name: 'my tariff',
@@ -63,7 +63,7 @@ const pages: readonly MeasuredPage[] = [
   },
 ];
 
-/** Every figure of the bench. Whoever builds a screen that has one adds it here. */
+/** All figures of the bench. Add new ones here. */
 export const measures: readonly Measure[] = [
   {
     name: 'first download (scripts and styles)',
@@ -186,7 +186,7 @@ export const measures: readonly Measure[] = [
   },
 ];
 
-/** What had to come before the field; what follows in the background does not count. */
+/** The size of all files that come before the field shows. Files that load later do not count. */
 function firstDownload(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
     await page.goto(url, { waitUntil: 'commit' });
@@ -200,7 +200,7 @@ function firstDownload(browser: Browser, url: string): Promise<number> {
   });
 }
 
-/** Until the field is there; a splash that still lies over it does not count. */
+/** The time until the field shows, even if the splash still lies over it. */
 function timeToField(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
     await page.goto(url, { waitUntil: 'commit' });
@@ -219,7 +219,7 @@ function timeToBalance(browser: Browser, baseURL: string, delay?: number): Promi
   return asOwner(browser, baseURL, read, delay);
 }
 
-/** All that a plain subscriber sees there; what is fetched later for other pages does not count. */
+/** The home page of a plain subscriber, fully loaded. */
 const whole = '.home:has(app-home-cards):has(app-home-feed):not(:has(rk-skeleton))';
 
 function openHome(browser: Browser, baseURL: string, delay?: number) {
@@ -249,7 +249,7 @@ function idleTimeToBalance(browser: Browser, baseURL: string): Promise<number> {
   return asOwner(browser, baseURL, (page) => idleTime(browser, page, home, balance));
 }
 
-/** The second start of the app: the first has left the figures on the phone. */
+/** Measures the second start, when the phone has the balance of the first one. */
 function framesToBalance(browser: Browser, baseURL: string): Promise<number> {
   return asOwner(browser, baseURL, async (page) => {
     await page.goto(home);
@@ -262,7 +262,7 @@ function framesToBalance(browser: Browser, baseURL: string): Promise<number> {
   });
 }
 
-/** From the last tap until the page shows what it is opened for. */
+/** The time from the last tap until the page shows its content. */
 function timeToPage(
   browser: Browser,
   baseURL: string,
@@ -275,7 +275,7 @@ function timeToPage(
     await signIn(page, standIn, await standIn.addSubscriber(subscriber));
     await page.goto('/primary/main/home');
     await page.locator('#available_balance').waitFor();
-    // what the app fetches on the side has come by then
+    // by then the app has loaded what it loads in the background, which would disturb the measurement
     await page.waitForTimeout(5000);
     await standIn.change({ delay });
     for (const selector of tap.slice(0, -1)) await page.locator(selector).click();
@@ -285,12 +285,12 @@ function timeToPage(
   return onPhone(browser, read, { baseURL, extraHTTPHeaders: { [journeyHeader]: journey } });
 }
 
-/** What a second of delay costs in all, in seconds. */
+/** How many requests wait for one another: each adds a second to the time if answers take a second longer. */
 async function roundTrips(timeWith: (delay: number) => Promise<number>): Promise<number> {
   return ((await timeWith(1050)) - (await timeWith(50))) / 1000;
 }
 
-/** How long a frame takes that only one in twenty is slower than. */
+/** The time of a slow frame: only one in twenty takes longer. */
 function slowFrames(browser: Browser, url: string): Promise<number> {
   return onPhone(browser, async (page) => {
     await page.goto(url);
@@ -330,7 +330,7 @@ function memoryOfSwitches(browser: Browser, baseURL: string): Promise<number> {
 
 function reopenNumber(browser: Browser, baseURL: string): Promise<{ requests: number; frames: number }> {
   return withTwoNumbers(browser, baseURL, async (page, switchTo) => {
-    // what home asks for after the balance has come by then, for both numbers
+    // by then both numbers have loaded everything, so that the requests that follow are new ones
     await switchTo('Мама', '42.10');
     await page.waitForTimeout(3000);
     await switchTo('Мій номер', '184.50');
@@ -346,7 +346,7 @@ function reopenNumber(browser: Browser, baseURL: string): Promise<{ requests: nu
 
 type SwitchNumber = (name: string, money: string) => Promise<void>;
 
-/** Opens the home screen of somebody who also looks after the number of "Мама". */
+/** Opens the home page of a subscriber who also manages the number "Мама". */
 function withTwoNumbers<T>(
   browser: Browser,
   baseURL: string,

@@ -1,11 +1,11 @@
 import type { CDPSession, Page } from '@playwright/test';
 
-/** The memory after 50 rounds in percent of that after 5. */
+/** How much the memory grows: the use after 50 rounds, in percent of that after 5. */
 export async function growth(page: Page, round: () => Promise<void>): Promise<number> {
   const session = await page.context().newCDPSession(page);
   const usedAfter = async (rounds: number) => {
     for (let count = 0; count < rounds; count++) await round();
-    // a page that is still on its way out would count for one side only, and the browser holds it until it has drawn again
+    // a page that is still leaving would be counted, and the browser keeps it until a few frames later
     await page.waitForTimeout(1500);
     await page.evaluate(drawFrames, 3);
     return memoryOf(session);
@@ -23,19 +23,19 @@ interface HeapSnapshot {
   readonly strings: string[];
 }
 
-/** Runs in the browser, whose table of written numbers grows once: it must not do so between the two looks. */
+/** Runs in the browser. Fills its table of written numbers, which would grow between the measurements. */
 function writeNumbers(): void {
   for (let number = 0; number < 10_000; number++) String(number);
 }
 
-/** Runs in the browser. */
+/** Runs in the browser: waits for this many frames. */
 async function drawFrames(count: number): Promise<void> {
   for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
 }
 
-/** What the browser holds on its own account: it compiles what is used often, and notes styles and timings. */
+/** Memory that the browser uses for itself, such as compiled code. It is not counted. */
 const BROWSERS_OWN = ['code', 'hidden', 'native', 'object shape', 'synthetic'];
-/** But for these. */
+/** Elements and texts count, although the browser lists them as its own. */
 const ELEMENT = /^<|^SVG\w+Element$|^Text$|^Comment$/;
 
 /** What the page itself holds. */

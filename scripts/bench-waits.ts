@@ -24,8 +24,8 @@ const categories = [
 const MARK = 'bench-shown';
 
 /**
- * Milliseconds between the start of the page and the moment at which it has the element, in which it neither works nor
- * waits for an answer: what no faster processor and no better network can mend.
+ * The time until the page has the element in which it neither works nor waits for an answer, in milliseconds.
+ * No faster processor or network would shorten it.
  */
 export async function idleTime(
   browser: Browser,

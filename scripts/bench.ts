@@ -1,6 +1,6 @@
 /**
- * How fast and how large the app is, beside a blank page of the same stack: `npm run bench`, or some
- * of its figures: `npm run bench -- download "sign-in field"`. It judges nothing.
+ * Measures how fast and how large the app is, beside a blank page with the same libraries: `npm run bench`,
+ * or some figures only: `npm run bench -- download "sign-in field"`. It never fails.
  */
 import { chromium } from '@playwright/test';
 import { type Measure, measures, type Sites } from './bench-measures.ts';
@@ -26,7 +26,7 @@ const lines: string[][] = [['', 'app', 'blank page', 'ratio', 'to reach']];
 const wanted = process.argv.slice(2);
 const isWanted = ({ name }: Measure) => !wanted.length || wanted.some((word) => name.includes(word));
 for (const measure of measures.filter(isWanted)) {
-  // one figure that can't be read must not cost the others
+  // if one figure cannot be measured, the others still are
   const line = await read(measure).catch((error: Error) => [
     measure.name,
     'failed',
@@ -45,7 +45,7 @@ for (const line of lines) console.log(line.map((cell, column) => cell.padEnd(wid
 async function read({ name, unit, goal, readings, app, blank }: Measure): Promise<string[]> {
   const appValues: number[] = [];
   const blankValues: number[] = [];
-  // Both by turns, so that a busy moment of the machine does not meet one of them alone.
+  // both take turns, so that a busy moment of the computer does not hit only one of them
   for (let reading = 0; reading < readings; reading++) {
     appValues.push(await app(browser, sites));
     if (blank) blankValues.push(await blank(browser, sites));

@@ -7,14 +7,14 @@ import { buildWith } from './stand-in.ts';
 import { finishStartPage, onMissingFile } from './start-page.ts';
 import type { Variables } from './variables.ts';
 
-/** What the first screen is made of, for who has signed in and for who has not. */
+/** The modules of the first screen, for signed-in subscribers and for guests. */
 const ownerArea = [
   'src/app/start/routing/main.module.ts',
   'src/app/home/home.module.ts',
   'src/app/home/components/counters-details/counters-details.component.ts',
 ];
 const guestArea = ['src/app/auth/auth.module.ts'];
-/** What a guest needs next, on the way in; nothing of it may wait for the whole home screen. */
+/** What guests need next, to sign in. They must not have to load the whole home page for it. */
 const wayIn = [
   'src/app/start/listeners.service.ts',
   'src/app/start/late-start.service.ts',
@@ -27,7 +27,7 @@ const wayIn = [
   'src/app/auth/pages/push-notification/push-notification.component.ts',
   'src/app/auth/biometric.module.ts',
 ];
-/** What follows on the home screen once the balance is drawn. `npm run bench` names what is still fetched one by one. */
+/** What the home page loads after the balance has shown. `npm run bench` lists files that are missing. */
 const restOfHome = [
   'src/app/home/services/next-steps.service.ts',
   'src/app/home/components/home-cards/home-cards.component.ts',
@@ -72,7 +72,7 @@ export async function buildApp(folder: string, variables: Variables, ...options:
     first: common(owner, guest),
     next: common(owner, way),
     owner,
-    // apart, or whoever signs in fetches the rest of the home screen, and home the sign-in
+    // a file of its own, so that a guest does not load the home page, nor the home page the sign-in
     shared: common(home, new Set([...guest, ...way])),
     guest,
     home,
@@ -93,7 +93,7 @@ export async function buildApp(folder: string, variables: Variables, ...options:
   await writeFile(join(site, 'static/licences.txt'), allLicences(packed));
 }
 
-/** Joins the files of each area in one, in the order of the areas, and leaves the rest apart. */
+/** Joins the files of each area into one. A file that belongs to several goes into the first of them. */
 async function pack(
   site: string,
   main: string,
@@ -121,7 +121,7 @@ async function pack(
   const chunks = output.filter((file) => file.type === 'chunk');
   const packed = chunks.flatMap(({ moduleIds }) => moduleIds).filter((id) => !id.startsWith('\0'));
   await Promise.all(packed.map((file) => rm(file)));
-  // not before: by now each file has the name under which it can be asked for again
+  // only now, as the files have their final names, under which a lost one is loaded again
   const lazyFile = /\bimport\((["'`]\.\/[^"'`]+["'`])\)/g;
   const again = `$&.catch(failure=>${onMissingFile}(failure,$1))`;
   await Promise.all(
@@ -130,7 +130,7 @@ async function pack(
   return chunks;
 }
 
-/** What the files are mostly made of that are not joined, for whoever looks at what the app fetches. */
+/** Names the files that are not joined by their main content, for people who read the list of requests. */
 function contentsOf(chunks: readonly OutputChunk[], outputs: Outputs): Record<string, string> {
   const single = chunks.filter(({ moduleIds }) => moduleIds.length === 1);
   return Object.fromEntries(
@@ -142,7 +142,7 @@ function contentsOf(chunks: readonly OutputChunk[], outputs: Outputs): Record<st
   );
 }
 
-/** The files and everything that they can't do without. */
+/** The files, and all others that they import. */
 function withImports(files: readonly string[], importsOf: (file: string) => readonly string[]): Set<string> {
   const all = new Set(files);
   for (const file of all) for (const imported of importsOf(file)) all.add(imported);

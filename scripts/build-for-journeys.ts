@@ -1,4 +1,4 @@
-/** What the journeys look at, where it is older than its sources. */
+/** Builds the app and the gallery for the journeys, if their sources have changed. */
 import { freshGallery } from './fresh-build.ts';
 import { buildForStandIn } from './served-build.ts';
 

@@ -4,7 +4,7 @@ import { appWordings, operatorWordings, wordings } from '../middleware/content/w
 import { composedTexts } from './composed-texts.ts';
 import { mergedTexts, type Texts } from './texts.ts';
 
-/** Wordings that only the operator can word, or that hold addresses and lists in place of words. */
+/** Wordings without a text of ours: only the operator knows them, or they hold addresses and lists. */
 const operatorsOwn: readonly string[] = [
   'BONUS_CATEGORY_DEEP_LINK',
   'DIIA_APP_LINKS',
@@ -16,13 +16,13 @@ const operatorsOwn: readonly string[] = [
   'REFILL_TERMS_TEMPLATE',
   'ROAMING_CC_TL',
   'TARNELLO_SHOPS',
-  // kept for the phone alone
+  // only phones need this text
   'TIMEOUT_MESSAGE',
-  // a question that the operator turns on by wording it
+  // this question only shows if the operator has a text for it
   'WIDGET_REWORK_FAQ',
 ];
 
-/** Wordings of the first screens: their own texts come with the app, not after it. */
+/** Wordings of the first pages. Their texts have other keys, as they are part of the app. */
 const wordedElsewhere: Readonly<Record<string, string>> = {
   LOG_IN_BY_PUK: 'puk.puk-info',
   NEW_CUSTOMER_LOGIN_SCREEN_CARD_TEXT: 'sign-in.new-sale.title',
@@ -50,7 +50,7 @@ const faults = [
   ...hiddenTexts(ua['links'] as Texts),
   ...wordingFaults(),
   ...[...texts.ua].flatMap(([key, text]) => spellingFaults(key, text)),
-  // a language is called by its own name
+  // the name of a language is always written in that language
   ...[...texts.en]
     .filter(([key, text]) => cyrillic.test(text) && key !== 'language.ua')
     .map(([key]) => `${key}: has Cyrillic letters in English`),
@@ -71,7 +71,7 @@ function missing(where: string, present: Map<string, string>, other: Map<string,
   return [...present.keys()].filter((key) => !other.has(key)).map((key) => `${key}: missing ${where}`);
 }
 
-/** Keys that a file names and that have no text. */
+/** Keys that a file uses but that have no text. */
 function unwritten(file: string): string[] {
   const source = readFileSync(file, 'utf8');
   const piped = [...source.matchAll(/(['"])([^'"\s]+)\1\s*\|\s*translate\b/g)];
@@ -94,7 +94,7 @@ function unwritten(file: string): string[] {
   ];
 }
 
-/** An enum's names and values. Node cannot run it: the build puts them where they are used, and leaves the others out. */
+/** The names and values of an enum, read from its source: Node cannot run a `const enum`. */
 function membersOf(table: string): [name: string, value: string][] {
   const source = readFileSync(`src/app/core/tables/${table}.ts`, 'utf8');
   return [...source.matchAll(/^ {2}(\w+) =\s*'([^']+)'/gm)].map(([, name, value]) => [name, value]);
@@ -104,14 +104,14 @@ function valuesOf(table: string): string[] {
   return membersOf(table).map(([, value]) => value);
 }
 
-/** The app can explain a refusal also when the operator's wordings have not come. */
+/** Reasons for a refusal that have no text of ours. The operator's texts may not have come. */
 function refusalFaults(): string[] {
   return valuesOf('api-error-key')
     .filter((key) => !texts.ua.get(`links.${key}.link`))
     .map((key) => `links.${key}.link: a refusal without a text of our own`);
 }
 
-/** Nobody reads a key, or nothing, where the operator's wordings come late or not at all. */
+/** Wordings that have no text of ours: without the operator's, people would read a key or nothing. */
 function ownWordingFaults(): string[] {
   const sources = globSync('src/app/**/*.ts', { exclude: ['**/*.test.ts'] }).map((file) =>
     readFileSync(file, 'utf8'),
@@ -129,7 +129,7 @@ function ownWordingFaults(): string[] {
     .map(([name, key]) => `links.${key}: ${name} is shown, and has no text of our own`);
 }
 
-/** Keys have dots in them, and the shortest that fits is taken: "a.b" hides "a.b.c". */
+/** Finds keys that hide others: keys may contain dots, and the shortest match wins: "a.b" hides "a.b.c". */
 function hiddenTexts(links: Texts): string[] {
   const keys = Object.keys(links);
   return keys
@@ -137,7 +137,7 @@ function hiddenTexts(links: Texts): string[] {
     .map((key) => `links.${key}: hidden by a shorter key`);
 }
 
-/** The stand-in has a text for every wording that the app can ask for, and repeats none of ours. */
+/** Checks that the stand-in has a text for every wording, and does not repeat any of ours. */
 function wordingFaults(): string[] {
   const all = { ua: wordings('ua'), en: wordings('en') };
   const own = { ua: appWordings('ua'), en: appWordings('en') };
@@ -162,7 +162,7 @@ function wordingFaults(): string[] {
   ];
 }
 
-/** A Latin letter in a Cyrillic word looks right and reads wrong aloud; so does a straight apostrophe. */
+/** Finds Latin letters in Cyrillic words, which are read aloud wrongly, and straight apostrophes. */
 function spellingFaults(key: string, text: string): string[] {
   const words = text.replace(/<[^>]*>|\{\{?\w+\}?\}|https?:\S+/g, ' ').match(/[\p{L}'’]+/gu) ?? [];
   return words

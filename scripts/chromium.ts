@@ -2,13 +2,13 @@ import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 
-/** Debian's build without a window: it draws the same pages for half the work. */
+/** The browser without a window, as Debian packs it. It draws the same pages with half the work. */
 const LIGHT = 'chromium-headless-shell';
 const WHOLE = 'chromium';
 
 /**
- * The browser for tests: the one named by CHROMIUM, the lightest on PATH, or Playwright's own. Phones have the whole
- * browser, so what is measured needs it.
+ * The browser for tests: the one that CHROMIUM names, the lightest on PATH, or Playwright's own. Measurements
+ * need the whole browser, as phones have that.
  */
 export function findChromium(isWhole = false): string | undefined {
   const own = process.env['CHROMIUM'];
@@ -22,7 +22,7 @@ export function findChromium(isWhole = false): string | undefined {
   return [...onPath, chromium.executablePath()].find((file) => existsSync(file));
 }
 
-/** Finds a browser, or installs one in the way that this machine allows. */
+/** Finds a browser, or installs one in a way that this computer allows. */
 export function provideChromium(isWhole = false): string {
   const found = findChromium(isWhole);
   if (found) return found;

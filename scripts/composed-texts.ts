@@ -12,7 +12,7 @@ export const composedTexts: Readonly<Record<string, readonly string[]>> = {
   'buttons.e-sim-counter': ['-hours', '-minutes', '-seconds'],
   'chat.agent-status.': ['connection', 'online', 'offline'],
   'kit.action.': ['close_outlined', 'search', 'calls_contacts', 'camera', 'copy'],
-  // the operator's own wordings come first; only some of them have a text here
+  // these are wordings: most texts come from the operator, so not every key has one here
   'links.': [],
   'money-on-its-way.': ['number', 'account', 'new-number'],
   'months.': months,

@@ -13,7 +13,7 @@ const sources = [
 const gallerySources = [...sources, 'gallery/**'];
 const isOther = /^src\/generated|\.test\.ts$/;
 
-/** A production build of the sources as they are, made only when the last one is older than they are. */
+/** Makes a production build, unless the last one is newer than all sources. */
 export function freshBuild(folder: string, middleware: string): Promise<void> {
   return buildOnce(folder, sources, middleware, async (target) => {
     await run(process.execPath, 'scripts/prepare.ts');
@@ -21,7 +21,7 @@ export function freshBuild(folder: string, middleware: string): Promise<void> {
   });
 }
 
-/** The same for the gallery, or for another page of its sources. */
+/** Builds the gallery, or another page with its sources, unless the last build is newer than they are. */
 export function freshGallery(folder = 'dist/gallery', ...options: string[]): Promise<void> {
   return buildOnce(folder, gallerySources, options.join(' '), async (target) => {
     await run(process.execPath, 'scripts/prepare.ts');
@@ -29,7 +29,7 @@ export function freshGallery(folder = 'dist/gallery', ...options: string[]): Pro
   });
 }
 
-/** The new build takes the place of the old one when it is whole: somebody else may be making one, too. */
+/** Builds into a folder of its own and renames that at the end, as another process may do the same. */
 async function buildOnce(
   folder: string,
   files: readonly string[],

@@ -1,12 +1,11 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 
 const line = '-'.repeat(80);
-/** Folders and files of a package that become part of the phone's app. */
+/** The folders and files of a plugin that get into the phone's app. */
 const nativeParts = ['android', 'capacitor', 'ios', 'Sources'];
 
 /**
- * The licences of all that the app brings along. Angular lists what it has packed; plugins of which only the phone's
- * half is used, and the shell around the web page, are no part of that.
+ * All licences in the app. Angular's list lacks the native parts of plugins, and the shell around the page.
  */
 export function allLicences(packed: string): string {
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'));

@@ -31,7 +31,7 @@ const links = hosts.map((host) => ({
 `,
 }));
 
-/** iOS ends an app that asks without a reason. */
+/** iOS closes an app that asks for a permission without giving a reason. */
 const reasons = Object.entries({
   NSCameraUsageDescription: 'Щоб сфотографувати вас для профілю та зчитати штрихкод SIM-картки.',
   NSContactsUsageDescription: 'Щоб обирати номери зі своєї телефонної книги.',
@@ -42,7 +42,7 @@ const reasons = Object.entries({
   text: `\t<key>${key}</key>\n\t<string>${reason}</string>\n`,
 }));
 
-/** A phone tells whether another app is there only to who has named it before. */
+/** Phones only tell whether another app is installed if this app has named it in its settings. */
 const [diiaScheme] = TL_APP_DIIA_IOS_ADDRESS.split(':');
 const appsOnAndroid = TL_APP_DIIA_ANDROID_ID && {
   sign: `<package android:name="${TL_APP_DIIA_ANDROID_ID}"`,
@@ -53,7 +53,7 @@ const appsOnIos = diiaScheme && {
   text: `\t<key>LSApplicationQueriesSchemes</key>\n\t<array>\n\t\t<string>${diiaScheme}</string>\n\t</array>\n`,
 };
 
-/** The pages make room for the keyboard themselves. */
+/** The pages themselves make room for the keyboard, so the phone must not do it as well. */
 const keyboard = [
   {
     sign: 'android:windowSoftInputMode',
@@ -61,7 +61,7 @@ const keyboard = [
   },
 ];
 
-/** Tokens and figures never leave the phone in a backup; libraries that have rules of their own give way. */
+/** Keeps tokens and figures out of the phone's backups. The rules of libraries are replaced. */
 const backup = {
   'android:allowBackup="true"':
     'android:allowBackup="false"\n        android:fullBackupContent="false"\n' +
@@ -71,7 +71,7 @@ const backup = {
     '<manifest xmlns:android="http://schemas.android.com/apk/res/android" xmlns:tools="http://schemas.android.com/tools">',
 };
 
-/** iOS hands the push token to the app alone; the plugin waits for it there. */
+/** iOS gives the push token to the app, which has to hand it on to the plugin. */
 const pushToken = ['didRegister', 'didFailToRegister'].map((event) => {
   const [label, type, name] =
     event === 'didRegister'
@@ -106,10 +106,10 @@ const ownPage = readFileSync(new URL('phone/AppViewController.swift', import.met
 change(page, { '        CAPBridgeViewController()': '        AppViewController()' });
 add(page, 'public struct CapacitorView', [{ sign: 'class AppViewController', text: ownPage }]);
 bundle('PrivacyInfo.xcprivacy');
-// the page is about Android's web view; an iPhone would show it for every address that it did not open
+// the error page is meant for Android: an iPhone would show it for every address that it did not open
 change('ios/App/App/capacitor.config.json', { '"errorPath"': '"errorPathOnAndroid"' });
 
-/** Puts in front of the place what is not in the file yet. */
+/** Inserts entries before the given place, unless the file has them. */
 function add(file, place, entries) {
   if (!existsSync(file)) return;
   const content = readFileSync(file, 'utf8');
@@ -121,7 +121,7 @@ function add(file, place, entries) {
     );
 }
 
-/** Puts the new text where the old one stands. */
+/** Replaces texts in a file. */
 function change(file, texts) {
   if (!existsSync(file)) return;
   const content = readFileSync(file, 'utf8');

@@ -26,7 +26,7 @@ export const buildVariables: Variables =
 `,
 );
 
-/** Leaves an unchanged file alone, so that a running development server does not build again. */
+/** Writes a file only if its text has changed, or a running development server would build again. */
 function write(name: string, text: string): void {
   const file = new URL(name, generated);
   if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 
-/** Runs a command with this console, and fails when it does. */
+/** Runs a command that prints to this console. Fails if the command does. */
 export function run(command: string, ...args: string[]): Promise<void> {
   return new Promise((resolve, reject) => {
     const running = spawn(command, args, { stdio: ['ignore', 'inherit', 'inherit'] });

@@ -51,9 +51,9 @@ interface Shot extends Look {
   readonly picture: string;
 }
 
-/** How long a link takes from the home screen to its page. */
+/** Milliseconds that a link needs from the home page to its target. */
 const linkDelay = 1500;
-/** A page rests when nothing has happened for so long. */
+/** A page counts as loaded when nothing has happened for this many milliseconds. */
 const quiet = 300;
 const longestWait = 15_000;
 const sideBySide = 4;
@@ -84,7 +84,7 @@ function looks(): Look[] {
   );
 }
 
-/** The pages in one look, one after the other. */
+/** Takes pictures of all pages in one theme, language and width. */
 async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
   const { width, language } = look;
   const isWindow = width > widestTablet;
@@ -95,14 +95,14 @@ async function shoot(browser: Browser, look: Look): Promise<Shot[]> {
     isMobile: !isWindow,
     locale: language === 'ua' ? 'uk-UA' : 'en-GB',
     timezoneId: 'Europe/Kyiv',
-    colorScheme: look.theme, // guests follow their phone
+    colorScheme: look.theme, // guests see the theme of their phone
   });
   const shots: Shot[] = [];
   for (const address of addresses) {
     const page = await context.newPage();
     const rest = restOf(page);
     page.on('pageerror', (error) => console.error(`✗ ${address}: ${error.message}`));
-    // pictures have another host, and the same port
+    // fails only requests to the middleware; pictures have the same port, but another host
     if (chosen.fail.length)
       await page.route(({ port }) => port === new URL(site.middleware).port, failChosen);
     await open(page, address, look, rest);
@@ -154,7 +154,7 @@ async function open(page: Page, address: string, look: Look, rest: () => Promise
   await rest();
 }
 
-/** The function waits until the page asks for nothing any more, and nothing moves but what moves for ever. */
+/** Answers a function that waits until the page sends no requests and only endless animations move. */
 function restOf(page: Page): () => Promise<void> {
   const calls = new Set<Request>();
   page.on('request', (request) => calls.add(request));
@@ -169,7 +169,7 @@ function restOf(page: Page): () => Promise<void> {
   };
 }
 
-/** Runs in the browser: the splash, placeholders and a number that is still checked stand still, too. */
+/** Runs in the browser. Signs of loading count as moving, even if they stand still. */
 function isMoving(): boolean {
   if (document.querySelector('app-splash-screen, rk-skeleton, app-skeleton, .checking')) return true;
   return document.getAnimations().some(({ effect, playState }) => {

@@ -8,9 +8,9 @@ export interface ServedBuild {
   stop(): Promise<void>;
 }
 
-/** Not the build for phones: that must never carry the address of a stand-in. */
+/** A folder apart from that of the build for phones, which must never contain the address of a stand-in. */
 export const buildFolder = 'dist/stand-in';
-/** The build names a port that nobody has. Each run puts its own there, so that one build serves them all. */
+/** The port in the build, which nobody uses. Each run puts its own there, so that all share one build. */
 const noPort = '65535';
 const standInPort = new RegExp(`(?<=(127\\.0\\.0\\.1|pictures\\.localhost):)${noPort}`, 'g');
 

@@ -1,4 +1,4 @@
-/** Installs what the lock file names, when it is missing. Runs on the Node of the machine, before anything else. */
+/** Installs the packages of the lock file if they are missing. Runs first, with any version of Node. */
 import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 

@@ -1,13 +1,13 @@
 import { spawn } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 
-/** What a command is called, and the command; `node` is the one that runs already. */
+/** Commands by their names. `node` stands for the Node that is already running. */
 export type Steps = Readonly<Record<string, string>>;
 
-/** Each of these commands keeps more than one processor busy. */
+/** How many commands run at once. Each of them uses more than one processor. */
 const atOnce = Math.ceil(availableParallelism() / 2);
 
-/** Runs all of them, whatever fails, and then prints what those that have failed had to say. Answers with their names. */
+/** Runs all commands even if some fail, then prints the output of those. Answers their names. */
 export async function runSideBySide(steps: Steps): Promise<string[]> {
   const waiting = Object.entries(steps);
   const failures = new Map<string, string>();

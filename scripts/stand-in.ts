@@ -1,6 +1,6 @@
 import { createServer } from 'node:net';
 
-/** Browsers on desks have no phone book, and numbers are to be chosen there as well. */
+/** A phone book for desktop browsers, which have none. */
 const contacts = [
   { name: ['Анна Коваль'], tel: ['+380 67 222 22 22', '050 111 22 33'] },
   { name: ['Богдан'], tel: ['(063) 444-55-66'] },
@@ -9,11 +9,11 @@ const contacts = [
   { tel: ['0661234567'] },
 ];
 
-/** What a build needs to talk to the stand-in middleware; nothing here is anybody's secret. */
+/** The settings of a build that talks to the stand-in. None of them is secret. */
 export function standInVariables(middleware: string): Readonly<Record<string, string>> {
   return {
     TL_APP_RK_URL: middleware,
-    // the app takes an address for one of a picture only when its host has a name
+    // the app loads pictures only from addresses whose host has a name, not from an IP address
     TL_APP_IMAGES_URL: `${middleware.replace('127.0.0.1', 'pictures.localhost')}/pictures`,
     TL_APP_SEND_FILE_URL: `${middleware}/chat/photo`,
     TL_APP_CARD_WIDGET_URL: `${middleware}/provider/card-widget.js`,
@@ -38,12 +38,12 @@ export function standInVariables(middleware: string): Readonly<Record<string, st
   };
 }
 
-/** Arguments for the Angular CLI: settings of one run, whatever the last build was made with. */
+/** Arguments for the Angular CLI that set the variables of this build. */
 export function buildWith(variables: Readonly<Record<string, string | undefined>>): string[] {
   return ['--define', `TL_APP_VARIABLES=${JSON.stringify(variables)}`];
 }
 
-/** The preferred port, or another one when somebody sits there. */
+/** The preferred port, or another one if that is in use. */
 export function freePort(preferred: number): Promise<number> {
   return new Promise((resolve, reject) => {
     const probe = createServer();

@@ -3,16 +3,16 @@ import type { Variables } from './variables.ts';
 
 export interface StartPage {
   readonly html: string;
-  /** The app's own file. */
+  /** The app's main file. */
   readonly main: string;
-  /** Under which key the phone keeps who has signed in. */
+  /** The key under which the phone stores who has signed in. */
   readonly ownerKey: string;
   /** The files of the first screen. */
   readonly owner: readonly string[];
   readonly guest: readonly string[];
 }
 
-/** Every lazy file is asked for with this function at hand: `import(file).catch(…)`. */
+/** The name of the function that is called when a lazy file does not load: `import(file).catch(…)`. */
 export const onMissingFile = 'fetchAgain';
 
 /** Adds to the start page what runs before the app, and the rules for what may run and load at all. */
@@ -24,7 +24,7 @@ export function finishStartPage(
   const script = `<script>var ${onMissingFile}=${fetchAgain};(${fetchFirstArea})(${values})</script>`;
   const page = html.replace(/<base [^>]*>/, (base) => base + script);
   const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, variables)}">`;
-  // a browser looks no further ahead than to a policy, so what it can fetch at once is named before
+  // stands before the policy, as browsers preload nothing that comes after one
   const early = `<link rel="modulepreload" href="/${main}">`;
   return page.replace(/<meta charset="utf-8"\s*\/?>/, (charset) => charset + early + policy);
 }
@@ -37,15 +37,15 @@ function contentPolicy(page: string, variables: Variables): string {
   const own = "'self' capacitor:";
   const widget = originOf(variables['TL_APP_CARD_WIDGET_URL']);
   const middleware = originOf(variables['TL_APP_RK_URL']);
-  // the chat sends its photos there, and shows them from there
+  // the chat sends photos to this address, and shows them from there
   const photos = originOf(variables['TL_APP_SEND_FILE_URL']);
   const rules = {
     'default-src': [own],
     'script-src': [own, "'wasm-unsafe-eval'", ...inline, widget],
-    // components bring their styles along
+    // components add their styles to the page when they are created
     'style-src': [own, "'unsafe-inline'"],
     'font-src': [own, 'data:'],
-    // offers and stories name pictures and animations on any host
+    // pictures and animations of offers and stories may be on any host
     'img-src': [own, 'https:', 'data:', 'blob:', middleware, picturesOf(middleware), photos],
     'media-src': [own, 'https:', 'data:', 'blob:'],
     'connect-src': [
@@ -59,11 +59,11 @@ function contentPolicy(page: string, variables: Variables): string {
       photos,
     ],
     'worker-src': [own, 'blob:'],
-    // a payment is confirmed on the page of the card's bank, whichever that is
+    // some payments are confirmed on the page of the card's bank, which can be any
     'frame-src': [own, 'https:', widget],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],
-    // the form for a card is the provider's
+    // the form for a new card sends its data to the payment provider
     'form-action': [own, widget],
   };
   return Object.entries(rules)
@@ -71,7 +71,7 @@ function contentPolicy(page: string, variables: Variables): string {
     .join('; ');
 }
 
-/** The app takes an address for one of a picture only when its host has a name, so the stand-in uses one. */
+/** The host of the stand-in's pictures. It needs a name, as the app loads no pictures from an IP address. */
 function picturesOf(middleware: string): string {
   return middleware.startsWith('http://127.0.0.1')
     ? middleware.replace('127.0.0.1', 'pictures.localhost')
@@ -82,12 +82,12 @@ function originOf(address = ''): string {
   return URL.canParse(address) ? new URL(address).origin : '';
 }
 
-/** Runs in the start page, before the app. */
+/** Runs in the start page before the app: loads the files of the first screen ahead. */
 function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: readonly string[]): void {
   for (const href of localStorage.getItem(ownerKey) === null ? guest : owner) {
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
   }
-  // no page is drawn before its texts are there
+  // the texts are loaded ahead as well, as no page is drawn without them
   const language = localStorage.getItem('language') ?? navigator.language;
   const texts = `assets/i18n/${/^"?en/.test(language) ? 'en' : 'ua'}.json`;
   const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: texts };
@@ -95,10 +95,10 @@ function fetchFirstArea(ownerKey: string, owner: readonly string[], guest: reado
 }
 
 /**
- * Runs in the page when a file does not come. After a deployment the web site has other files than the open page asks
- * for: it loads again, and is of the new build then. A file that was missed without a network is asked for by another
- * name, as browsers remember the failure under the old one. What it imports itself keeps its name: where that was lost,
- * too, only a page that loads again has it. Any other failure stays one.
+ * Runs in the page when a file does not load. If the web site has a new build, the page reloads, and then
+ * uses that. A file that was lost without a network is loaded under another name, as browsers remember the
+ * failure. The files that it imports keep their names: if one of them was lost too, only a reload helps. Any
+ * other failure stays one.
  */
 async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
   const main = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
@@ -115,7 +115,7 @@ async function fetchAgain(failure: unknown, file: string): Promise<unknown> {
       reason = 'lostFile';
     }
   }
-  // a server in between may hand out the old page again, or lack the file for good: ten minutes later there may be another tunnel
+  // once in ten minutes only: a page whose file stays missing would reload endlessly
   const mark = reason + main;
   if (Date.now() - Number(sessionStorage.getItem(mark)) < 600_000) throw failure;
   sessionStorage.setItem(mark, String(Date.now()));

@@ -21,7 +21,7 @@ const app = spawn('ng', ['serve', 'app', '--port', String(port), ...buildWith(va
 app.on('exit', (status) => process.exit(status ?? 1));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
 
-// A changed text shows after a reload of the page.
+// updates the texts; a changed one shows when the page is reloaded
 watch('src/assets/i18n', { recursive: true }, () => {
   run(process.execPath, 'scripts/prepare.ts').catch((error: Error) => console.error(error.message));
 });

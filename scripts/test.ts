@@ -28,7 +28,7 @@ process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = journeyReport;
 process.env['CAP_TELEMETRY_DISABLED'] = '1';
 process.env['CHROMIUM'] = provideChromium();
 
-// no run ever counts the tests of an earlier one
+// the reports of earlier runs must not be counted
 rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
 
@@ -39,13 +39,13 @@ const unitTests =
 const failures = await runSideBySide({
   Builds: 'node scripts/build-for-journeys.ts',
   'Unit tests': `${unitTests} --output-file=${unitReport}`,
-  // Plugins look for the phone when they are loaded, so these files share no loaded module with others.
+  // Run apart from the others, as plugins look for the phone when their module is loaded.
   'Unit tests on a phone’s bridge': `${unitTests} --output-file=${phoneReport} --configuration=native`,
   Lint: 'node scripts/lint.ts',
 });
 
 console.log('\n── Journeys ──');
-// a busy machine may let one miss its time: it gets a second try, and is named
+// on a busy computer a journey may fail by chance: it gets a second try, and is named
 const journeys = ['test', '--retries=1', '--reporter=list,json'];
 await run(process.execPath, 'node_modules/@playwright/test/cli.js', ...journeys).catch((error: Error) => {
   console.error(error.message);
@@ -62,7 +62,7 @@ let failed = 0;
 for (const step of new Set([...Object.keys(counts), ...failures])) {
   const count = counts[step];
   passed += count?.passed ?? 0;
-  // a step that fails without a failed test to show for it counts as one
+  // a step that fails without a failed test, such as a build, counts as one
   failed += Math.max(count?.failed ?? 0, failures.includes(step) ? 1 : 0);
 }
 if (failures.length) console.log(`\n✗ ${failures.join(', ')}`);
@@ -80,7 +80,7 @@ function countJourneys(): Count {
   return { passed: expected + flaky, failed: unexpected };
 }
 
-/** A report that was never written has no figures. */
+/** The figures of a report; none if it was never written. */
 function read(report: string) {
   try {
     return JSON.parse(readFileSync(report, 'utf8'));

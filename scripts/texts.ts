@@ -7,11 +7,11 @@ export interface Texts {
 const languages = ['ua', 'en'] as const;
 const folder = new URL('../src/assets/i18n/', import.meta.url);
 
-/** Our own words for what the operator words himself. They are seldom needed, so the first page does not wait for them. */
+/** Our texts for what the operator usually words: seldom needed, so they load after the first page. */
 const lateFile = 'wordings.json';
 export const isLate = (file: string) => file === lateFile;
 
-/** One file per room and language becomes one file per language; two rooms may share a group, never a key. */
+/** Merges the files of each language into one. Two files may share a group, but not a key. */
 export function mergedTexts(
   isWanted: (file: string) => boolean = () => true,
 ): Record<(typeof languages)[number], Texts> {

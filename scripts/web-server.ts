@@ -19,19 +19,19 @@ const contentTypes: Readonly<Record<string, string>> = {
   '.woff2': 'font/woff2',
   '.png': 'image/png',
 };
-/** A file whose name tells its content never changes. */
+/** The name contains a hash of the content, so the file can be cached for ever. */
 const hasOwnName = /-[\w-]{8}\.\w+$/;
 const isPacked = /javascript|css|json|svg|html|wasm/;
 
-/** What is done before the first file is handed out, and other words for what its scripts and pages say. */
+/** What has to be built before the first request, and texts to replace in scripts and pages. */
 interface Preparation {
   readonly build?: () => Promise<void>;
   readonly change?: (text: string) => string;
 }
 
 /**
- * Serves a built app as a web site would: compressed, and every address of the app is its start page. All files are read
- * with the first request, so that whoever looks at the site keeps it while the folder is built anew.
+ * Serves a built app as a web site would: compressed, and with the start page for every address. All files
+ * are read with the first request, so a new build in the same folder changes nothing for open pages.
  */
 export async function serveFolder(folder: string, preparation: Preparation = {}): Promise<Site> {
   let reading: Promise<Map<string, File>> | undefined;
@@ -47,7 +47,7 @@ export async function serveFolder(folder: string, preparation: Preparation = {})
     return reply.send(await file.content());
   });
   const listening = new URL(await server.listen({ host: 'localhost', port: 0 }));
-  // By its name: browsers keep no passkeys for a bare number.
+  // `localhost` instead of an IP address, for which browsers keep no passkeys
   return { address: `http://localhost:${listening.port}`, stop: () => server.close() };
 }
 

@@ -1,4 +1,4 @@
-/** What jsdom lacks and the app's pieces call on creation. */
+/** Stands in for browser features that jsdom lacks, and that components use when they are created. */
 class SilentObserver {
   observe(): void {}
   unobserve(): void {}
@@ -12,7 +12,7 @@ Object.assign(globalThis, {
     globalThis.matchMedia ?? (() => ({ matches: false, addEventListener() {}, removeEventListener() {} })),
 });
 
-// Fake time runs the delays; real time only passes while a busy machine gets to the test.
+// Tests run on fake time, so a long limit only helps when the computer is busy.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 const { waitFor } = vi;
 vi.waitFor = (check, options = { timeout: 30_000 }) => waitFor(check, options);

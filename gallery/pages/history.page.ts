@@ -13,7 +13,7 @@ const event = (item: Partial<ExpenseItem>): ExpenseItem => ({
   ...item,
 });
 
-/** What was paid and what was earned, day by day. */
+/** The expenses and the bonuses of several days. */
 @Component({
   selector: 'gallery-history',
   imports: [GroupDateItemsComponent, GroupItemComponent, ScrollToTopComponent],

@@ -40,7 +40,7 @@ import { RkIconComponent } from '../../src/app/kit/icons/rk-icon.component';
   `,
 })
 export class IconsPage {
-  /** White figures that are made for a coloured ground. */
+  /** These icons are white, and need a coloured background. */
   protected readonly solid = ['error', 'neutral', 'share', 'success'];
   protected readonly names: readonly string[];
 

@@ -158,7 +158,7 @@ export class MotionPage {
   protected readonly isCardShown = signal(false);
   protected readonly rows = signal(ROWS);
 
-  /** Some rows go, some come back, all change places. */
+  /** Removes some rows, brings some back, and changes the order of all. */
   protected mix(): void {
     const rest = ROWS.filter(() => Math.random() < 0.7);
     this.rows.set(rest.sort(() => Math.random() - 0.5));

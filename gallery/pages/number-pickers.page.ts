@@ -44,7 +44,7 @@ export class NumberPickersPage {
   private readonly directory = inject(PhoneDirectoryPresentationService);
 
   constructor() {
-    // nobody is signed in here
+    // nobody is signed in here, so the account has to be made up
     Object.assign(inject(RelatedPartyService), { getParentData: () => of(account) });
     if (new URLSearchParams(location.search).has('open')) this.open(PhoneDirectoryInitializer.RECOMMENDATION);
   }

@@ -151,7 +151,7 @@ export class PageFramePage {
     }, LOADING);
   }
 
-  /** A browser on a desk has none. */
+  /** Pretends that a keyboard is open, as a desktop browser has none on the screen. */
   protected showKeyboard(height: number): void {
     this.keyboard.keyboardHeight$.next(height);
   }

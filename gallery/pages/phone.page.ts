@@ -15,7 +15,7 @@ import { PUSH_NOTIFICATIONS } from '../../src/app/device/plugins/push-notificati
 import { SHAKE } from '../../src/app/device/plugins/shake';
 import { SmsRetrieverService } from '../../src/app/device/sms-retriever.service';
 
-/** What the phone's abilities answer where there is no phone. */
+/** Calls the phone's plugins, to see what they answer in a browser. */
 @Component({
   selector: 'gallery-phone',
   template: `

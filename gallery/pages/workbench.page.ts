@@ -144,7 +144,7 @@ export class WorkbenchPage {
     this.shown?.setInput(name, values[kind]);
   }
 
-  /** Variants are read once, when a component is created. */
+  /** Creates the component anew, as it reads its variants only once. */
   private show(piece: Piece, worn: readonly string[]): void {
     this.shown?.destroy();
     this.reports.set([]);

@@ -25,7 +25,7 @@ const answers: readonly Text[] = [
 ];
 const cyrillic = /[а-яіїєґ]/i;
 
-/** An agent for whoever tries the app by hand: comes, types, answers, and leaves when she is thanked. */
+/** An agent for people who try the app by hand: she comes, types, answers, and leaves when she is thanked. */
 export class Agent {
   private readonly chat: SupportChat;
   private answered = 0;
@@ -38,7 +38,7 @@ export class Agent {
 
   hear(text: string): void {
     const isThanked = /дякую|thank/i.test(text);
-    // the address of a photo says nothing of the language
+    // the address of a photo does not tell in which language to answer
     if (!text.includes('://')) this.language = cyrillic.test(text) ? 'ua' : 'en';
     setTimeout(() => this.chat.happen('Agent', 'TypingStarted'), arrival + typing).unref();
     setTimeout(() => {

@@ -7,7 +7,7 @@ import { SupportChat } from './support-chat.ts';
 
 const path = '/chat/genesys/cometd';
 const channel = '/service/chatV2/RaraZazavorero';
-/** A message names its moment as HTTP does. */
+/** Messages carry their time in the form that HTTP uses. */
 const moment = /^\w{3}, \d\d \w{3} \d{4} \d\d:\d\d:\d\d GMT$/;
 
 const published = {
@@ -46,13 +46,13 @@ export function supportCentre(server: FastifyInstance, journeys: Journeys): void
       for (const [name, value] of Object.entries(reply.getHeaders())) {
         if (value !== undefined) reply.raw.setHeader(name, value);
       }
-      // it knows browsers by a cookie, which those of another site do not bring
+      // the library tells browsers apart by this cookie, which they do not send to another site
       request.raw.headers.cookie = 'BAYEUX_BROWSER=app';
       bayeux.handle(Object.assign(request.raw, { body: request.body }), reply.raw);
     });
   }
 
-  // it has no websocket, and whoever tries one goes on without
+  // there is no websocket here: the refusal makes the app go on with plain requests
   server.get(path, (_, reply) => reply.code(426).send());
 
   bayeux
@@ -63,7 +63,7 @@ export function supportCentre(server: FastifyInstance, journeys: Journeys): void
       journey.breaches.push(...breaches);
       count(journey, data.operation);
       done();
-      // the answer to the message leaves first
+      // later, as the app expects the confirmation of its message first
       setImmediate(() => answer(session, data, journey));
     });
 
@@ -120,7 +120,7 @@ interface Step {
   readonly text?: string;
 }
 
-/** Tests play the agent themselves, and look at what has arrived. */
+/** Lets tests play the agent, and read what has arrived. */
 function steerAgents(
   server: FastifyInstance,
   chatOf: (request: FastifyRequest) => SupportChat | undefined,

@@ -12,7 +12,7 @@ interface ChatEvent {
   readonly text: string;
 }
 
-/** One conversation, as the support centre keeps it: it outlives the line on which it is told. */
+/** A conversation as the support centre keeps it. It goes on even if the subscriber's connection breaks. */
 export class SupportChat {
   readonly key = randomUUID();
   readonly events: ChatEvent[] = [];
@@ -20,7 +20,7 @@ export class SupportChat {
 
   private readonly number: string;
   private readonly channel: string;
-  /** The line on which the subscriber was heard last. */
+  /** The connection on which the subscriber was last heard. */
   private session: ServerSession;
 
   constructor(number: string, channel: string, session: ServerSession) {

@@ -10,36 +10,36 @@ export interface Addon {
   readonly name: Text;
   readonly about: Text;
   readonly category: string;
-  /** Paid once; "plan" is as much as the plan costs. */
+  /** The price, which is paid once; "plan" stands for the price of the number's plan. */
   readonly price?: number | 'plan';
-  /** Paid when it is switched on, and every month after. */
+  /** The price that is paid at the start and every month after it. */
   readonly monthly?: number;
-  /** After so many days it ends by itself; the others stay until they are switched off. */
+  /** After how many days the add-on ends by itself. Without this it stays until it is switched off. */
   readonly days?: number;
   readonly gives?: {
     readonly kind: Counter['kind'];
     readonly amount: Counter['of'];
     readonly zone?: Counter['zones'][number];
   };
-  /** Prepaid or postpaid numbers only. */
+  /** The add-on is for prepaid or for postpaid numbers only. */
   readonly for?: Plan['schema'];
   readonly isForUnregistered?: boolean;
-  /** What its button says, where nothing is switched on by it. */
+  /** The text of the button, for things that are not switched on. */
   readonly button?: Text;
-  /** Codes of what must be switched off first. */
+  /** Codes of add-ons that have to be switched off first. */
   readonly excludes?: readonly string[];
   readonly isRecommended?: boolean;
-  /** The additional balance pays for it, too. */
+  /** The additional balance can pay for it too. */
   readonly isFromExtraMoney?: boolean;
   readonly opensRoaming?: boolean;
   readonly renewsPackage?: boolean;
   /** Works only while the monthly package of the plan is in use. */
   readonly needsPackage?: boolean;
-  /** Partner's app that belongs to it. */
+  /** The partner's app that belongs to it. */
   readonly app?: string;
 }
 
-/** In the order in which the app lists them. */
+/** The categories, in the order in which the app lists them. */
 export const addonCategories: Readonly<Record<string, Text>> = {
   INTERNET: { ua: 'Інтернет', en: 'Internet' },
   CALLS: { ua: 'Дзвінки та SMS', en: 'Calls and texts' },
@@ -53,7 +53,7 @@ export const addonCategories: Readonly<Record<string, Text>> = {
 
 const folder = new URL('addons/', import.meta.url);
 
-/** One file for each category; the file on the number itself names the categories. */
+/** Each file holds the add-ons of one category, which is the file's name. */
 export const addons: readonly Addon[] = readdirSync(folder).flatMap((file) => {
   const category = file.replace('.json', '').toUpperCase();
   const written: Omit<Addon, 'category'>[] = JSON.parse(readFileSync(new URL(file, folder), 'utf8'));

@@ -7,7 +7,7 @@ interface Question {
   readonly answers: readonly Text[];
 }
 
-/** The content editors list them as they come; the priority gives the order. */
+/** Not in the order in which they are asked: the priority tells that. */
 const questions: readonly Question[] = [
   {
     id: 'again',

@@ -4,9 +4,9 @@ import type { Text } from '../tables/text.ts';
 interface Category {
   readonly id: string;
   readonly name: Text;
-  /** Hryvnias, with a contract and prepaid. */
+  /** The price in hryvnias, with a contract and prepaid. */
   readonly price: { readonly pop: number; readonly prp: number };
-  /** The last seven digits, made of any. */
+  /** Makes the last seven digits of a number from any seven digits. */
   readonly pattern: (digits: string) => string;
 }
 
@@ -17,7 +17,7 @@ export interface FreeNumber {
   readonly price: Category['price'];
 }
 
-/** What numbers cost depends on how easily they are remembered; those of "RK" cost nothing. */
+/** Numbers cost more if they are easy to remember. Those of the category "RK" are free. */
 export const numberCategories: readonly Category[] = [
   {
     id: 'RK',
@@ -63,7 +63,7 @@ export function freeNumbers(journey: string): FreeNumber[] {
   );
 }
 
-/** Seven places, each a digit or any; a star stands for all numbers. */
+/** Whether the number fits a search: seven characters, a digit or "?" for any; "*" stands for all numbers. */
 export function matches({ id }: FreeNumber, searched: string): boolean {
   return searched === '*' || [...searched].every((digit, index) => digit === '?' || digit === id[5 + index]);
 }

@@ -5,15 +5,15 @@ export interface Gift {
   readonly code: string;
   readonly icon: string;
   readonly category: Text;
-  /** Gifts of one name stand on one card. */
+  /** Gifts with the same name share one card. */
   readonly name: Text;
   readonly about: Text;
   readonly price: number;
-  /** Comes as a code for the partner's shop. */
+  /** The gift is this code, for the partner's shop. */
   readonly promoCode?: string;
   readonly url?: string;
   readonly isPartner?: boolean;
-  /** It can be had again only after so many days. */
+  /** After how many days the gift can be had again. */
   readonly restDays?: number;
 }
 

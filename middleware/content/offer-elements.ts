@@ -7,10 +7,10 @@ export type Place = 'START' | 'OFFER' | 'SERVICES' | 'EXPENSES';
 export interface PersonalOffer {
   readonly code: string;
   readonly places: readonly Place[];
-  /** Home shows only what has a name. */
+  /** The name of the offer. The home page shows only offers that have one. */
   readonly name?: Text;
   readonly about?: Text;
-  /** One for each screen that shows the offer; the one that it begins with comes first. */
+  /** One template for each screen that shows the offer. The first one is the screen it begins with. */
   readonly templates: readonly OfferTemplate[];
 }
 
@@ -31,7 +31,7 @@ export const screens = {
   addonDetails: '62576231-79db-9123-5083-36c788c641d6',
 } as const;
 
-/** What using an element of an offer means to the operator. */
+/** What the operator understands when an element of an offer is used. */
 const meanings: Readonly<Record<string, string>> = {
   submitButton1: 'GO_TO_DETAIL',
   submitButton2: 'REFUSE_SHORT',
@@ -53,7 +53,7 @@ export const seeMore = {
   submitButton2: { ua: 'Не цікаво', en: 'Not interested' },
 } as const;
 
-/** They are never read, but tell what to answer. */
+/** Elements whose text is never shown. They only tell the app what to answer. */
 export const silent = { offerLeaveDetailButton: 'leave' } as const;
 
 export const standard = {
@@ -66,7 +66,7 @@ export const standard = {
   offerCancelText: { ua: 'Більше не пропонуватимемо.', en: 'We won’t offer it again.' },
 } as const;
 
-/** Their values are names of drawings. */
+/** Elements whose values are names of drawings. */
 const pictures: readonly string[] = ['offerLink', 'offerImage', 'offerImage1', 'offerImage2'];
 
 /** The elements as they are sent. */

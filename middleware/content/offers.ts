@@ -1,6 +1,6 @@
 import { seeMore, silent, standard, type PersonalOffer } from './offer-elements.ts';
 
-/** The best comes first. */
+/** The offers, the best one first. */
 export const personalOffers: readonly PersonalOffer[] = [
   {
     code: 'BIRTHDAY',
@@ -77,7 +77,7 @@ export const personalOffers: readonly PersonalOffer[] = [
             en: 'Hundreds of films and series in one add-on.',
           },
           offerAgreeButton: { ua: 'Обрати', en: 'Choose' },
-          // the way in which the operator leaves out an element
+          // the operator sends "null" for an element that the offer does not have
           offerCancelButton: 'null',
           link: 'https://my.tarnello.example/entertainments',
         },

@@ -12,7 +12,7 @@ const address: Person['address'] = {
 
 const residence = 'Київська обл., м. Буча, вул. Лісова, буд. 7/А, кв. 12';
 
-/** Whose documents Diia and the banks can show. */
+/** The people whose documents Diia and the banks can show. */
 export const persons = {
   owner: {
     lastName: 'Коваленко',

@@ -5,19 +5,19 @@ const colours = { light: '#d3163c', dark: '#ff7088' } as const;
 
 type Theme = keyof typeof colours;
 
-/** A line drawing in the colour of a theme, or nothing where there is none of that name. */
+/** A line drawing in the colour of a theme; undefined if there is none of this name. */
 function drawing(name: string, theme: Theme): string | undefined {
   const file = new URL(`${name}.svg`, icons);
   if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
   return readFileSync(file, 'utf8').replace('currentColor', colours[theme]);
 }
 
-/** The same drawing inside its own address, for pictures that come along with their text. */
+/** The drawing as a data address, for pictures that are sent as part of a text. */
 export function inAddress(name: string, theme: Theme): string {
   return `data:image/svg+xml,${encodeURIComponent(drawing(name, theme) ?? '')}`;
 }
 
-/** Simple flags: what they show, and its colours. */
+/** Simple flags: their pattern and its colours. */
 const flags: Readonly<Record<string, readonly [string, ...string[]]>> = {
   PL: ['rows', '#fff', '#dc143c'],
   DE: ['rows', '#000', '#d00', '#ffce00'],
@@ -44,13 +44,13 @@ const flags: Readonly<Record<string, readonly [string, ...string[]]>> = {
   JP: ['disc', '#fff', '#bc002d'],
 };
 
-/** The app names these itself. */
+/** Pictures whose numbers are part of the app's own code. */
 const numberedPictures: Readonly<Record<string, [string, Theme]>> = {
   3485: ['squares-four', 'light'],
   3482: ['squares-four', 'dark'],
 };
 
-/** By file: "wifi-high.dark.svg", "coffee.cover.svg", "gift.story.svg", "gift.scene.svg", "PL.svg". */
+/** Draws a picture from the name of its file, such as "wifi-high.dark.svg", "gift.story.svg" or "PL.svg". */
 export function picture(file: string): string | undefined {
   const numbered = numberedPictures[file];
   if (numbered) return drawing(...numbered);
@@ -69,13 +69,13 @@ const posterColours: readonly (readonly [from: string, to: string])[] = [
   ['#35b06a', '#0c5a4a'],
 ];
 
-/** A large drawing between soft discs of light, for stories, offers and gifts. Its middle shows wherever it is cut. */
+/** A large drawing between soft discs of light, for stories, offers and gifts, which show its middle. */
 function poster(name: string, width: number, height: number, share = 0.48): string | undefined {
   const file = new URL(`../duotone/${name}-duotone.svg`, icons);
   if (!/^[a-z-]+$/.test(name) || !existsSync(file)) return undefined;
   const [from, to] = posterColours[name.charCodeAt(0) % posterColours.length];
   const size = Math.round(Math.min(width, height) * share);
-  // the lower part of a story is for its title, of up to three lines
+  // higher up in stories, whose title takes up to three lines at the bottom
   const middle = height > width ? 0.36 : 0.5;
   const drawn = readFileSync(file, 'utf8')
     .replace('currentColor', '#fff')

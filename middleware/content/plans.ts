@@ -118,7 +118,7 @@ export const plans: readonly Plan[] = [
   },
 ];
 
-/** Whom no plan is known of has the first one. */
+/** The plan with this code; the first plan if there is none. */
 export function planOf(code: string): Plan {
   return plans.find((plan) => plan.code === code) ?? plans[0];
 }

@@ -2,11 +2,11 @@ import type { Language, Text } from '../tables/text.ts';
 
 interface Question {
   readonly id: number;
-  /** The app has its own texts for most questions, and is told their keys. */
+  /** The question, or the key of the app's own text for it. */
   readonly question: string | Text;
-  /** What answers it. */
+  /** Tells what the question leads to. */
   readonly link: string;
-  /** A line drawing. */
+  /** The name of a line drawing. */
   readonly picture: string;
 }
 
@@ -27,7 +27,7 @@ const questions: readonly Question[] = [
   { id: 6, question: 'nubo.faq.store', link: '/TarnelloShops', picture: 'map-pin' },
 ];
 
-/** They come in any order; the priority tells. */
+/** Sent in any order: the app sorts them by their priority. */
 export function questionsFor(language: Language, address: string) {
   return questions
     .map(({ id, question, link, picture }, index) => ({

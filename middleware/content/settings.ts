@@ -1,7 +1,7 @@
 /** The first two digits that a mobile number can start with. */
 export const operatorCodes = '50;66;99;95;39;67;68;96;97;98;63;93;91;92;94;73;75;77';
 
-/** Takes the first money of numbers that have no account yet, and stands for guests, who have no number to pay from. */
+/** Receives the first money for numbers that have no account yet. Payments of guests come from it, too. */
 export const technicalAccount = '900000000001';
 
 /**

@@ -3,18 +3,18 @@ import type { Language, Text } from '../tables/text.ts';
 interface StoryText {
   readonly id: number;
   readonly title: Text;
-  /** The drawing on its card. */
+  /** The name of the drawing on the story's card. */
   readonly icon: string;
   readonly priority: number;
   readonly gradient: readonly string[];
-  /** Only for prepaid or for postpaid numbers. */
+  /** The story is for prepaid or for postpaid numbers only. */
   readonly schema?: 'PRP' | 'POP';
-  /** The offer that rewards whoever knows the answers. */
+  /** The code of the offer that rewards those who know the answers. */
   readonly reward?: string;
   readonly steps: readonly (readonly Item[])[];
 }
 
-/** One thing on a step. Texts in two languages, everything else as it is sent. */
+/** One item of a step. Texts are in two languages; everything else is sent as it is. */
 type Item = Readonly<Record<string, unknown>>;
 
 const text = (ua: string, en: string): Text => ({ ua, en });
@@ -266,7 +266,7 @@ const stories: readonly StoryText[] = [
   },
 ];
 
-/** What a number is told; the address is where its pictures are. */
+/** The stories for this kind of number. `address` is where the app finds their pictures. */
 export function storiesFor(schema: string, language: Language, address: string) {
   return stories
     .filter((story) => !story.schema || story.schema === schema)

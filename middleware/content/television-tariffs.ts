@@ -2,7 +2,7 @@ import type { TelevisionTariff } from '../tables/television.ts';
 
 export const televisionAddon = 'TARNELLOTV';
 
-/** The cheapest first. */
+/** The tariffs, the cheapest one first. */
 export const televisionTariffs: readonly TelevisionTariff[] = [
   { id: '30042', name: 'Start', price: 99, trial: 7, channels: 120, films: 1200, screens: 1 },
   {

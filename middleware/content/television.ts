@@ -38,7 +38,7 @@ const questions: readonly (readonly [question: Text, answer: Text])[] = [
   ],
 ];
 
-/** The page that sells TV. Its parts are told apart by their order. */
+/** The page that sells TV. The app tells its parts apart by their order. */
 export function televisionPage(language: Language, address: string) {
   const cover = (name: string) => {
     const picture = `${address}/pictures/${name}.cover.svg`;
@@ -91,7 +91,7 @@ export function televisionPage(language: Language, address: string) {
   };
 }
 
-/** What is written about one tariff: its card, or everything in it. */
+/** The texts for one tariff: those of its card, or all of them. */
 export function televisionTariffTemplate(template: string, language: Language, prices: Prices) {
   const tariff = televisionTariffs.find(({ id }) => [prefix + id, prefix + id + details].includes(template));
   if (!tariff) return undefined;

@@ -25,7 +25,7 @@ interface Row {
 
 const firstAddonTemplate = 5001;
 
-/** Add-ons have numbers for their templates. */
+/** The number under which the app asks for an add-on's template. */
 export function templateIdOf(addon: Addon): string {
   return String(firstAddonTemplate + addons.indexOf(addon));
 }
@@ -234,7 +234,7 @@ const alongWithPlan: readonly Row[] = [
   },
 ];
 
-/** Something that is done once, such as another SIM card: nobody has it afterwards, or switches it off. */
+/** Whether the add-on is done once, such as another SIM card, and cannot be switched off later. */
 function isDeed({ category, monthly, isForUnregistered, renewsPackage }: Addon): boolean {
   return (
     !!isForUnregistered || !!renewsPackage || (['MONEY', 'OPERATIONSsim'].includes(category) && !monthly)
@@ -264,7 +264,7 @@ function addonTemplate(addon: Addon, language: Language): Template {
     ...(days
       ? [{ icon: 'calendar-blank', title: { ua: 'Діє', en: 'Lasts' }, amount: days, unit: units.days }]
       : []),
-    // films and books begin with a free week
+    // the first week of films and books is free, so there is no price for the start
     ...((price || monthly) && category !== 'CONTENT'
       ? [
           {

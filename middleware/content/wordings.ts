@@ -2,21 +2,21 @@ import { readFileSync } from 'node:fs';
 import { mergedTexts } from '../../scripts/texts.ts';
 import type { Language } from '../tables/text.ts';
 
-/** A title and a text, by convention; either may hold markup and placeholders. */
+/** Usually a title and a text. Both may hold markup and placeholders. */
 export interface Wording {
   readonly name: string;
   readonly link: string;
 }
 
-/** A few wordings carry data in place of prose; it travels as JSON text. */
+/** The file may hold data instead of a text. It is sent as JSON. */
 type Written = Readonly<Record<Language, Readonly<Partial<Record<keyof Wording, unknown>>>>>;
 
 const silent: Wording = { name: '', link: '' };
 const file = new URL('wordings.json', import.meta.url);
 
 /**
- * The texts that the operator can change without a new version of the app: ours, but for those that he words himself. Read
- * anew each time: what somebody has just changed shows as soon as the app asks again.
+ * The texts that the operator can change: ours, unless he has another one. They are read anew each time, so
+ * that a changed file shows with the next request.
  */
 export function wordings(language: Language): Readonly<Record<string, Wording>> {
   const ours = appWordings(language);
@@ -26,13 +26,13 @@ export function wordings(language: Language): Readonly<Record<string, Wording>> 
   return { ...ours, ...Object.fromEntries(his) };
 }
 
-/** What the app says where the operator has no words. */
+/** The app's own texts, for wordings without one of the operator's. */
 export function appWordings(language: Language): Readonly<Record<string, Wording>> {
   const links = mergedTexts()[language]['links'] as Readonly<Record<string, Partial<Wording>>>;
   return Object.fromEntries(Object.entries(links).map(([key, text]) => [key, { ...silent, ...text }]));
 }
 
-/** What he says in other words than the app, or what only he can say: a title, a text or both. */
+/** The wordings for which the operator has other texts than the app, or which only he can know. */
 export function operatorWordings(language: Language): Readonly<Record<string, Partial<Wording>>> {
   const all: Readonly<Record<string, Written>> = JSON.parse(readFileSync(file, 'utf8'));
   return Object.fromEntries(

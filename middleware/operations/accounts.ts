@@ -39,7 +39,7 @@ const roles: readonly { id: string; role: Role; ua: [string, string]; en: [strin
   },
 ];
 
-/** Postpaid contracts: their accounts, numbers and roles. */
+/** Everything about postpaid contracts: their accounts, numbers and roles. */
 export const accountOperations = [
   operation({
     method: 'GET',

@@ -7,11 +7,11 @@ import type { ActiveAddon, Subscriber } from '../state/subscriber.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
 import type { Language } from '../tables/text.ts';
 
-/** Endings of codes that order an add-on anew, or again after a suspension. The first has a zero in it. */
+/** Endings of codes that order an add-on anew, or after a suspension. The first has a zero, not an "O". */
 const anew = 'MIRR0R';
 const again = 'RESUME';
 
-/** What can be ordered on top of a plan. */
+/** Everything about add-ons. */
 export const addonOperations = [
   operation({
     method: 'GET',
@@ -77,7 +77,7 @@ function isOffered(addon: Addon, { schema, isRegistered, package: ofPlan }: Subs
   return !addon.renewsPackage || ofPlan === 'active';
 }
 
-/** Prepaid numbers can always be used abroad. */
+/** Whether the number can be used abroad. Prepaid ones always can. */
 function isRoaming({ schema, addons: active }: Subscriber): boolean {
   return schema === 'PRP' || active.some(({ code }) => addonOf(code)?.opensRoaming);
 }
@@ -135,7 +135,7 @@ function item(addon: Addon, subscriber: Subscriber, price: number, language: Lan
   };
 }
 
-/** The package of the plan, for what works only with it. */
+/** Tells that an add-on needs the package of the plan. */
 function inclusions({ needsPackage }: Addon, { schema }: Subscriber, language: Language) {
   if (!needsPackage || schema === 'POP') return [];
   const name = language === 'ua' ? 'Пакет тарифу' : 'The package of your plan';
@@ -158,7 +158,7 @@ function characteristics(addon: Addon, active: ActiveAddon | undefined) {
   return Object.entries(values).flatMap(([name, value]) => (value ? { name, value } : []));
 }
 
-/** The price tells that money is missing; without it, the add-on can be had back at once. */
+/** Why an add-on is suspended. With a price, money is missing; without one it can be switched on at once. */
 function suspension(
   addon: Addon,
   subscriber: Subscriber,

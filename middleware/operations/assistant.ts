@@ -5,7 +5,7 @@ import type { Subscriber } from '../state/subscriber.ts';
 const customer = '/customer/api/customerManagement/v3/customer/:id';
 const profile = 'MYTL-APP-RATING';
 
-/** What the assistant answers, and what he asks. */
+/** The assistant's questions, and what the app reports about him. */
 export const assistantOperations = [
   operation({
     method: 'GET',

@@ -14,7 +14,7 @@ const rule = {
   'amount?': { amountType: /^(FIXED|RATE_PLAN)$/, 'fixedValue?': /^\d+$/ },
 } as const;
 
-/** Standing orders that top up a number from a card. One subscriber has one setup for a number, with all its rules. */
+/** Automatic top-ups from a card. A subscriber has one setup for each number, which holds all its rules. */
 export const autoPaymentOperations = [
   operation({
     method: 'GET',
@@ -103,7 +103,7 @@ function payerOf({ owner, query }: Call<{ portalAccountId: string }>): Subscribe
   return owner;
 }
 
-/** The token is that of the number to top up. */
+/** Refuses the request unless its token belongs to the number that is to be topped up. */
 function checkReceiver({ number }: Subscriber, receiver: string): void {
   if (international(number) !== receiver) throw new Refusal(403, 'error.access.denied');
 }

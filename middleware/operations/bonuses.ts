@@ -9,7 +9,7 @@ const qualification =
   '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
 const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
 
-/** What bonuses are good for, and where they went. */
+/** Everything about bonuses: the gifts, the balance and its history. */
 export const bonusOperations = [
   operation({
     method: 'GET',
@@ -99,7 +99,7 @@ export const bonusOperations = [
   }),
   operation({
     method: 'GET',
-    // the apostrophe really belongs to the address
+    // the apostrophe really is part of the address
     path: `${qualification}/:number`,
     profile: 'PROMO-CODES',
     caller: 'subscriber',
@@ -132,7 +132,7 @@ export const bonusOperations = [
   }),
 ];
 
-/** One for the card and one for the page. */
+/** The two pictures of a gift: for its card and for its page. */
 function pictures({ icon }: Gift, address: string): string {
   const cover = `${address}/pictures/${icon}.cover.svg`;
   return `${cover},${cover}`;

@@ -4,7 +4,7 @@ import { channel, interaction, interactionDate } from './offers.ts';
 
 const accept = { accept: /^application\/json$/ };
 
-/** Whether somebody may use the support chat, and what he thinks of it afterwards. The chat itself speaks another protocol. */
+/** Whether somebody may use the support chat, and the survey after it. The chat has another protocol. */
 export const chatOperations = [
   operation({
     method: 'GET',

@@ -38,7 +38,7 @@ export const codeOperations = [
     },
     answer: (call) => {
       if (call.body.typeKey !== 'SIM-CHANGE-B2B') return sendCode(call);
-      // the mailbox for business codes hands them on to the customer
+      // these codes go to the owner's e-mail address, whatever receiver the app has named
       return sendCode({ ...call, body: { ...call.body, receiver: call.owner.email } });
     },
   }),

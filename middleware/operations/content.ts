@@ -25,7 +25,7 @@ export const contentOperations = [
     caller: 'anyone',
     query: groups,
     answer: ({ journey, language, origin }) => {
-      // the operator's page for payments into accounts is here as well
+      // this wording holds the address of the operator's page for payments, which is on this server too
       const migrationPrpToPopTopUpUrl40PersonalAccount = { name: '', link: `${origin}/provider/account` };
       const all = {
         ...wordings(language),

@@ -3,7 +3,7 @@ import { inDays } from '../state/dates.ts';
 
 const customer = '/customer/api/customerManagement/v3/customer';
 
-/** What else stands on the record of a number. */
+/** Other data about a number. */
 export const customerOperations = [
   operation({
     method: 'GET',

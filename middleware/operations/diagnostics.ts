@@ -6,10 +6,10 @@ import { canPay, ownPlan, pay, renewPackage } from '../state/orders.ts';
 import { international } from '../state/subscriber.ts';
 import { accept, orders } from './orders.ts';
 
-/** By this name the middleware says that a payment lifts a block. */
+/** With this word the middleware says that a payment lifts the block. */
 const topUp = 'Пополнение';
 
-/** What blocks a number, and its monthly package when that has to be ordered by hand. */
+/** What blocks a number, and the order of its monthly package. */
 export const diagnosticsOperations = [
   operation({
     method: 'GET',
@@ -58,7 +58,7 @@ export const diagnosticsOperations = [
     body: {
       serviceSpecification: { id: /^CHANGE-BARRING-SERVICE$/ },
       state: /^(active|terminated)$/,
-      // as the caller happens to hold the number
+      // the app may send the number in any of these forms
       relatedParty: [{ id: /^(380|0)?\d{9}$/, '@referredType': /^msisdn$/ }],
       serviceCharacteristic: [{ name: /^serviceCode$/, value: 'text' }],
     },
@@ -90,7 +90,7 @@ export const diagnosticsOperations = [
   }),
 ];
 
-/** A package that is still in use begins anew before its time. */
+/** Orders the package. If there is still one in use, the new one begins before that has ended. */
 function orderPackage(call: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>) {
   const { subscriber, journey } = call;
   const { code, price } = ownPlan(subscriber, journey.prices);

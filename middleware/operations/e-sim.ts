@@ -5,7 +5,7 @@ import { international } from '../state/subscriber.ts';
 const text = (name: RegExp, value: RegExp) => ({ name, value, valueType: /^string$/ });
 const addons = { PRP: 'PRPWAESIM', POP: 'POPWACESIM' };
 
-/** A number moves to an eSIM by a product order. */
+/** The order that moves a number to an eSIM. */
 export const eSim = productOrder({
   order: {
     priority: 'number',
@@ -35,7 +35,7 @@ export const eSim = productOrder({
   },
 });
 
-/** A look at the order, for whoever changes to an eSIM. */
+/** The state of the order. Each question moves it on. */
 export function lookAtESim({ token, operator, journey, params }: OrderCall): object | undefined {
   const order = token?.subscriber && operator.eSims.find(token.subscriber, params['order']);
   if (!order) return undefined;
@@ -48,7 +48,7 @@ export function lookAtESim({ token, operator, journey, params }: OrderCall): obj
 }
 
 export const eSimOperations = [
-  /** The app has noted the order. */
+  /** The app confirms that it has stored the order. */
   operation({
     method: 'POST',
     path: '/order/api/productOrderingManagement/v4.1/orderItem/:item/task/e-sim-item-complete/complete',

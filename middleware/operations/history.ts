@@ -8,7 +8,7 @@ import type { Language } from '../tables/text.ts';
 const interaction = '/interaction/api/partyInteractionManagement/v1/partyInteraction';
 const day = /^\d{4}-\d\d-\d\d$/;
 
-/** Where the money went and where it came from, to be read or to be sent. */
+/** The expenses and payments of a number, as a list or by e-mail. */
 export const historyOperations = [
   operation({
     method: 'GET',
@@ -34,7 +34,7 @@ export const historyOperations = [
     path: `${interaction}/self`,
     profile: 'PAYMENT-HISTORY',
     caller: 'subscriber',
-    // the address really has "self?" twice
+    // the address really contains "self?" twice
     query: {
       'self?interaction.id': /^380\d{9}$/,
       startDateTime: /^\d{4}-\d\d-\d\dT00:00:00Z$/,
@@ -86,7 +86,7 @@ export const historyOperations = [
       if (!isOwn || body.name !== international(subscriber.number)) {
         throw new Refusal(403, 'error.accessDenied');
       }
-      // there is no bill of a month that has not ended
+      // a month has no bill before it has ended
       if (new Date(body.endDate) > new Date()) {
         throw new Refusal(400, 'error.customer.send.bill.invalid.date.range');
       }

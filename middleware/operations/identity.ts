@@ -6,7 +6,7 @@ import type { Person } from '../tables/person.ts';
 const customer = '/customer/api/customerManagement/v3/customer';
 const json = { accept: /^application\/json$/ };
 
-/** People prove who they are with the state app or with their bank. */
+/** Proof of identity by Diia or by a bank. */
 export const identityOperations = [
   operation({
     method: 'POST',
@@ -29,7 +29,7 @@ export const identityOperations = [
       return { requestId: id, deeplink };
     },
   }),
-  /** Whoever registers a number shows first that he reads its messages. */
+  /** To register a number, the code of an SMS proves that the subscriber has it. */
   operation({
     method: 'POST',
     path: '/diia/api/otp-deeplink',
@@ -61,7 +61,7 @@ export const identityOperations = [
       return [{ characteristic: documentOf(operator.identity.personOf(query.documentId, source)) }];
     },
   }),
-  /** The number is somebody's from now on. */
+  /** Registers the number in a person's name. */
   operation({
     method: 'POST',
     path: customer,
@@ -109,7 +109,7 @@ function ask({ operator, origin, app }: Call<unknown, unknown>, source: Source) 
   return { id, deeplink: `${origin}/identity/${id}` };
 }
 
-/** What stands in the document, by name. */
+/** The data of the document, each with its name. */
 function documentOf(person: Person | undefined): object[] {
   if (!person) throw new PlainRefusal(400, 'error.customer.retrieve.document.request');
   if (isTooYoung(person)) throw new PlainRefusal(400, 'error.customer.registration.document.not.allowed.age');

@@ -56,7 +56,7 @@ export const linkedNumberOperations = [
   }),
 ];
 
-/** The owner's record; his own number stands in the list among the others. */
+/** The owner's record. Its list of numbers contains his own, too. */
 function account(owner: Subscriber) {
   return {
     id: international(owner.number),

@@ -7,7 +7,7 @@ import { courseOf, describe, refuse, text, valuesOf, type NumberOrderKind } from
 const values = /^(MSISDN|REQUEST_ID|DOCUMENT_SOURCE|RATE_PLAN_CODE)$/;
 const signed = /^(MYTL-PRP-TO-POP-SIGN-PATH|email_to|SIGNATURE_OTP_(ID|VALUE))$/;
 
-/** A prepaid number asks for a contract. */
+/** The order that moves a prepaid number to a contract. */
 export const newMigration = productOrder({
   order: {
     category: /^b2c$/,
@@ -52,7 +52,7 @@ export const migration: NumberOrderKind = {
 };
 
 export const migrationOperations = [
-  /** The account of the new contract; there is none until the operator has made it. */
+  /** The account of the new contract, once the operator has opened it. */
   operation({
     method: 'GET',
     path: '/customer/api/customerManagement/v3/customer/:number',

@@ -5,7 +5,7 @@ import type { Counter } from '../tables/counter.ts';
 import type { Language, Text } from '../tables/text.ts';
 
 const buckets = '/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket';
-/** Data of this size and more is shown as without limit. */
+/** From this amount on, the app shows data as unlimited. */
 const unlimited = 100_000;
 
 export const moneyOperations = [
@@ -76,7 +76,7 @@ function isData({ kind }: Counter): boolean {
   return kind === 'INTERNET' || kind === 'SHAPING';
 }
 
-/** A speed comes as it is read; the units of allowances are codes. */
+/** The unit of speed is a text to show. Those of allowances are codes. */
 const speedUnit: Text = { ua: '\u00a0Мбіт/с', en: '\u00a0Mbps' };
 
 function toDataBucket(subscriber: Subscriber, language: Language) {

@@ -16,13 +16,13 @@ const type = /^MYTL-NEW-SALE$/;
 const channel = [{ id: /^ZUZUDUDURI-APP$/ }] as const;
 const newOrder = { category: /^MYTL$/, '@type': type, priority: 'number', channel } as const;
 const newItem = { action: /^add$/, type: /^new-sale$/ } as const;
-/** The phone, and the card when there is one already. */
+/** The external id of an order: the phone, and the SIM card if there is one already. */
 const phone = /^[^:]+$/;
 const phoneAndCard = /^[^:]+:893800\d{12}$/;
 const card = /^893800\d{12}$/;
 const neverMade = /0000\d{8}$/;
 
-/** With a card from the shop. Whoever got no answer asks again, and finds his order. */
+/** Orders a number for a SIM card from a shop. If the answer is lost, the same request finds the order. */
 const withCard = productOrder({
   order: {
     ...newOrder,
@@ -41,7 +41,7 @@ const withCard = productOrder({
   },
 });
 
-/** With an eSIM, for whoever reads the mail of an address. A phone has one at a time. */
+/** Orders a number with an eSIM, for a confirmed e-mail address. A phone can have one of them at a time. */
 const withESim = productOrder({
   order: {
     ...newOrder,
@@ -79,7 +79,7 @@ const headed = {
 const itemWith = (name: RegExp) =>
   ({ ...ofOrder, productOrderItem: [{ id: 'text', ...newItem, characteristic: [text(name)] }] }) as const;
 
-/** What each step sends, by the name that only it writes. */
+/** What each step sends. The key is the name of a value that only this step has. */
 const steps: Readonly<Record<string, Fields>> = {
   PHONE_NUMBER: { ...headed, characteristic: [text(/^PHONE_NUMBER$/, /^380\d{9}$/)] },
   DIIA_REQUEST_ID: { ...headed, characteristic: [text(/^DIIA_REQUEST_ID$/)] },
@@ -94,7 +94,7 @@ const steps: Readonly<Record<string, Fields>> = {
   PAYMENT_TRANSACTION_ID: itemWith(/^PAYMENT_TRANSACTION_ID$/),
 };
 
-/** An order opens to the phone that it was begun on, and to whoever was signed in then. */
+/** Finds the order. Only the phone that has begun it, or the owner who was signed in then, may see it. */
 function ownSale({ operator, token, params }: OrderCall, externalId: unknown): NumberOrder {
   const order = operator.newSales.find(params['order']);
   if (!order) throw new PlainRefusal(400, 'error.product.order.not.found');
@@ -105,7 +105,7 @@ function ownSale({ operator, token, params }: OrderCall, externalId: unknown): N
   return order;
 }
 
-/** What can be done with a sale that has begun. */
+/** The requests about a sale that has begun. */
 export const newSale: NumberOrderKind = {
   look: (call, externalId) => {
     const order = ownSale(call, externalId);
@@ -131,7 +131,7 @@ export const newSale: NumberOrderKind = {
   },
 };
 
-/** Hours for which a number is kept. */
+/** For how many hours a number is reserved. */
 function reservation({ journey }: OrderCall): number {
   return numberSetting(journey, 'newNumberOutAppLimitNumbeReservation');
 }

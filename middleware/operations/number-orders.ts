@@ -4,7 +4,7 @@ import { PlainRefusal } from '../operation.ts';
 import type { OrderCall } from '../product-order.ts';
 import type { Course, NumberOrder } from '../tables/number-order.ts';
 
-/** What can be done with an order that has begun. The external id tells which phone asks. */
+/** The requests about an order that has begun. The external id tells which phone has sent them. */
 export interface NumberOrderKind {
   look(call: OrderCall, externalId?: string): NumberOrder;
   change(call: OrderCall, change: Readonly<Record<string, unknown>>): NumberOrder;
@@ -12,7 +12,7 @@ export interface NumberOrderKind {
   reject(call: OrderCall, externalId?: string): NumberOrder;
 }
 
-/** What belongs to the number or card itself, not to the order as a whole. */
+/** Values that belong to the number or its card, not to the order as a whole. */
 const ofItem = [
   'ICCID',
   'MYTL-NEW-SALE-RATE-PLAN',
@@ -26,12 +26,12 @@ const items = {
   'PRP-TO-POP-MIGRATION': { type: 'prp-to-pop-migration', category: 'b2c' },
 } as const;
 
-/** A value as orders carry it. */
+/** The shape of a value in an order. */
 export function text(name: RegExp, value = /\S/) {
   return { name, value, valueType: /^string$/ } as const;
 }
 
-/** The whole order, as every step is answered. */
+/** The whole order, which is the answer to every step. */
 export function describe({ id, itemId, type, externalId, state, date, values }: NumberOrder): object {
   const characteristic = Object.entries(values).map(([name, value]) => ({
     name,
@@ -61,24 +61,24 @@ export function describe({ id, itemId, type, externalId, state, date, values }: 
   };
 }
 
-/** The operator's systems take a while; the first question never finds them ready. */
+/** How the order goes on. It is never ready at the first question, as the operator's systems take a while. */
 export function courseOf({ failingOrders, orderQuestions }: Journey, { type }: NumberOrder): Course {
   return { isFailing: failingOrders.includes(type), questions: Math.max(1, orderQuestions) };
 }
 
-/** A setting as this journey has it. */
+/** The value of a setting in this journey. */
 export function numberSetting(journey: Journey, key: string): number {
   return Number(journey.settings[key] ?? settings[key]);
 }
 
-/** What a change writes, wherever it stands in it. */
+/** The values that a request wants to change, wherever they are in it. */
 export function valuesOf({ characteristic, productOrderItem }: Readonly<Record<string, unknown>>) {
   const [item] = Array.isArray(productOrderItem) ? productOrderItem : [];
   const written = [characteristic, item?.characteristic].flatMap((list) => (Array.isArray(list) ? list : []));
   return Object.fromEntries(written.map(({ name, value }): [string, string] => [name, value]));
 }
 
-/** Ends the call when the state had an error to tell. */
+/** Answers with an error if there is a key for one. */
 export function refuse(key: string | undefined): void {
   if (key) throw new PlainRefusal(400, key);
 }

@@ -9,7 +9,7 @@ export const interaction = '/interaction/api/partyInteractionManagement/v1/party
 export const interactionDate = { startDateTime: 'text', endDateTime: 'text' } as const;
 export const channel = [{ id: /^ZUZUDUDURI-APP$/ }] as const;
 
-/** What the subscriber did with an offer. */
+/** The shape of a response to an offer. */
 export const offerResponse = {
   '@type': /^(dua)?[pP]romotionQualificationResponse$/,
   interactionDate,
@@ -26,7 +26,7 @@ export const offerResponse = {
 } as const;
 
 const planOffer = 'plan-offer';
-/** With these an offer is settled; whoever only looked at it finds it again. */
+/** These responses end an offer. After any other one it is sent again. */
 const finalAnswers = [
   'AGREE_DETAIL',
   'CONFIRMED',
@@ -130,7 +130,7 @@ function personalOffer(
   };
 }
 
-/** A plan at its usual price, without the fee of the change. */
+/** The offer of a plan at its usual price, without a fee for the change. */
 function offerOfPlan(code: string, { language, journey }: Pick<Call, 'language' | 'journey'>) {
   const plan = planOf(code);
   const price = journey.prices[code] ?? plan.price;

@@ -5,33 +5,33 @@ import { Refusal, type Call } from '../operation.ts';
 import { sendMessage } from '../state/messages.ts';
 import { international } from '../state/subscriber.ts';
 
-/** Where every change of a number's services is ordered; the profile says which. */
+/** The address for all changes of a number's services. The profile tells which one is meant. */
 export const orders = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 
 export const orderedNumber = [{ id: /^380\d{9}$/, '@referredType': /^msisdn$/ }] as const;
 
-/** Nobody can ask what became of these: the systems behind them name no work. */
+/** Orders of these kinds get no id, so nobody can ask how they have ended. */
 const namelessOrders = ['SERVICE-PACKAGE', 'PPMRCNNCTN', 'PRPDDSSERV', 'POPDDSSERV'];
 
 interface Order {
-  /** What is ordered. */
+  /** The code of what is ordered. */
   readonly code: string;
   readonly id: string;
-  /** Takes the money and does what was ordered. */
+  /** Takes the money, and does what was ordered. */
   readonly carryOut: () => void;
-  /** Done while the app waits, not in the background. */
+  /** The order is carried out before the app gets its answer. */
   readonly isQuick?: boolean;
   /** What it costs, where that is no money. */
   readonly bonuses?: number;
 }
 
-/** Accepts an order and gives the id of its event, where there is one, as a journey wants it to go. */
+/** Accepts an order, which then goes on as the journey wants. Answers the id of its event, if it has one. */
 export function accept(
   { subscriber, owner, operator, journey }: Pick<Call, 'subscriber' | 'owner' | 'operator' | 'journey'>,
   { code, id, carryOut, isQuick, bonuses }: Order,
 ): { readonly id?: string } {
   if (id !== international(subscriber.number)) throw new Refusal(403, 'error.accessDenied');
-  // the administrator of an account orders for its plain users
+  // for plain users of an account, only its administrator may order
   if (owner.role === 'User') throw new Refusal(403, 'error.accessDenied');
   const questions = journey.orderQuestions;
   const isFailing = journey.failingOrders.includes(code);
@@ -49,7 +49,7 @@ export function accept(
     seconds,
     bonuses,
   });
-  // whoever is to hear of a long way or a bad end has to ask
+  // an order that takes long or fails always has an id, or the app could not find out
   const isNameless = journey.hasNamelessOrders ?? (namelessOrders.includes(code) && !isFailing && !questions);
   return isNameless ? {} : { id: event };
 }

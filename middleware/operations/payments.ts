@@ -9,7 +9,7 @@ const json = { accept: /application\/json/ };
 const accountType = /^EvoPay$/;
 const methods = /^(new_wallet|wallet|google_pay|apple_pay)$/;
 
-/** Saved cards and top-ups. Cards and bank codes are entered on the provider's own pages. */
+/** Saved cards and top-ups. Cards and the codes of banks are typed on the provider's pages. */
 export const paymentOperations = [
   operation({
     method: 'GET',
@@ -74,7 +74,7 @@ export const paymentOperations = [
       if (paymentMethod['@type'] === 'wallet') savedCard(call, paymentMethod.id);
       const { name: journey, paymentQuestions: questions } = call.journey;
       const payment = payments.start(relatedParty[0].id, totalAmount.value, { questions, journey });
-      // a bank wants to hear of new cards, and of larger amounts from saved ones
+      // the bank has to confirm new cards, and larger amounts from saved ones
       const isAsked = paymentMethod['@type'] === 'new_wallet' || totalAmount.value > largestWithoutCode;
       if (isAsked) {
         return {
@@ -86,7 +86,7 @@ export const paymentOperations = [
       return { correlatorId: payment.id };
     },
   }),
-  // One hryvnia from the phone's wallet lets it be charged again and again.
+  // Takes one hryvnia from the phone's wallet, which can then be charged again.
   operation({
     method: 'POST',
     path: payments,
@@ -127,7 +127,7 @@ export const paymentOperations = [
 
 const largestWithoutCode = 1000;
 
-/** Guests have no number of their own to pay from. */
+/** Who pays. Guests have no number of their own, so the technical account stands for them. */
 function payerOf({ token }: Call<unknown, unknown>): string {
   return token?.owner ? international(token.owner.number) : technicalAccount;
 }

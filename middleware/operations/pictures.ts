@@ -46,7 +46,7 @@ function pictureKey(owner: Subscriber, other?: string): string {
   return ['subscribers', international(owner.number), ...(other ? [other] : []), 'avatar'].join('/');
 }
 
-/** Nobody sees the pictures of somebody else's account. */
+/** The key of a picture. Refuses those of other owners. */
 function ownKey(owner: Subscriber, asked: string): string {
   if (!asked.startsWith(`subscribers/${international(owner.number)}/`)) {
     throw new Refusal(403, 'error.accessDenied');

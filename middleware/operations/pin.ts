@@ -59,7 +59,7 @@ export const pinOperations = [
   }),
 ];
 
-/** A PIN changes with the present one or with a code that was sent to its owner. */
+/** Refuses to change a PIN without the present one, or a code that was sent to the owner. */
 function prove(owner: Subscriber, proof: Proof, { codes }: Call['operator']): void {
   if (proof.currentPin) {
     if (proof.currentPin !== owner.pin) throw new Refusal(400, 'error.customer.pin.wrong');

@@ -8,7 +8,7 @@ import type { Language } from '../tables/text.ts';
 
 const inHryvnias = (value: number) => ({ taxIncludedAmount: { value, unit: 'UAH' } });
 
-/** The plan of a number, those it may have instead, and the change. */
+/** The plan of a number, the plans it can have instead, and the change. */
 export const planOperations = [
   operation({
     method: 'GET',
@@ -97,7 +97,7 @@ export const planOperations = [
   }),
 ];
 
-/** The plan with what the change to it costs by now. */
+/** The plan with the price that this journey has set for the change to it. */
 function withChangeAt(plan: Plan, prices: Prices): Plan {
   return { ...plan, transferPrice: prices[plan.code] ?? plan.transferPrice };
 }
@@ -106,7 +106,7 @@ function placeOf({ code }: Plan): string {
   return String(plans.findIndex((plan) => plan.code === code) + 1);
 }
 
-/** The order of the prices tells what they are for. */
+/** The plan as an offer. The app tells its prices apart by their order. */
 function offeredPlan(plan: Plan, language: Language) {
   const recurring = {
     recurringChargePeriod: plan.recurring.count,

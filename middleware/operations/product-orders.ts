@@ -10,13 +10,13 @@ const orders = '/order/tmf-api/productOrderingManagement/v4/productOrder';
 const order = '/order/api/productOrderingManagement/v4.1/productOrder/:order/operations';
 const json = { accept: /^application\/json$/ };
 
-/** By the type of the order. */
+/** The orders that are sent whole, by their type. */
 const kinds: Readonly<Record<string, ProductOrder>> = {
   'E-SIM': eSim,
   'REPLACE-SIM-CARD': replacement,
 };
 
-/** Orders that are sent at once, and those for a new number or a contract, which are put together step by step. */
+/** Orders that are sent whole, and those for a number or a contract, which are put together step by step. */
 export const productOrderOperations = [
   operation({
     method: 'POST',

@@ -1,7 +1,7 @@
 import { countries } from '../content/countries.ts';
 import { operation } from '../operation.ts';
 
-/** What the phone costs abroad. */
+/** The prices of calls, messages and data abroad. */
 export const roamingOperations = [
   operation({
     method: 'GET',

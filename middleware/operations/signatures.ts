@@ -5,7 +5,7 @@ const signed = (process: string) => ({
   prefix: new RegExp(`^${process}$`),
 });
 
-/** A signature belongs to the order of a new number, or of a contract. */
+/** Stores signatures for the orders of new numbers and contracts. */
 export const signatureOperations = [signed('mytl-new-sale'), signed('mytl-prp-to-pop')].map(
   ({ path, prefix }) =>
     operation({

@@ -5,13 +5,13 @@ import { switchOff, switchOn } from '../state/orders.ts';
 import { international, type Subscriber } from '../state/subscriber.ts';
 import { accept, orderedNumber, orders } from './orders.ts';
 
-/** Eighteen digits. Cards that go on with four zeros were never made. */
+/** A SIM card's number has eighteen digits. Cards with four zeros after the prefix do not exist. */
 const serial = /^893800\d{12}$/;
 const neverMade = /0000\d{8}$/;
 
 const text = (name: RegExp, value: RegExp) => ({ name, value, valueType: /^string$/ });
 
-/** The own SIM card is exchanged by a product order. */
+/** The order that replaces the owner's SIM card. */
 export const replacement = productOrder({
   order: {
     priority: 'number',
@@ -57,7 +57,7 @@ export const simOperations = [
       return { id: params['serial'] };
     },
   }),
-  /** The administrator of a contract exchanges the card of one of its numbers. */
+  /** An administrator replaces the SIM card of a number in the contract. */
   operation({
     method: 'POST',
     path: orders,
@@ -136,7 +136,7 @@ interface Exchange {
   readonly code: string;
 }
 
-/** The old card dies with it, so the code is looked at first. */
+/** Replaces a SIM card. The code is checked first, as the old card stops working. */
 function exchange({ operator }: Pick<Call, 'operator'>, subscriber: Subscriber, order: Exchange): void {
   if (!operator.codes.use(order.id, order.code)) throw new Refusal(400, 'error.order.otp.check.failure');
   if (!serial.test(order.iccid) || neverMade.test(order.iccid)) {

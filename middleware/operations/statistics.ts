@@ -3,7 +3,7 @@ import { channel, interaction, interactionDate, offerResponse } from './offers.t
 
 const pair = { name: 'text', value: 'any' } as const;
 
-/** What the app reports. Nobody reads it here, but it must be well formed. */
+/** Statistics that the app sends. They are checked, but not stored. */
 export const statisticOperations = [
   operation({
     method: 'POST',

@@ -6,11 +6,11 @@ import type { Prices } from '../tables/prices.ts';
 import type { TelevisionSubscription } from '../tables/television.ts';
 
 const subscriptions = '/subscription/api/subscriptions';
-/** The clock of the TV service is three hours behind. */
+/** The TV service has a clock of its own, which is three hours behind. */
 const clockLag = 3 * 60 * 60 * 1000;
 const change = { msisdn: /^380\d{9}$/, serviceId: 'number', source: /^sweettv$/ } as const;
 
-/** TV is sold by a service of its own behind the middleware. */
+/** TV, which the operator buys from another service. */
 export const televisionOperations = [
   operation({
     method: 'GET',
@@ -31,7 +31,7 @@ export const televisionOperations = [
     query: { msisdn: /^380\d{9}$/ },
     answer: ({ subscriber, query, operator, journey }) => {
       checkNumber(subscriber, query.msisdn);
-      // a period that is over is paid for, however late this list is
+      // the real subscriber pays for a new period, even if this answer is out of date
       const payer = operator.subscribers.find(subscriber.number);
       if (payer) renewTelevision(payer, journey.prices);
       return subscriber.television.map((subscription) => ({
@@ -53,7 +53,7 @@ export const televisionOperations = [
       if (running && running.state !== 'SUSPENDED') throw new Refusal(400, '', 'The tariff is on already');
       const subscription = switchTelevisionOn(subscriber, tariff, journey.prices);
       if (subscription) return toResult(subscriber, subscription);
-      // what waits for money goes on waiting
+      // without money for a new period, the suspended tariff keeps waiting
       if (running) return toResult(subscriber, running);
       throw new Refusal(400, 'error.activation.balance.insufficient', 'Not enough money');
     },

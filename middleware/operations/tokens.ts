@@ -10,7 +10,7 @@ interface Form {
 
 type TokenCall = Call<{ readonly grant_type: string }, Form>;
 
-/** Whom a token is given to, by the way of asking. */
+/** The ways to ask for a token, and whom it is for. */
 const grants: Record<string, (call: TokenCall) => NewToken> = {
   client_credentials: () => ({}),
   refresh_token: ({ body, operator }) =>
@@ -87,7 +87,7 @@ function signIn(subscriber: Subscriber | undefined): NewToken {
   return { subscriber, owner: subscriber };
 }
 
-/** A number of the account opens with the token of its owner. */
+/** A token for another number of the account. The owner's token is the password. */
 function anotherNumber({ body, operator }: TokenCall): NewToken {
   const { owner, session } = ownerToken(operator.tokens.byAccess(body.password ?? ''));
   const subscriber = operator.subscribers.find(body.username ?? '');
@@ -100,7 +100,7 @@ function anotherNumber({ body, operator }: TokenCall): NewToken {
   return { subscriber, owner, session };
 }
 
-/** The owner's number opens with his access token or, when that one is old, with his refresh token. */
+/** A token for the owner's number. The password is his access token or, if that is old, his refresh token. */
 function ownNumber({ body, operator }: TokenCall): NewToken {
   const password = body.password ?? '';
   const { owner, session } = ownerToken(

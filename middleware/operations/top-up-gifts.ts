@@ -3,7 +3,7 @@ import { interaction, offerResponse } from './offers.ts';
 
 const gift = 'top-up-gift';
 
-/** Who has topped up may be offered a gift for another top-up; a refused one does not come back. */
+/** Offers a gift for another top-up. One that was refused is not offered again. */
 export const topUpGiftOperations = [
   operation({
     method: 'GET',

@@ -3,7 +3,7 @@ import { wordings } from '../content/wordings.ts';
 import { operation, Refusal, type Call } from '../operation.ts';
 import type { Language, Text } from '../tables/text.ts';
 
-/** As on the keypad: *150*0, the receiver with its own 0, * and the amount; or the code, or a wish for another one. */
+/** As on the keypad: *150*0, the receiver with its zero, * and the amount. A second command has the code. */
 const start = /^\*150\*00(\d{9})\*([1-9]\d*)#$/;
 const code = /^\*150\*(\d{4})#$/;
 const again = '*150*RESEND#';

@@ -16,13 +16,13 @@ export function newRule(order: RuleOrder): AutoPaymentRule {
   return { ...order, id: randomUUID(), activeFrom: Date.now() + activationTime };
 }
 
-/** Asks for the activation of the rule once more. */
+/** Starts the activation of the rule again. */
 export function activate(rule: AutoPaymentRule): void {
   rule.activeFrom = Date.now() + activationTime;
   delete rule.isSuspended;
 }
 
-/** Prepaid numbers may have several rules, postpaid ones a single one. */
+/** Whether there are too many rules: prepaid numbers may have several, postpaid ones only one. */
 export function isOverLimit({ schema }: Subscriber, rules: readonly RuleOrder[]): boolean {
   const count = (type: 'FIXED' | 'RATE_PLAN') =>
     rules.filter(({ amount }) => amount?.amountType === type).length;
@@ -31,7 +31,7 @@ export function isOverLimit({ schema }: Subscriber, rules: readonly RuleOrder[])
     : rules.length > limits.all || count('FIXED') > limits.FIXED || count('RATE_PLAN') > limits.RATE_PLAN;
 }
 
-/** What the rule is missing, or has too much of, to be one of the three kinds. */
+/** Whether the rule is complete, and of one of the three kinds. */
 export function isRule({ schema }: Subscriber, { ruleType, cycle, amount }: RuleOrder): boolean {
   const { cycleType, dayOfTheMonth: day } = cycle;
   if (schema === 'POP') return ruleType === 'DIRECT_DEBIT' && cycleType === 'DAY_OF_MONTH' && !amount;
@@ -43,7 +43,7 @@ export function isRule({ schema }: Subscriber, { ruleType, cycle, amount }: Rule
   return cycleType === 'DAY_OF_MONTH' && isDay && Number(amount?.fixedValue) > 0;
 }
 
-/** The setup as the app gets it. */
+/** The setup in the form in which the app gets it. */
 export function describe({ rules, ...setup }: AutoPayment, payer: Subscriber, owner: Subscriber): object {
   const { id: method = '' } = setup.paymentMethod;
   const canPay = method.includes('recurrent_id') || payer.cards.some(({ token }) => token === method);

@@ -3,7 +3,7 @@ import type { Barring, Subscriber } from './subscriber.ts';
 
 const blocked = { ua: 'Номер заблоковано', en: 'The number is blocked' };
 
-/** By this subscribers block a number themselves, such as one of a company. */
+/** The block that subscribers set themselves, such as for a number of their company. */
 export const ownBlock: Barring = {
   code: 'POPFRBLKUSER',
   name: blocked,
@@ -22,9 +22,9 @@ export const lostPhone: Barring = {
   since: inDays(-2),
 };
 
-/** Go by themselves as soon as there is money. */
+/** Blocks that end as soon as there is money on the number. */
 const forWantOfMoney = ['BLKPAY', 'FRFULLBL', 'FRBLKFIN'];
-/** Goes with the next payment, whatever the balance is. */
+/** A block that ends with the next payment, whatever the balance is. */
 const forWantOfPayment = 'FRGRACE';
 
 export const noMoney: Barring = {
@@ -39,7 +39,7 @@ export const noMoney: Barring = {
   since: inDays(-3),
 };
 
-/** The number was not paid for a long time, and waits to be taken into use again. */
+/** Nobody has paid for the number for a long time. The owner can have it unblocked. */
 export const unused: Barring = {
   code: 'FRPGRACE',
   name: blocked,
@@ -56,13 +56,13 @@ export function isLiftable(code: string): boolean {
   return code === ownBlock.code || code === unused.code;
 }
 
-/** What blocks a number now. */
+/** The blocks of a number, without those that have ended by now. */
 export function openBarrings(subscriber: Subscriber): readonly Barring[] {
   if (subscriber.mainMoney > 0) lift(subscriber, forWantOfMoney);
   return subscriber.barrings;
 }
 
-/** Somebody has paid for the number. */
+/** Ends the block that waits for a payment. */
 export function liftByPayment(subscriber: Subscriber): void {
   lift(subscriber, [forWantOfPayment]);
 }

@@ -4,7 +4,7 @@ import { sendMessage } from './messages.ts';
 import { international, type Subscriber } from './subscriber.ts';
 import type { BonusChange } from '../tables/bonus.ts';
 
-/** Who orders this joins the programme. */
+/** The add-on with which a subscriber joins the bonus programme. */
 export const bonusProgramme = 'BONUSPROGRAM';
 
 const codeLife = 30;
@@ -20,7 +20,7 @@ export function startingBonusChanges(): BonusChange[] {
   ];
 }
 
-/** When the gift can be had again; nothing when that is now. */
+/** When the gift can be had again; undefined if it can be had now. */
 export function restEnd({ code, restDays = 0 }: Gift, { bonusChanges }: Subscriber): string | undefined {
   const last = bonusChanges.findLast(({ gift }) => gift === code);
   if (!last || !restDays) return undefined;

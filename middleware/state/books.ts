@@ -1,33 +1,33 @@
 import type { Subscriber } from './subscriber.ts';
 
-/** What a subscriber was, as JSON, and until when. */
+/** An earlier state of a subscriber, as JSON, and until when it was true. */
 interface Page {
   readonly until: number;
   readonly text: string;
 }
 
-/** No system of the operator is further behind than this. */
+/** How far an answer can be out of date. Older states are deleted. */
 const longestLag = 15 * 60_000;
 
-/** What the operator knows of a number now, and what he knew before: some of his systems are behind. */
+/** Remembers what was known of a number earlier, for answers that are out of date. */
 export class Books {
   private readonly pages = new Map<string, Page[]>();
-  /** Milliseconds by which a number is ahead of everybody else. */
+  /** By how many milliseconds a test has moved the clock of a number forward. */
   private readonly ahead = new Map<string, number>();
 
-  /** From now on every change of the subscriber, wherever it is made, leaves a page that tells what he was before. */
+  /** From now on, stores the state of the subscriber before each change, wherever that is made. */
   open(subscriber: Subscriber): Subscriber {
     return watch(subscriber, () => this.note(subscriber));
   }
 
-  /** The subscriber as he was so many seconds ago; as he began, if he is younger. */
+  /** The subscriber as he was this many seconds ago, or at his start, if that was later. */
   was(subscriber: Subscriber, seconds: number): Subscriber {
     const at = this.now(subscriber.number) - seconds * 1000;
     const page = this.pages.get(subscriber.number)?.find(({ until }) => until > at);
     return page ? JSON.parse(page.text) : subscriber;
   }
 
-  /** Milliseconds since 1970, on the clock of the number. */
+  /** The time for this number, in milliseconds since 1970. */
   now(number: string): number {
     return Date.now() + (this.ahead.get(number) ?? 0);
   }
@@ -39,18 +39,18 @@ export class Books {
   private note(subscriber: Subscriber): void {
     const now = this.now(subscriber.number);
     const recent = (this.pages.get(subscriber.number) ?? []).filter(({ until }) => until > now - longestLag);
-    // what is changed at one moment was never seen half done
+    // several changes at the same moment belong together: only the state before the first one counts
     if (recent.at(-1)?.until === now) return;
     this.pages.set(subscriber.number, [...recent, { until: now, text: JSON.stringify(subscriber) }]);
   }
 }
 
-/** The same object with all that lies in it; says so before anything of it changes. */
+/** Wraps an object, with everything in it, and calls `beforeChange` before any change. */
 function watch<T extends object>(whole: T, beforeChange: () => void): T {
   const known = new WeakMap<object, object>();
   const wrap = (target: object): object => {
     const wrapped = known.get(target) ?? new Proxy(target, changes);
-    // what is put back into it must not be wrapped twice
+    // an object that was read from here and is put back must not be wrapped twice
     known.set(target, wrapped).set(wrapped, wrapped);
     return wrapped;
   };

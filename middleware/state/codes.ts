@@ -11,7 +11,7 @@ interface Code {
   isUsed: boolean;
 }
 
-/** One-time codes: each opens one door, once. */
+/** One-time codes. Each can be used once, for one purpose. */
 export class Codes {
   private readonly codes: Code[] = [];
 
@@ -24,7 +24,7 @@ export class Codes {
     return code;
   }
 
-  /** The receiver of the code, when it is the right one and nobody has used it yet. */
+  /** The receiver of the code, if the digits are right and it was not used before. */
   use(id: string, digits: string): string | undefined {
     const code = this.codes.find((sent) => sent.id === id);
     if (!code || code.isUsed || code.digits !== digits) return undefined;

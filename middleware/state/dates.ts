@@ -1,11 +1,11 @@
 const day = 24 * 60 * 60 * 1000;
 
-/** Wall-clock time in Kyiv, kept as if it were UTC, so that days can be counted. */
+/** The time in Kyiv as if it were UTC, which makes it easy to count days. */
 export function kyivTime(date = new Date()): Date {
   return new Date(`${date.toLocaleString('sv', { timeZone: 'Europe/Kyiv' }).replace(' ', 'T')}Z`);
 }
 
-/** When contracts are paid for again: at midnight in Kyiv. */
+/** The time of the next payment for a contract: midnight in Kyiv. */
 export function startOfNextMonth(): string {
   const now = kyivTime();
   const midnight = Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 1);
@@ -13,7 +13,7 @@ export function startOfNextMonth(): string {
   return new Date(midnight - offset).toISOString();
 }
 
-/** A date so many days from now, or ago. */
+/** The date in so many days. A negative number means the past. */
 export function inDays(days: number): string {
   return new Date(Date.now() + days * day).toISOString();
 }

@@ -5,22 +5,22 @@ export interface ESimOrder {
   readonly id: string;
   readonly itemId: string;
   readonly subscriber: Subscriber;
-  /** An order in progress waits to be confirmed, and then for the operator's systems. */
+  /** An order in progress first waits for the app's confirmation, then for the operator's systems. */
   state: 'inProgress' | 'completed' | 'failed';
   isConfirmed: boolean;
-  /** How often the app has asked for it since. */
+  /** How often the app has asked about the order since its confirmation. */
   looks: number;
-  /** What the phone installs the eSIM with; it is there once the order is completed. */
+  /** The code with which the phone installs the eSIM. Exists once the order is completed. */
   activationCode?: string;
 }
 
 interface Course {
   readonly isFailing: boolean;
-  /** How many looks at a confirmed order find it still in progress. */
+  /** How many questions about a confirmed order are answered with "in progress". */
   readonly questions: number;
 }
 
-/** Numbers on their way from a plastic SIM to an eSIM. The old card dies when the order is completed. */
+/** Moves numbers from a plastic SIM to an eSIM. The old card stops working when the order is completed. */
 export class ESimOrders {
   private readonly orders: ESimOrder[] = [];
 
@@ -47,7 +47,7 @@ export class ESimOrders {
     );
   }
 
-  /** A look at the order; a confirmed one moves on with it. */
+  /** Answers a question about the order. A confirmed order moves on with each question. */
   look(order: ESimOrder, { isFailing, questions }: Course): ESimOrder {
     if (order.state !== 'inProgress' || !order.isConfirmed) return order;
     order.looks += 1;

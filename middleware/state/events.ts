@@ -4,24 +4,24 @@ import type { Books } from './books.ts';
 export type EventStatus = 'STARTED' | 'FINISHED' | 'FAILED';
 
 export interface Change {
-  /** Whose number it changes. */
+  /** The number that is changed. */
   readonly number: string;
-  /** What the change does once it is finished. */
+  /** Makes the change, at its end. */
   readonly carryOut: () => void;
-  /** A failed one does this instead. */
+  /** Called instead if the change fails. */
   readonly giveUp: () => void;
   readonly isFailing: boolean;
-  /** How many questions find it still running. */
+  /** How many questions about the change are answered with "still running". */
   readonly questions: number;
-  /** Seconds after which it ends, although nobody asks. */
+  /** After how many seconds the change ends even if nobody asks. */
   readonly seconds?: number;
-  /** How many it takes at its end: until then nobody spends them on something else. */
+  /** How many bonuses the change takes at its end. Until then they cannot be spent on anything else. */
   readonly bonuses?: number;
 }
 
 interface Running {
   readonly number: string;
-  /** On the clock of the number. */
+  /** When it ends, by the clock of the number. */
   readonly endsAt: number;
   readonly bonuses: number;
   questions: number;
@@ -38,7 +38,7 @@ export class Events {
     this.books = books;
   }
 
-  /** Starts a change and gives its id. */
+  /** Starts a change, and answers its id. */
   start({ number, carryOut, giveUp, isFailing, questions, seconds = 20, bonuses = 0 }: Change): string {
     const id = randomUUID();
     const event: Running = {
@@ -67,12 +67,12 @@ export class Events {
     return event.status;
   }
 
-  /** Bonuses of a number that its running changes will take. */
+  /** How many bonuses of a number its running changes will take. */
   heldBonuses(number: string): number {
     return this.running(number).reduce((sum, { bonuses }) => sum + bonuses, 0);
   }
 
-  /** Time passes for a number at once: its changes end in their order, each at its own moment. */
+  /** Moves the clock of a number forward. Its changes end in their order, each at its own time. */
   skip(number: string, seconds: number): void {
     const { books } = this;
     const until = books.now(number) + seconds * 1000;

@@ -16,7 +16,7 @@ const categories = {
   transfers: { ua: 'Перекази', en: 'Transfers' },
 } as const;
 
-/** What the days of everybody consist of, one after the other. The amounts are those outside the package. */
+/** The events that fill everybody's days. Their amounts are what the package does not cover. */
 const everyday: readonly Omit<HistoryItem, 'at'>[] = [
   {
     type: 'CALL',
@@ -88,14 +88,14 @@ function written(time: number): string {
   return new Date(time).toISOString().slice(0, 19);
 }
 
-/** Both months that the app shows, up to now. */
+/** The days of both months that the app shows, up to today. */
 function daysSoFar(): number[] {
   const now = kyivTime();
   const start = Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - 1, 1);
   return Array.from({ length: Math.ceil((now.getTime() - start) / day) }, (_, index) => start + index * day);
 }
 
-/** What a number has paid for: its orders, its plan and add-ons, and what every day brings. */
+/** The expenses of a number: its orders, its plan and add-ons, and the events of every day. */
 export function chargesOf(subscriber: Subscriber): HistoryItem[] {
   const { eventsADay, charges, earlierPlans = [] } = subscriber;
   const usual = daysSoFar().flatMap((start, index) => {
@@ -135,14 +135,14 @@ export function toppedUp(amount: number, at = written(kyivTime().getTime())): Hi
   return { at, type: 'OTHER', name, category: categories.topUps, amount };
 }
 
-/** The entry of money that has just gone to another number. */
+/** The entry for money that was sent to another number. */
 export function transferred(amount: number, party: string): HistoryItem {
   const at = written(kyivTime().getTime());
   const name = { ua: 'Переказ коштів', en: 'Money transfer' };
   return { at, type: 'OTHER', name, category: categories.transfers, amount, party };
 }
 
-/** The entry of an order that has just been paid for. */
+/** The entry for an order that was paid. */
 export function ordered(code: string, amount: number, extraAmount: number): HistoryItem {
   const at = written(kyivTime().getTime());
   const addon = addonOf(code);

@@ -7,20 +7,20 @@ export type Source = 'DIIA' | 'BANK_ID';
 export interface IdentityRequest {
   readonly id: string;
   readonly source: Source;
-  /** The app that asked, where a browser runs it. */
+  /** The address of the app that has asked, if it runs in a browser. */
   readonly app?: string;
-  /** What a bank sends the app back with; the operator gets the documents for it, once. */
+  /** The bank sends the subscriber back with this code, for which the operator gets the documents once. */
   readonly code: string;
   readonly state: string;
-  /** Whose documents were shown. */
+  /** The person whose documents were shared. */
   shown?: Person;
-  /** Whose documents the operator has. */
+  /** The person whose documents the operator has received. */
   person?: Person;
 }
 
 const legalAge = 14;
 
-/** Who was asked to prove his identity, and what came of it. */
+/** The requests for proof of identity, and their results. */
 export class Identity {
   private readonly requests = new Map<string, IdentityRequest>();
 
@@ -34,7 +34,7 @@ export class Identity {
     return this.requests.get(id);
   }
 
-  /** Diia hands the documents over at once, a bank only to whoever brings its code. */
+  /** Shares the documents. Diia sends them at once; a bank only for the code that it has given. */
   show(request: IdentityRequest, whose: keyof typeof persons): void {
     request.shown = persons[whose];
     if (request.source === 'DIIA') request.person = request.shown;
@@ -47,7 +47,7 @@ export class Identity {
     return true;
   }
 
-  /** Nobody as long as the documents are not there, or when they came another way. */
+  /** The person of a request; undefined if there are no documents yet, or they came another way. */
   personOf(id: string, source: Source): Person | undefined {
     const request = this.requests.get(id);
     return request?.source === source ? request.person : undefined;

@@ -10,7 +10,7 @@ import { documentValues } from './person-values.ts';
 import type { Signatures } from './signatures.ts';
 import { international, type Subscriber } from './subscriber.ts';
 
-/** Prepaid numbers on their way to a contract. The plan itself changes in the night after the first payment. */
+/** Moves prepaid numbers to a contract. The plan changes in the night after the first payment. */
 export class Migrations extends NumberOrders {
   private readonly codes: Codes;
   private readonly identity: Identity;
@@ -30,7 +30,7 @@ export class Migrations extends NumberOrders {
     this.signatures = known.signatures;
   }
 
-  /** Begins an order for whoever has proved his identity, or answers the key of an error. */
+  /** Begins an order, if the subscriber has proved his identity. Else answers the key of an error. */
   open(
     subscriber: Subscriber,
     wanted: { request: string; source: Source; plan: string },
@@ -56,7 +56,7 @@ export class Migrations extends NumberOrders {
     });
   }
 
-  /** Signs the contract; a code from an SMS confirms the signature. */
+  /** Signs the contract. The signature needs the code of an SMS. */
   sign(order: NumberOrder, changes: Readonly<Record<string, string>>): Refused {
     const { SIGNATURE_OTP_ID: code, SIGNATURE_OTP_VALUE: digits, ...values } = changes;
     if (order.state !== 'acknowledged') return outOfOrder;

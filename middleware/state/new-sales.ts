@@ -10,7 +10,7 @@ import type { Subscribers } from './subscribers.ts';
 
 const hour = 3_600_000;
 
-/** New numbers on their way from a SIM card, or an e-mail address, to somebody who can call with them. */
+/** Sells new numbers, with a SIM card or an eSIM, until their buyers can use them. */
 export class NewSales extends NumberOrders {
   private readonly subscribers: Subscribers;
   private readonly payments: Payments;
@@ -34,7 +34,7 @@ export class NewSales extends NumberOrders {
     return this.begin({ ...start, type: 'MYTL-NEW-SALE' });
   }
 
-  /** The order of a phone and a card, or of a phone and its eSIM, that has not come to its end. */
+  /** The open order with this external id, which names the phone and its SIM card or eSIM. */
   running(externalId: string): NumberOrder | undefined {
     return this.orders.find((order) => order.externalId === externalId && isRunning(order));
   }
@@ -53,7 +53,7 @@ export class NewSales extends NumberOrders {
     );
   }
 
-  /** Writes one step into an order. A number is kept for so many hours. */
+  /** Writes one step into an order. `reservation` is for how many hours a number is kept. */
   change(order: NumberOrder, changes: Readonly<Record<string, string>>, reservation: number): Refused {
     const step = Object.keys(this.steps).find((name) => name in changes);
     if (order.state !== 'acknowledged' || !step || this.isOver(order, reservation)) return outOfOrder;
@@ -70,7 +70,7 @@ export class NewSales extends NumberOrders {
     return undefined;
   }
 
-  /** Whoever has paid, or may have, gets what he has paid for. */
+  /** Cancels an order, unless it was paid or may have been. */
   reject(order: NumberOrder): Refused {
     if (order.state !== 'acknowledged' || this.mayBePaid(order)) return outOfOrder;
     order.state = 'rejected';
@@ -100,7 +100,7 @@ export class NewSales extends NumberOrders {
       if (!plan || plan.schema !== changes['MYTL-NEW-SALE-PAYMENT-SCHEMA']) {
         return 'error.activation.product.not.available';
       }
-      // whoever has a contract gets the new number on its first account
+      // a subscriber who has a contract already gets the new number on its first account
       const [account] = this.subscribers.find(creator)?.accounts ?? [];
       if (isContract && account) values['ACCOUNT_NUMBER'] = account.id;
       return undefined;
@@ -131,7 +131,7 @@ export class NewSales extends NumberOrders {
     return undefined;
   }
 
-  /** A number is kept for its buyer for some hours, and as long as his money may still come. */
+  /** Whether the reservation has ended. It goes on as long as the buyer's money may still come. */
   private isOver(order: NumberOrder, reservation: number): boolean {
     return Date.now() - Date.parse(order.date) >= reservation * hour && !this.mayBePaid(order);
   }
@@ -159,7 +159,7 @@ export class NewSales extends NumberOrders {
       mainMoney: 0,
       extraMoney: 0,
       eventsADay: 0,
-      // nobody has used it yet
+      // first used today
       since: inDays(0),
       addons: [],
       bonuses: 0,

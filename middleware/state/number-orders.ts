@@ -1,12 +1,12 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Course, NumberOrder } from '../tables/number-order.ts';
 
-/** The key of an error, where a step was refused. */
+/** The key of an error if a step was refused, else undefined. */
 export type Refused = string | undefined;
 
 export const outOfOrder = 'error.product.order.illegal.state';
 
-/** Orders that are put together step by step. A submitted one moves on whenever somebody looks at it. */
+/** Orders that are put together step by step. Once submitted, they move on with each question about them. */
 export abstract class NumberOrders {
   protected readonly orders: NumberOrder[] = [];
 
@@ -36,11 +36,11 @@ export abstract class NumberOrders {
     return order;
   }
 
-  /** The operator opens an account for a contract, unless there is one. */
+  /** The account of a contract. It is opened with the first call. */
   protected accountOf({ values }: NumberOrder): string {
     return (values['ACCOUNT_NUMBER'] ??= `30000${randomInt(1e6, 1e7)}`);
   }
 
-  /** The operator has got on with the order. */
+  /** Called when the operator has finished his part of the order. */
   protected abstract proceed(order: NumberOrder): void;
 }

@@ -18,19 +18,19 @@ export function priceOf(
   return prices[code] ?? usual;
 }
 
-/** The plan of a number, with what its package costs by now. */
+/** The plan of a number, with the price that its package has in this journey. */
 export function ownPlan({ plan: code }: Subscriber, prices: Prices): Plan {
   const plan = planOf(code);
   return { ...plan, price: prices[code] ?? plan.price };
 }
 
-/** Postpaid numbers may go below zero as far as their limit. */
+/** Whether there is enough money. Postpaid numbers may go below zero, down to their limit. */
 export function canPay(subscriber: Subscriber, price: number, isFromExtraMoney = false): boolean {
   const { mainMoney, extraMoney, creditLimit } = subscriber;
   return !price || mainMoney + creditLimit + (isFromExtraMoney ? extraMoney : 0) >= price;
 }
 
-/** Takes the money for an add-on or a change of plan, and notes it in the history. */
+/** Takes the money for an add-on or a change of plan, and adds it to the history. */
 export function pay(subscriber: Subscriber, code: string, price: number, isFromExtraMoney = false): void {
   if (!price) return;
   const extra = isFromExtraMoney ? Math.min(subscriber.extraMoney, price) : 0;
@@ -53,7 +53,7 @@ export function changePlan(subscriber: Subscriber, plan: Plan): void {
   renewPackage(subscriber);
 }
 
-/** All allowances of the plan are full again; those of add-ons stay as they are. */
+/** Fills all allowances of the plan again. Those of add-ons do not change. */
 export function renewPackage(subscriber: Subscriber): void {
   const ofAddons = subscriber.counters.filter(({ addon }) => addon);
   subscriber.counters = [...allowances(planOf(subscriber.plan), 1), ...ofAddons];
@@ -61,10 +61,10 @@ export function renewPackage(subscriber: Subscriber): void {
   subscriber.packageEnd = subscriber.schema === 'POP' ? startOfNextMonth() : inDays(28);
 }
 
-/** Without this the internet stays off abroad, so whoever buys gigabytes for there gets it along. */
+/** The internet abroad needs this add-on, so it comes with all gigabytes for other countries. */
 const dataAbroad = 'BGPRSR';
 
-/** Switches an add-on on, or anew when it was there already. */
+/** Switches an add-on on, or renews it. */
 export function switchOn(subscriber: Subscriber, addon: Addon, price = priceOf(addon, subscriber)): void {
   pay(subscriber, addon.code, price, addon.isFromExtraMoney);
   if (addon.renewsPackage) return renewPackage(subscriber);
@@ -104,7 +104,7 @@ function counterOf({ code, name, gives }: Addon, leftShare = 1): Counter[] {
   ];
 }
 
-/** What somebody has when a story about him begins: code, days left and the unused share of its allowance. */
+/** The add-ons that a subscriber has at the start: code, days left and the unused part of the allowance. */
 export function startingAddons(...list: readonly [code: string, days?: number, leftShare?: number][]) {
   const found = list.flatMap(([code, days, leftShare]) => {
     const addon = addonOf(code);

@@ -9,30 +9,30 @@ import type { SavedCard } from '../tables/saved-card.ts';
 
 export interface Payment {
   readonly id: string;
-  /** In which it was begun; none on the web. */
+  /** The journey in which it was begun; none for payments on the web. */
   readonly journey?: string;
-  /** A phone number, or the number of an account. */
+  /** The number that gets the money, or the number of an account. */
   readonly receiver: string;
   readonly amount: number;
-  /** Milliseconds since 1970. */
+  /** When it was begun, in milliseconds since 1970. */
   readonly at: number;
-  /** How many questions find it still on its way, although its payer has agreed. */
+  /** How many questions are answered with "pending" after the payer has agreed. */
   questions: number;
   /** "init" until the subscriber has answered on the provider's page. */
   status: 'init' | 'pending' | 'success' | 'failure';
   isAgreed?: boolean;
-  /** Names the text that explains a failure. */
+  /** The key of the text that explains a failure. */
   statusCode?: string;
-  /** The transaction of a finished payment. */
+  /** The id of the transaction, once the payment is finished. */
   transactionId?: string;
-  /** What the payer's wallet can be charged with from now on. */
+  /** The id with which the payer's wallet can be charged again. */
   walletId?: string;
 }
 
-/** What a subscriber, or his bank, says on the provider's page. */
+/** What the subscriber, or his bank, answers on the provider's page. */
 export type ProviderAnswer = 'yes' | 'no' | 'poor' | 'later';
 
-/** An answer to a question about a payment: how it stands, a status and no more, or the status code of an error. */
+/** What a question about a payment is answered with: the truth, this status, or an error with this code. */
 export type ProviderWord = 'truth' | Payment['status'] | number;
 
 interface Beginning {
@@ -47,7 +47,7 @@ const outcomes = {
   later: { status: 'pending' },
 } as const;
 
-/** The payment provider's books: money reaches a number only by a payment that has succeeded, and only once. */
+/** The provider's payments. Money reaches a number only by one that has succeeded, and only once. */
 export class Payments {
   private readonly payments = new Map<string, Payment>();
   private readonly cards = new Map<string, SavedCard>();
@@ -75,12 +75,12 @@ export class Payments {
     return this.payments.get(id);
   }
 
-  /** Those of one journey, in the order in which they began. */
+  /** The payments of one journey, in the order in which they began. */
   of(journey: string): Payment[] {
     return [...this.payments.values()].filter((payment) => payment.journey === journey);
   }
 
-  /** A question about the payment; one that its payer has agreed to moves on with it. */
+  /** Answers a question about the payment. One that the payer has agreed to moves on with each question. */
   look(payment: Payment): Payment {
     if (!payment.isAgreed || payment.status !== 'pending') return payment;
     payment.questions -= 1;
@@ -88,14 +88,14 @@ export class Payments {
     return payment;
   }
 
-  /** Whether money has come to an account since then. */
+  /** Whether the account has received money since then. */
   isPaidInto(account: string, since: number): boolean {
     return [...this.payments.values()].some(
       ({ receiver, at, status }) => receiver === account && at >= since && status === 'success',
     );
   }
 
-  /** Who has said yes or no cannot change his mind; "later" may still become either. */
+  /** Stores the payer's answer. Yes and no are final; "later" can still become either. */
   answer(payment: Payment, answer: ProviderAnswer): void {
     if (payment.status === 'success' || payment.status === 'failure') return;
     if (answer === 'yes' && payment.questions > 0) {
@@ -120,7 +120,7 @@ export class Payments {
     return this.cards.get(token);
   }
 
-  /** An account of nine digits stands for the number itself; the money of others is kept elsewhere. */
+  /** Adds the money to the number. An account with nine digits stands for one; others are not kept here. */
   private credit({ receiver, amount }: Payment): void {
     const isNumber = receiver.length === 9 || receiver.startsWith('380');
     const subscriber = isNumber ? this.subscribers.find(national(receiver)) : undefined;

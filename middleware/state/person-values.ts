@@ -6,7 +6,7 @@ const documentTypes = {
   'booklet-passport': '1',
 } as const;
 
-/** What an order tells of somebody who has proved his identity. */
+/** The values that an order gets from a person's documents. */
 export function documentValues(person: Person): Record<string, string> {
   const { document } = person;
   return {

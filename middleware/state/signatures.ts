@@ -5,7 +5,7 @@ interface Signature {
   readonly at: number;
 }
 
-/** Hand-written signatures, each under the order that it belongs to. */
+/** Signatures, each stored under the order that it belongs to. */
 export class Signatures {
   private readonly byPath = new Map<string, Signature>();
 
@@ -19,7 +19,7 @@ export class Signatures {
     return this.byPath.get(path)?.order === order;
   }
 
-  /** When the order was signed last. */
+  /** When the order was last signed. */
   dateOf(order: string): number {
     return Math.max(
       0,

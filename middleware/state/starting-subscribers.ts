@@ -39,7 +39,7 @@ const regionalInternet: Counter = {
   of: 'Unlimited',
 };
 
-/** Whoever is not in the table below is this one: prepaid, with a little money. */
+/** A prepaid subscriber with a little money. Everybody is one who is not in the table below. */
 export function plainSubscriber(start: Start): Subscriber {
   const plan = planOf(start.plan ?? (start.schema === 'POP' ? 'CONTRACT350' : 'EASY150'));
   return {
@@ -101,7 +101,7 @@ function savedCard(mask: string): SavedCard {
   return { token: `card-${mask.slice(-4)}`, name: mask, mask, isConfirmed: true };
 }
 
-/** Pays for the plan, and some more in the middle of the month. */
+/** An automatic payment for the plan, and another one in the middle of the month. */
 function autoPaymentOf(receiver: string): AutoPayment {
   const name = '4149 **** **** 5512';
   const setup = newAutoPayment(receiver, { id: 'card-5512', name, paymentSystem: { id: 121, name: 'Visa' } });
@@ -119,7 +119,7 @@ function autoPaymentOf(receiver: string): AutoPayment {
 
 const contract = { key: '1733', name: 'Контракт' };
 
-/** The numbers of a company: those of its drivers, and a few of the office. */
+/** The numbers of a company: those of its drivers and of its office. */
 export const companyNumbers: readonly Start[] = Array.from({ length: 399 }, (_, index) => {
   const isDriver = index < 380;
   return {
@@ -130,7 +130,7 @@ export const companyNumbers: readonly Start[] = Array.from({ length: 399 }, (_, 
   };
 });
 
-/** Who is there when the middleware starts. Everybody's PUK is 12345678. */
+/** The subscribers at the start of the middleware. Everybody's PUK is 12345678. */
 export const startingSubscribers: readonly Start[] = [
   // Prepaid, with two more numbers in the app and offers of every kind.
   {

@@ -14,7 +14,7 @@ export interface Subscriber {
   readonly puk: string;
   /** Serial number of the SIM card. */
   iccid: string;
-  /** The last twelve digits of a card that uses the internet of the number in another device. */
+  /** The last twelve digits of a second SIM card, which uses the number's internet in another device. */
   secondSim?: string;
   email: string;
   /** When the number was first used. */
@@ -25,25 +25,25 @@ export interface Subscriber {
   role: Role;
   /** Code of the plan. */
   plan: string;
-  /** Those that it had before, each with its last moment. */
+  /** The plans that the number had before, each with the time of its end. */
   earlierPlans?: { readonly code: string; readonly until: string }[];
-  /** The plan that the number changed to: discounts are for new numbers and new contracts. */
+  /** The plan that the number has changed to, at its full price: discounts are for new numbers only. */
   fullPricePlan?: string;
-  /** Code of a plan that is offered to this number alone. */
+  /** The code of a plan that is offered only to this number. */
   offeredPlan?: string;
-  /** Codes of what else is offered to it. */
+  /** The codes of its other personal offers. */
   offers: string[];
-  /** What its owner did with them, the last at the end. */
+  /** The responses to its offers, the last one at the end. */
   offerAnswers: OfferAnswer[];
-  /** The monthly package of the plan: in use, to be had by hand, or only by itself on its day. */
+  /** The monthly package: in use, to be ordered by hand, or waiting for its day. */
   package: 'active' | 'available' | 'unavailable';
-  /** When a package in use is paid for again. */
+  /** When the package ends, and has to be paid for again. */
   packageEnd: string;
-  /** What was ordered on top of the plan. */
+  /** The add-ons of the number. */
   addons: ActiveAddon[];
-  /** TV tariffs that it has or had. */
+  /** The TV tariffs that the number has or had. */
   television: TelevisionSubscription[];
-  /** Calls, messages and the like that fill the history; with 0 it holds only what is listed here. */
+  /** How many calls, messages and the like fill each day of the history. With 0 it holds only `charges`. */
   eventsADay: number;
   charges: HistoryItem[];
   topUps: HistoryItem[];
@@ -52,9 +52,9 @@ export interface Subscriber {
   creditLimit: number;
   /** What a contract number has agreed to on top of the contract. */
   agreement?: { readonly name: string; readonly end: string };
-  /** Null for whoever has not joined the bonus programme. */
+  /** The number of bonuses; null without a place in the bonus programme. */
   bonuses: number | null;
-  /** How many of them end soon. */
+  /** How many bonuses end soon. */
   endingBonuses?: number;
   bonusChanges: BonusChange[];
   promoCodes: PromoCode[];
@@ -62,48 +62,48 @@ export interface Subscriber {
   barrings: Barring[];
   /** Whether the number is registered in somebody's name. */
   isRegistered: boolean;
-  /** Nobody can top the number up. */
+  /** The number cannot be topped up. */
   isTopUpBarred?: boolean;
-  /** Hryvnias of another top-up that a gift is offered for. */
+  /** With a top-up of this many hryvnias, the subscriber gets a gift. */
   topUpGift?: number;
-  /** Saved with the payment provider. */
+  /** The cards that the subscriber has saved with the payment provider. */
   cards: SavedCard[];
-  /** Paid from these cards again and again. */
+  /** The automatic payments from these cards. */
   autoPayments: AutoPayment[];
   /** The other numbers that this subscriber manages from the app. */
   linked: LinkedNumber[];
   /** The contracts that this subscriber pays for, each with its numbers. */
   accounts: PersonalAccount[];
-  /** SHA3-256 of the PIN of the app, when one is set. */
+  /** The SHA3-256 of the app's PIN, if there is one. */
   pin?: string;
-  /** A PIN that was removed with a code may be set anew without another one. */
+  /** The PIN was removed with a code, so a new one can be set without another code. */
   isPinForgotten?: boolean;
   /** Pictures by key, as base64 text. */
   readonly pictures: Record<string, string>;
-  /** What he has said of the app, the last at the end. */
+  /** What the subscriber has said about the app, the latest at the end. */
   readonly appOpinions: { readonly name: string; readonly value: string }[];
-  /** "true", in any letters, for whoever was rude to the agents. */
+  /** "true", in small or capital letters, blocks the support chat for a subscriber who was rude. */
   hooliganCheck?: string;
-  /** What he has answered after his chats, each a list of questions with their answers. */
+  /** The answers to the surveys after chats: for each chat a list of questions and answers. */
   chatSurveys?: string[][];
-  /** Push tokens by device. */
+  /** The push token of each device. */
   readonly pushTokens: Record<string, string>;
 }
 
 export interface OfferAnswer {
   readonly offer: string;
   readonly result: string;
-  /** The friend's number, for a gift that goes to one. */
+  /** The number of the friend who gets the gift. */
   readonly about: string;
 }
 
 export interface ActiveAddon {
   readonly code: string;
-  /** When it ends by itself. */
+  /** When the add-on ends by itself. */
   until?: string;
-  /** When it is paid for again. */
+  /** When the add-on has to be paid for again. */
   nextPayment?: string;
-  /** There was no money for it on that day. */
+  /** The add-on is suspended, as there was no money for it. */
   isSuspended?: boolean;
 }
 
@@ -123,7 +123,7 @@ export interface LinkedNumber {
 }
 
 export interface PersonalAccount {
-  /** Twelve digits. */
+  /** The number of the account, with twelve digits. */
   readonly id: string;
   readonly numbers: readonly string[];
 }
@@ -138,17 +138,17 @@ export interface Barring {
   readonly since: string;
 }
 
-/** The last nine digits, however the number is written. */
+/** The last nine digits of a number, in whatever form it is written. */
 export function national(number: string): string {
   return number.replace(/\D/g, '').slice(-9);
 }
 
-/** The number as it travels between the app and the middleware. */
+/** The number with its country code, as the app and the middleware send it. */
 export function international(number: string): string {
   return `380${national(number)}`;
 }
 
-/** Every number that opens with the owner's token. */
+/** All numbers for which the owner's token is enough. */
 export function ownNumbers({ number, linked, accounts }: Subscriber): string[] {
   return [number, ...linked.map((other) => other.number), ...accounts.flatMap((account) => account.numbers)];
 }

@@ -3,7 +3,7 @@ import type { Books } from './books.ts';
 import { national, type Subscriber } from './subscriber.ts';
 import { operatorCodes } from '../content/settings.ts';
 
-/** Everybody whom the operator knows. */
+/** All subscribers of the operator. */
 export class Subscribers {
   private readonly byNumber = new Map<string, Subscriber>();
   private readonly books: Books;
@@ -14,7 +14,7 @@ export class Subscribers {
     for (const start of [...startingSubscribers, ...companyNumbers]) this.register(start);
   }
 
-  /** Any number that could be a mobile one is somebody's. */
+  /** Finds a subscriber. Every possible mobile number has one, who is created when first asked for. */
   find(written: string): Subscriber | undefined {
     const number = national(written);
     if (number.length < 9 || !operatorCodes.split(';').includes(number.slice(0, 2))) return undefined;
@@ -29,14 +29,14 @@ export class Subscribers {
     return [...this.byNumber.values()];
   }
 
-  /** Somebody new, for a test that wants nobody else to touch his number. */
+  /** Creates a subscriber for a test, with a number that no other test uses. */
   add(start: Partial<Subscriber>): Subscriber {
     this.created += 1;
     const number = start.number ?? `97${String(this.created).padStart(7, '0')}`;
     return this.register({ ...start, number });
   }
 
-  /** Whether somebody uses the card already; its last twelve digits tell. */
+  /** Whether a SIM card is in use. Only the last twelve digits of its number count. */
   hasCard(serial: string): boolean {
     const digits = serial.slice(-12);
     return [...this.byNumber.values()].some(
@@ -44,7 +44,7 @@ export class Subscribers {
     );
   }
 
-  /** Takes a number out of everybody's list. */
+  /** Removes a number from everybody's list of linked numbers. */
   unlink(number: string): void {
     for (const other of this.byNumber.values()) {
       other.linked = other.linked.filter((linked) => linked.number !== number);

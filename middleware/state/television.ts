@@ -7,7 +7,7 @@ import type { TelevisionSubscription, TelevisionTariff } from '../tables/televis
 
 const month = 30;
 
-/** What became of the subscriptions by now: a period that is over is paid for again, or the tariff is suspended. */
+/** Updates the TV subscriptions: a new period is paid for, or the tariff is suspended. */
 export function renewTelevision(subscriber: Subscriber, prices: Prices): TelevisionSubscription[] {
   for (const subscription of subscriber.television) {
     const isRunning = subscription.state === 'TRIAL' || subscription.state === 'ACTIVE';
@@ -17,7 +17,7 @@ export function renewTelevision(subscriber: Subscriber, prices: Prices): Televis
   return subscriber.television;
 }
 
-/** Takes the place of whatever ran before. Null when there is no money for it. */
+/** Switches a tariff on in place of the one before. Null if there is not enough money. */
 export function switchTelevisionOn(
   subscriber: Subscriber,
   { id, trial }: TelevisionTariff,

@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import type { Subscriber } from './subscriber.ts';
 
-/** What a bearer token stands for. Tokens that come from one sign-in share its session. */
+/** What a token is for. The tokens of one sign-in share their session. */
 export interface Token {
   readonly access: string;
   readonly refresh: string;
   readonly session: string;
-  /** Nobody before sign-in. */
+  /** The subscriber whom the requests are about; undefined before the sign-in. */
   readonly subscriber?: Subscriber;
-  /** Who signed in. */
+  /** The subscriber who has signed in. */
   readonly owner?: Subscriber;
-  /** For the widgets of the phone's home screen. */
+  /** The token belongs to the widgets on the phone's home screen. */
   readonly isWidget: boolean;
 }
 

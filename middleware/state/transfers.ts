@@ -6,7 +6,7 @@ import { international, type Subscriber } from './subscriber.ts';
 
 interface Transfer {
   readonly receiver: Subscriber;
-  /** Hryvnias that arrive. */
+  /** How many hryvnias the receiver gets. */
   readonly amount: number;
   readonly commission: number;
   codeId: string;
@@ -14,9 +14,9 @@ interface Transfer {
 
 const purpose = 'MONEY-TRANSFER';
 
-/** Money on its way from one number to another: it moves when its sender repeats the code of the last SMS, once. */
+/** Transfers of balance. The money moves when the sender repeats the code of the last SMS. */
 export class Transfers {
-  /** By the sender's number; a new one takes the place of the last. */
+  /** The open transfers by the sender's number. A new one replaces the last. */
   private readonly waiting = new Map<string, Transfer>();
   private readonly codes: Codes;
 
@@ -28,14 +28,14 @@ export class Transfers {
     this.waiting.set(number, { ...transfer, codeId: this.sendCode(number) });
   }
 
-  /** Answers whether there is a transfer that waits for a code. */
+  /** Sends another code. Answers whether there was a transfer that needs one. */
   sendAgain({ number }: Subscriber): boolean {
     const transfer = this.waiting.get(number);
     if (transfer) transfer.codeId = this.sendCode(number);
     return transfer !== undefined;
   }
 
-  /** Answers whether the money has moved, or what was wrong. One code, right or not, ends the transfer. */
+  /** Moves the money, or answers what was wrong. Any code ends the transfer, even a wrong one. */
   confirm(sender: Subscriber, digits: string): 'moved' | 'code' | 'money' {
     const transfer = this.waiting.get(sender.number);
     this.waiting.delete(sender.number);

@@ -1,7 +1,7 @@
-/** What one subscriber has set up for one number. */
+/** The automatic payments that one subscriber has set up for one number. */
 export interface AutoPayment {
   readonly id: string;
-  /** With the country code. */
+  /** The number that gets the money, with its country code. */
   readonly receiverMsisdn: string;
   paymentMethod: { id?: string; name?: string; paymentSystem: { id: number; name?: string } };
   rules: AutoPaymentRule[];
@@ -9,13 +9,13 @@ export interface AutoPayment {
 
 export interface AutoPaymentRule extends RuleOrder {
   readonly id: string;
-  /** Milliseconds since 1970: from then on it is at work. */
+  /** From when on the rule is active, in milliseconds since 1970. */
   activeFrom: number;
-  /** Waits until somebody asks for its activation again. */
+  /** The rule waits until somebody activates it again. */
   isSuspended?: boolean;
 }
 
-/** A rule as the app describes it. */
+/** A rule in the form in which the app sends it. */
 export interface RuleOrder {
   readonly ruleType: string;
   readonly cycle: { readonly cycleType: string; readonly dayOfTheMonth?: number };

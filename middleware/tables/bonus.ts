@@ -1,12 +1,12 @@
 import type { Text } from './text.ts';
 
-/** Bonuses that came or went. */
+/** Bonuses that were added or spent. */
 export interface BonusChange {
   readonly at: string;
   readonly amount: number;
   readonly name: Text;
   readonly about?: Text;
-  /** Code of the gift that they were exchanged for. */
+  /** The code of the gift for which they were spent. */
   readonly gift?: string;
 }
 
@@ -14,6 +14,6 @@ export interface BonusChange {
 export interface PromoCode {
   readonly gift: string;
   readonly code: string;
-  /** Some can be used for ever. */
+  /** Until when the code is valid; some codes have no end. */
   readonly until?: string;
 }

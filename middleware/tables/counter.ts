@@ -1,6 +1,6 @@
 import type { Text } from './text.ts';
 
-/** An allowance: gigabytes, minutes or messages. One of the kind "SHAPING" is a limit of the speed. */
+/** An allowance of gigabytes, minutes or messages. The kind "SHAPING" slows the internet down. */
 export interface Counter {
   readonly kind: 'INTERNET' | 'SHAPING' | 'MINUTE' | 'SMS/MMS';
   readonly name: Text;
@@ -8,6 +8,6 @@ export interface Counter {
   readonly unit: 'GB' | 'MB' | 'MINUTE' | 'SMS/MMS' | 'Mbps';
   left: number | 'Unlimited';
   readonly of: number | 'Unlimited';
-  /** Code of the add-on that it belongs to. */
+  /** The code of the add-on that has brought the allowance. */
   readonly addon?: string;
 }

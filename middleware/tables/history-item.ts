@@ -1,6 +1,6 @@
 import type { Text } from './text.ts';
 
-/** Something that a number has done, paid for or been paid. */
+/** An entry in the history of a number: a call, a payment and the like. */
 export interface HistoryItem {
   /** Kyiv time, without a zone: "2026-03-05T14:22:00". */
   readonly at: string;
@@ -8,7 +8,7 @@ export interface HistoryItem {
   readonly name: Text;
   readonly category: Text;
   readonly amount: number;
-  /** How much of it the additional balance has paid. */
+  /** How much of the amount was paid from the additional balance. */
   readonly extraAmount?: number;
   readonly seconds?: number;
   /** The number at the other end. */

@@ -1,23 +1,23 @@
-/** A new number, or a contract for an old one, that is put together step by step. */
+/** An order for a new number, or for a contract, which is put together step by step. */
 export interface NumberOrder {
   readonly id: string;
   readonly itemId: string;
   readonly type: 'MYTL-NEW-SALE' | 'PRP-TO-POP-MIGRATION';
-  /** Names the phone that the order was begun on, and the SIM card when there is one. */
+  /** Names the phone on which the order was begun, and its SIM card if there is one. */
   readonly externalId: string;
-  /** The number of whoever was signed in. What a guest has begun belongs to his phone alone. */
+  /** The number of the owner who was signed in. Without one, the order belongs to the phone. */
   readonly creator?: string;
   readonly date: string;
   state: 'acknowledged' | 'inProgress' | 'completed' | 'failed' | 'rejected';
-  /** What the app has written and the operator has added, by name. */
+  /** The values that the app has sent and the operator has added, by their names. */
   readonly values: Record<string, string>;
-  /** How often the app has asked for it since it was submitted. */
+  /** How often the app has asked about the order since it was submitted. */
   looks: number;
 }
 
-/** How a journey wants an order to go. */
+/** How an order goes on in a journey. */
 export interface Course {
   readonly isFailing: boolean;
-  /** How many looks at a submitted order find it still in progress. */
+  /** How many questions about a submitted order are answered with "in progress". */
   readonly questions: number;
 }

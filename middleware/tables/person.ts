@@ -1,4 +1,4 @@
-/** Somebody as the state knows him. */
+/** A person, with the data that the state has. */
 export interface Person {
   readonly lastName: string;
   readonly firstName: string;
@@ -13,7 +13,7 @@ export interface Person {
     readonly department: string;
     readonly issued: string;
   };
-  /** As contracts have it. */
+  /** The address in the form that contracts use. */
   readonly residence: string;
   readonly address: {
     readonly buildingId: string;

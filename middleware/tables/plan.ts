@@ -5,16 +5,16 @@ export interface Plan {
   readonly name: Text;
   readonly schema: 'PRP' | 'POP';
   readonly price: number;
-  /** The price is paid once for so many days, or monthly. */
+  /** For how many days, weeks or months the price is paid. */
   readonly recurring: { readonly unit: 'DAY' | 'WEEK' | 'MONTH'; readonly count: number };
   readonly gigabytes: number | 'Unlimited';
   readonly minutes: number;
   readonly messages: number;
   readonly roamingGigabytes: number;
-  /** Paid once by whoever changes to it. */
+  /** The price of the change to this plan, which is paid once. */
   readonly transferPrice: number;
-  /** Less is paid for so many periods. */
+  /** A lower price for the first periods. */
   readonly discount?: { readonly price: number; readonly periods: number };
-  /** One that new customers can't choose. */
+  /** New customers cannot choose this plan. */
   readonly isForOwnCustomers?: boolean;
 }

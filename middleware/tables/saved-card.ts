@@ -4,6 +4,6 @@ export interface SavedCard {
   readonly name: string;
   /** "5375 **** **** 1234" */
   readonly mask: string;
-  /** Once the provider's page has been answered with yes. */
+  /** The subscriber has confirmed the card on the provider's page. */
   isConfirmed: boolean;
 }

@@ -5,7 +5,7 @@ export interface TelevisionTariff {
   readonly id: string;
   readonly name: string;
   readonly price: number;
-  /** Days that a new subscriber does not pay for. */
+  /** For how many days a new subscriber pays nothing. */
   readonly trial?: number;
   readonly label?: Text;
   readonly channels: number;
@@ -19,6 +19,6 @@ export type TelevisionState = 'TRIAL' | 'ACTIVE' | 'SUSPENDED' | 'DEACTIVATED';
 export interface TelevisionSubscription {
   readonly tariff: string;
   state: TelevisionState;
-  /** Until then it is paid for, or free. */
+  /** The end of the period that is paid for, or free. */
   end: string;
 }

@@ -1,4 +1,4 @@
-/** Waves, dark enough for white text; few flat colours keep the file small. */
+/** Waves, dark enough for white text. They have few colours, which keeps the file small. */
 const waves = (sky: string, far: string, near: string) =>
   '<svg xmlns="http://www.w3.org/2000/svg" width="720" height="320" viewBox="0 0 720 320">' +
   `<path fill="${sky}" d="M0 0h720v320H0z"/>` +

@@ -29,8 +29,8 @@ const lights = {
 } satisfies Record<string, Light>;
 
 /**
- * A picture that stands in for one that is missing, in the look of the stories: an icon between soft discs of light. The
- * subject keeps to the middle, as many places cut off the rest.
+ * Stands in for a missing picture, in the style of the stories: an icon between soft discs of light. The icon
+ * is in the middle, as many places cut off the rest.
  */
 const poster = (icon: string, [from, to]: Light, width = 720, height = 405) => {
   const size = Math.min(width, height) * 0.46;
@@ -69,7 +69,7 @@ const human = svg(
     '<path fill="#fff" d="m150 242 4 9 10 1-8 6 3 10-9-5-9 5 3-10-8-6 10-1z"/></g></g>',
 );
 
-/** Light enough to be seen on the red of a plan's card. */
+/** Light colours, which can be seen on the red card of a plan. */
 const shine = (name: string, colors: readonly string[]) =>
   `<linearGradient id="${name}" x2="0" y2="1">` +
   colors.map((color, at) => `<stop offset="${at / (colors.length - 1)}" stop-color="${color}"/>`).join('') +
@@ -91,7 +91,7 @@ const bolt = svg(
     '<path fill="url(#bolt)" d="M176 8 56 152h64L92 272l130-152h-68z"/>',
 );
 
-/** Paper that lies where it fell: dense at the bottom. */
+/** Confetti on the ground: the lower, the denser. */
 function fallen(width: number, height: number): string {
   const roll = dice(41);
   const pieces = Array.from({ length: 90 }, (_, index) => {
@@ -105,7 +105,7 @@ function fallen(width: number, height: number): string {
   return svg(width, height, pieces.join(''));
 }
 
-/** As pictures that cannot be loaded look everywhere: a line drawing on the soft ground of its slot. */
+/** The placeholder for pictures that cannot be loaded: a line drawing on a soft ground. */
 const missing = svg(
   720,
   405,
@@ -113,7 +113,7 @@ const missing = svg(
     `<g transform="translate(296 138.5) scale(.5)">${shapes('regular', 'image')}</g></g>`,
 );
 
-/** One for each kind of add-on. */
+/** The picture for each category of add-ons. */
 const addons: Readonly<Record<string, readonly [icon: string, light: Light]>> = {
   calls: ['phone-call', lights.green],
   care: ['shield-check', lights.teal],
@@ -140,5 +140,5 @@ export const covers = {
   'images/others/confetti.png': fallen(720, 260),
 };
 
-/** On the card of a plan that stands out. */
+/** Pictures for the cards of recommended plans. */
 export const planPictures = { 'backgrounds/fire.webp': flame, 'backgrounds/lightning.webp': bolt };

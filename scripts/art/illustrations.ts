@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { type Theme, type Tone, palette, tint } from './palette.ts';
 
 export interface Illustration {
-  /** Name in the icon family; its lines are drawn over a patch of colour that is printed a little off. */
+  /** The icon's name in the icon family. Its lines lie over a patch of colour that is slightly displaced. */
   readonly icon: string;
   readonly tone?: Tone;
   /** A second, small icon at the lower right. */
@@ -24,7 +24,7 @@ export function shapes(weight: 'light' | 'regular' | 'fill' | 'duotone', icon: s
   return text.replace(/<\/?svg[^>]*>/g, '');
 }
 
-/** The second tone of the family's two-tone drawing. */
+/** The coloured part of the family's two-tone icon. */
 const patchOf = (icon: string) =>
   (shapes('duotone', icon).match(/<path[^>]* opacity="0.2"[^>]*>/g) ?? [])
     .join('')

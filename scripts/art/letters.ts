@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { inflateSync } from 'node:zlib';
 
-/** Of the size of a font, as much is a capital letter high. */
+/** The height of a capital letter, as a part of the font size. */
 const capital = 0.7;
 
 interface Point {
@@ -15,7 +15,7 @@ export interface Words {
   readonly path: string;
 }
 
-/** Words in the app's own font, as outlines: no phone draws them in a font of its own. They stand upon (0, 0). */
+/** Draws words as outlines in the app's font, as phones would use another one. They stand upon (0, 0). */
 export function letters(text: string, size: number, weight = 600, spacing = 0): Words {
   let width = 0;
   let path = '';
@@ -33,14 +33,14 @@ export function letters(text: string, size: number, weight = 600, spacing = 0): 
   return { width: width - spacing, path };
 }
 
-/** The same within an SVG, in the middle of a field. */
+/** Puts the words into an SVG, in the middle of a field. */
 export function centred({ width, path }: Words, size: number, x: number, y: number): string {
   return `<path transform="translate(${short(x - width / 2)} ${short(y + (capital * size) / 2)})" d="${path}"/>`;
 }
 
 const short = (value: number) => Number(value.toFixed(2));
 
-/** Between two points beside the curve lies one that is on it. */
+/** TrueType leaves out points on the curve: between two points beside it, the one in the middle is on it. */
 function draw(outline: readonly Point[], place: (point: Pick<Point, 'x' | 'y'>) => string): string {
   const middle = (a: Point, b: Point) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
   const first = outline.findIndex(({ isOnCurve }) => isOnCurve);
@@ -107,7 +107,7 @@ function readFont(name: string) {
     return count < 0 ? partsOf(data) : contoursOf(data, count);
   }
 
-  /** A letter made of others, such as an "i" of its stem and its dot. */
+  /** The outlines of a letter that is made of others, such as "i" of its stem and its dot. */
   function partsOf(data: Buffer): Point[][] {
     const outlines: Point[][] = [];
     for (let at = 10, hasMore = true; hasMore;) {
@@ -142,7 +142,7 @@ function contoursOf(data: Buffer, count: number): Point[][] {
     flags.push(flag);
     if (flag & 8) for (let more = data[at++]; more--;) flags.push(flag);
   }
-  /** Each place is told as its distance from the one before, short or long, or not at all. */
+  /** Reads coordinates: each is the distance from the last one, in one byte, in two, or in none for 0. */
   const places = (shortBit: number, sameBit: number) => {
     let place = 0;
     return flags.map((flag) => {

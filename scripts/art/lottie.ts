@@ -4,7 +4,7 @@ export type Point = readonly [number, number];
 type Value = number | readonly number[];
 type Json = unknown;
 
-/** Moments of one property: frame and value, and how the motion towards the next one runs. */
+/** The values of one property: frame, value, and how the motion to the next value runs. */
 export type Moment<T = Value> = readonly [frame: number, value: T, easing?: Easing];
 
 /** Two control points, as in a CSS cubic-bezier. */
@@ -21,7 +21,7 @@ export const ease = {
 const isMoving = <T>(value: T | readonly Moment<T>[]): value is readonly Moment<T>[] =>
   Array.isArray(value) && Array.isArray(value[0]);
 
-/** A property that stands still, or moves through its moments. */
+/** A property that has one value, or changes over time. */
 function property(value: Value | readonly Moment[], convert = (one: Value): Json => one): Json {
   if (!isMoving<Value>(value)) return { a: 0, k: convert(value) };
   if (value.length === 1) return { a: 0, k: convert(value[0][1]) };
@@ -110,7 +110,7 @@ export const stroke = (
   lj: 2,
 });
 
-/** Colours from the top `y` to the bottom `y`. */
+/** A gradient between two heights, the first colour at the top. */
 export const gradient = (colors: readonly string[], top: number, bottom: number): Json => ({
   ty: 'gf',
   t: 1,
@@ -124,7 +124,7 @@ export const gradient = (colors: readonly string[], top: number, bottom: number)
   },
 });
 
-/** Shows a part of the lines beside it; start, end and offset in per cent and degrees. */
+/** Draws only a part of the lines in its group. Start and end are in per cent, the offset in degrees. */
 export const trim = (
   start: number | readonly Moment[],
   end: number | readonly Moment[],
@@ -134,9 +134,9 @@ export const trim = (
 export interface Layer extends Transform {
   readonly shapes: readonly Json[];
   readonly name?: string;
-  /** Name of the layer that carries this one along. */
+  /** The name of the layer whose movements this one follows. */
   readonly parent?: string;
-  /** Frames on which the layer is drawn; all, when missing. */
+  /** The frames on which the layer shows; without them it always does. */
   readonly frames?: readonly [number, number];
 }
 
@@ -145,7 +145,7 @@ export interface Animation {
   readonly length: number;
   /** The first layer lies on top. */
   readonly layers: readonly Layer[];
-  /** Stretches on which nothing moves: the player sleeps through them. */
+  /** Frames between which nothing moves, so that the player can pause. */
   readonly rests?: readonly (readonly [from: number, to: number])[];
 }
 
@@ -223,7 +223,7 @@ function outline(drawing: string): Outline {
   return result;
 }
 
-/** A closed drawing that ends where it began has one point there, not two. */
+/** Removes the last point of a closed outline if it equals the first one. */
 function closeSeam({ c, v, i, o }: Outline): void {
   const last = v.length - 1;
   if (!c || last < 1 || Math.hypot(...minus(v[0], v[last])) > 0.01) return;

@@ -2,7 +2,7 @@ import { shapes } from './illustrations.ts';
 import { centred, letters } from './letters.ts';
 import { type Theme, palette, tint } from './palette.ts';
 
-/** A small card with the name of the payment scheme in plain letters: enough to tell one's cards apart. */
+/** The logo of a payment scheme: a small card with its name, to tell saved cards apart. */
 function scheme(name: string, ground: string): string {
   const margin = 7;
   const weight = 700;
@@ -13,7 +13,7 @@ function scheme(name: string, ground: string): string {
   );
 }
 
-/** The same for the wallet of the phone, in the colours of the theme. */
+/** The logo of the phone's wallet, in the colours of the theme. */
 function wallet(name: string, theme: Theme): string {
   const size = 13;
   const words = letters(name, size);
@@ -45,7 +45,7 @@ const bank =
   '<rect width="32" height="32" rx="8" fill="#2c7a51"/>' +
   '<path stroke="#fff" stroke-width="1.8" d="M7 12.500 16 7l9 5.500zM9.500 15.500v6M13.800 15.500v6M18.200 15.500v6M22.500 15.500v6M7 25h18"/></svg>';
 
-/** From the end of a text down to what it speaks of. */
+/** An arrow that leads from a story's text down to its quiz. */
 const arrow =
   '<svg xmlns="http://www.w3.org/2000/svg" width="64" height="72" viewBox="0 0 64 72" fill="none" stroke="#fff" ' +
   'stroke-width="3.5" stroke-linecap="round" stroke-linejoin="round">' +

@@ -15,7 +15,7 @@ export const palette = { light: colors('\nbody {'), dark: colors('\nbody.dark {'
 
 export type Theme = keyof typeof palette;
 
-/** `share` of the first colour, the rest of the second. */
+/** Mixes two colours. `share` is the part of the first one. */
 export function mix(first: string, second: string, share: number): string {
   const channel = (color: string, at: number) => parseInt(color.slice(at, at + 2), 16);
   return `#${[1, 3, 5]

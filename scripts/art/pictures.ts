@@ -57,7 +57,7 @@ export const birthdayPictures = {
 const spark = (x: number, y: number, size: number) =>
   `<path fill="#ffc83d" transform="translate(${x} ${y}) scale(${size})" d="M0-10C1-3 3-1 10 0 3 1 1 3 0 10-1 3-3 1-10 0-3-1-1-3 0-10z"/>`;
 
-/** The code that the latest numbers begin with, on a ground of its own: the drawer has two themes. */
+/** The code with which the newest phone numbers begin, on a background that fits both themes. */
 export const newCode = {
   'images/others/code_new.png':
     '<svg xmlns="http://www.w3.org/2000/svg" width="320" height="200" viewBox="0 0 320 200">' +

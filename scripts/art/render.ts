@@ -5,7 +5,7 @@ import type { LottiePlayer } from 'lottie-web';
 export interface Picture {
   readonly svg: string;
   readonly type: 'image/webp' | 'image/png';
-  /** 1 keeps every pixel. */
+  /** 1 keeps the picture as it is; less makes the file smaller. */
   readonly quality: number;
 }
 
@@ -19,7 +19,7 @@ async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
   }
 }
 
-/** Draws SVG texts as pixels, in the browser of this machine. */
+/** Turns SVG texts into pixels, with this computer's browser. */
 export async function render(pictures: readonly Picture[]): Promise<Buffer[]> {
   const addresses = await withPage((page) =>
     page.evaluate(

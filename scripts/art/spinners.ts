@@ -2,7 +2,7 @@ import { animation, ease, ellipse, group, stroke, trim } from './lottie.ts';
 
 const turn = 96;
 
-/** A ring that breathes while it turns. */
+/** A ring that turns, and grows and shrinks a little. */
 const spinner = (color: string) =>
   animation({
     size: [200, 200],

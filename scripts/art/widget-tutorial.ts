@@ -12,7 +12,7 @@ const inside = (svg: string) => svg.replace(/^<svg[^>]*>|<\/svg>$/g, '');
 const logo = (x: number, y: number, size: number) =>
   `<g transform="translate(${x} ${y}) scale(${size / 64})">${inside(logos['images/logo/tl-red-logo.svg'])}</g>`;
 
-/** A phone's screen from 110, 40 to 490, 760. */
+/** A phone. Its screen reaches from (110, 40) to (490, 760). */
 const phone = (content: string, screen = wallpaper) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">` +
   `<clipPath id="s"><rect x="110" y="40" width="380" height="720" rx="48"/></clipPath>` +
@@ -22,7 +22,7 @@ const phone = (content: string, screen = wallpaper) =>
   box(262, 60, 76, 14, 7, text) +
   '</svg>';
 
-/** The icons of the home screen; those of an iPhone that is being arranged stand askew. */
+/** The icons of the home screen. On an iPhone they tilt while it is being arranged. */
 const icons = (rows: number, isShaking = false) =>
   Array.from({ length: rows * 4 }, (_, index) => {
     const [x, y] = [146 + (index % 4) * 82, 610 - Math.floor(index / 4) * 96];
@@ -111,7 +111,7 @@ const preview = phone(
 const folder = 'images/widgets-onboarding';
 const steps = { android: [press, menu, drag, installed], ios: [press, shaking, list, preview, installed] };
 
-/** How the app's widget gets onto the phone's home screen; the app has the words. */
+/** The pictures that show how the widget gets onto the home screen. Their texts are in the app. */
 export const widgetTutorial = Object.fromEntries(
   Object.entries(steps).flatMap(([platform, pictures]) =>
     pictures.map((picture, index) => [`${folder}/${platform}/step_${index + 1}.webp`, picture]),

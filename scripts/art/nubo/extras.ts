@@ -16,7 +16,7 @@ interface Flight {
   readonly parent?: string;
 }
 
-/** Something small that pops up, flies and fades. */
+/** Something small, such as a heart, that appears, flies and fades. */
 function flying({ shapes, start, length, from, to, size = 100, turn = 0, parent = 'place' }: Flight): Layer {
   const end = start + length;
   return {
@@ -189,7 +189,7 @@ const hearts: Layer[] = [
   ),
 ];
 
-/** For those who wear no other hat. */
+/** A hat for the birthday, for skins that have none. */
 export const partyHat: Layer = {
   parent: 'body',
   frames: [5078, 5310],
@@ -236,6 +236,6 @@ const confetti = series(18, (index) => {
   } satisfies Layer;
 });
 
-/** What appears around him in some scenes; the first lies on top. */
+/** Things that appear around Nubo in some scenes. The first one is on top. */
 export const extras: readonly Layer[] = [...tears, ...tunes, ...twinkles, ...steam, ...hearts, ...confetti];
 export const behind: readonly Layer[] = rain;

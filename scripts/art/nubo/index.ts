@@ -5,7 +5,7 @@ import { restsOf } from './pose.ts';
 import { idle, scenes } from './scenes.ts';
 import { skins } from './skins.ts';
 
-/** The first files hold every scene, the later ones end with the love scene. */
+/** The number of frames: the first three files have all scenes, later ones end with the love scene. */
 const lengthOf = (file: number) => (file <= 3 ? 5310 : 4826);
 
 const dressed = Object.entries(skins).map(([file, skin]) => [

@@ -23,11 +23,11 @@ const outline = [
 ];
 
 export interface Skin {
-  /** From the crown to the lower edge. */
+  /** The colours of his body, from top to bottom. */
   readonly colors: readonly string[];
-  /** Over the face, such as a hat. */
+  /** Layers over the face, such as a hat. */
   readonly front?: readonly Layer[];
-  /** Between the face and the body. */
+  /** Layers between the face and the body. */
   readonly clothes?: readonly Layer[];
   readonly back?: readonly Layer[];
 }
@@ -81,7 +81,7 @@ export function nubo({ skin, length, scenes, rests, extras = [], behind = [] }: 
   });
 }
 
-/** He in short, for small parts in other pictures: 1055 wide, standing on 310. */
+/** A simple Nubo for small parts of other pictures: 1055 wide, with his feet at 310. */
 export const portrait = (colors: readonly string[]): unknown[] => [
   group([path('M-62 118C-40 150 40 150 62 118'), stroke(ink, 28)]),
   group([ellipse([-130, -36], [60, 60]), ellipse([170, -36], [60, 60]), fill('#ffffff')]),
@@ -150,7 +150,7 @@ function faceOf(moments: MomentsOf): Layer[] {
 const changed = <From, To>(list: readonly Moment<From>[], change: (value: From) => To): Moment<To>[] =>
   list.map(([frame, value, easing]) => [frame, change(value), easing]);
 
-/** Changes within two frames in the middle of each move: two kinds of eyes never show at once. */
+/** Switches between values within two frames, so that two kinds of eyes never show at once. */
 function snapped(list: readonly Moment<number>[]): Moment<number>[] {
   return list.flatMap(([frame, value], index) => {
     const next = list[index + 1];

@@ -13,11 +13,11 @@ export interface Pose {
   left: Point;
   right: Point;
   lids: EyeShape;
-  /** An eye that laughs is an arch: 0 or 100. */
+  /** 100 turns the eye into an arch, as in a laugh; 0 does not. */
   leftArch: number;
   rightArch: number;
   brows: number;
-  /** Degrees; above zero the inner ends are down. */
+  /** The angle of the brows in degrees. Above zero their inner ends are down. */
   frown: number;
   browLift: number;
   mouth: MouthShape;
@@ -92,11 +92,11 @@ export type Move = readonly [from: number, to: number, pose: Partial<Pose>, easi
 export interface Scene {
   readonly frames: readonly [number, number];
   readonly moves: readonly Move[];
-  /** Frames that he takes at the end to be himself again. */
+  /** The number of frames in which he returns to the neutral pose. */
   readonly rest?: number;
 }
 
-/** The moments of one part over all scenes. Every scene starts and ends in the neutral pose, so any can follow any. */
+/** The values of one part over all scenes, which start and end in the neutral pose, to fit in any order. */
 export function momentsOf<Part extends keyof Pose>(
   scenes: readonly Scene[],
   part: Part,
@@ -123,7 +123,7 @@ export function momentsOf<Part extends keyof Pose>(
 
 const SHORTEST_REST = 20;
 
-/** Where nothing moves in a scene that names all its moves. */
+/** The frames of a scene between which nothing moves. */
 export function restsOf({ frames: [first, last], moves }: Scene): [from: number, to: number][] {
   const rests: [number, number][] = [];
   let still = first;

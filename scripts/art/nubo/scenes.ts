@@ -9,7 +9,7 @@ const blink = (at: number): Move[] => [
   [at + 7, at + 15, { left: open, right: open }, ease.out],
 ];
 
-/** Passes through poses, each for so many frames. */
+/** Takes one pose after the other, each for this many frames. */
 function through(start: number, frames: number, poses: readonly Partial<Pose>[]): Move[] {
   return poses.map((pose, index) => [start + index * frames, start + (index + 1) * frames, pose]);
 }
@@ -34,7 +34,7 @@ const giggle = (start: number, times: number, height = 22): Move[] =>
 const arches: Partial<Pose> = { leftArch: 100, rightArch: 100 };
 const laughing: Partial<Pose> = { ...arches, mouth: 'laugh', tongue: 100, blush: 90 };
 
-/** He breathes by a style of his element, which costs the phone far less than drawing; so here he rests between glances. */
+/** Nubo at rest, with glances now and then. He breathes by a CSS animation, which costs a phone far less. */
 export const idle: Scene = {
   frames: [350, 1400],
   moves: [

@@ -11,7 +11,7 @@ const onFace = (shapes: readonly unknown[]): Layer => ({ parent: 'face', shapes 
 
 const white = gradient(['#ffffff', '#c9d8ec'], -60, 60);
 
-/** Half a circle over the zero line. */
+/** A half circle above the zero line. */
 const arch = (radius: number) => {
   const pull = radius * 0.552;
   return `M${-radius} 0C${-radius} ${-pull} ${-pull} ${-radius} 0 ${-radius}C${pull} ${-radius} ${radius} ${-pull} ${radius} 0`;
@@ -127,7 +127,7 @@ const shirt = onBody([
   ]),
 ]);
 
-/** His clothes by the number of the animation file. */
+/** Nubo's clothes, by the number of his animation file. */
 export const skins = {
   1: { colors: sky },
   2: { colors: sky, back: [onBody(rainbow)] },

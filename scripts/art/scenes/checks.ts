@@ -13,7 +13,7 @@ const popping: Pick<Layer, 'scale'> = {
   ],
 };
 
-/** Drawn line by line, it ends as the still picture "check" looks. */
+/** A tick that draws itself, and ends as the still picture "check". */
 const check = (theme: Theme) =>
   animation({
     size: [256, 256],

@@ -15,7 +15,7 @@ import { burst } from './pieces.ts';
 
 const red = palette.light.accent;
 
-/** What a thing is made of: red on a light screen, white on a dark one. */
+/** The colours of an object: red on a light screen, white on a dark one. */
 interface Paper {
   readonly front: string;
   readonly shade: string;

@@ -27,7 +27,7 @@ const bar = (x: number, y: number, width: number, height: number, color = quiet)
 const card = (center: Point, size: Point, color = colors.surface) =>
   group([rectangle(center, size, 14), fill(color)]);
 
-/** Comes in with a small bounce, stays, and goes before the loop starts again. */
+/** Lets a layer bounce in, stay, and leave before the loop starts again. */
 const visit = (start: number, end = length - 14): Pick<Layer, 'scale' | 'opacity'> => ({
   scale: [
     [start, [60, 60], ease.out],

@@ -12,7 +12,7 @@ import {
 
 export const partyColors = ['#e8294c', '#ffc83d', '#4a8fe8', '#4fc27f', '#ff8fa3'];
 
-/** The same "random" numbers on every run, from 0 to 1. */
+/** Random numbers from 0 to 1, which are the same on every run, or each run would change the files. */
 export function dice(seed: number): () => number {
   let state = seed;
   return () => {
@@ -32,7 +32,7 @@ export interface Burst {
   readonly size: number;
   readonly colors?: readonly string[];
   readonly seed?: number;
-  /** Degrees left and right of straight up. */
+  /** How far the pieces may fly to the sides, in degrees from straight up. */
   readonly spread?: number;
 }
 

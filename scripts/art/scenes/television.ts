@@ -6,7 +6,7 @@ const gone = 135;
 
 const grounds = ['#d3163c', '#2f6fd0', '#f2a91d', '#6a3fc0', '#2e9e68', '#e2612f', '#1f8fa3'];
 
-/** What a programme is about, in one sign: a film, mountains, a match, a love story, a night. */
+/** A sign for each programme: a film, mountains, a match, a love story, a night. */
 const signs: readonly unknown[][] = [
   [path('M-14 -20L22 0L-14 20Z')],
   [path('M-44 34L-14 -14L4 12L16 -4L44 34Z'), ellipse([24, -28], [18, 18])],
