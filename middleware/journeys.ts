@@ -121,7 +121,7 @@ interface ReadingOperation {
   readonly name?: string;
 }
 
-/** By how many seconds the answer of an operation is behind the books. */
+/** By how many seconds the answer of an operation is out of date. */
 export function lagOf(
   { bookLags = {} }: Journey,
   { method, profile, name = profile?.toLowerCase() ?? '' }: ReadingOperation,

@@ -4,9 +4,7 @@ const line = '-'.repeat(80);
 /** The folders and files of a plugin that get into the phone's app. */
 const nativeParts = ['android', 'capacitor', 'ios', 'Sources'];
 
-/**
- * All licences in the app. Angular's list lacks the native parts of plugins, and the shell around the page.
- */
+/** All licences in the app. Angular's list lacks native parts of plugins, and the shell around the page. */
 export function allLicences(packed: string): string {
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
   const missing = Object.keys(dependencies).filter(

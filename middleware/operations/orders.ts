@@ -21,7 +21,7 @@ interface Order {
   readonly carryOut: () => void;
   /** The order is carried out before the app gets its answer. */
   readonly isQuick?: boolean;
-  /** What it costs, where that is no money. */
+  /** The price in bonuses, for gifts. */
   readonly bonuses?: number;
 }
 

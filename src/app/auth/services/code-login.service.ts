@@ -47,7 +47,7 @@ export class CodeLoginService {
   /** A code whose answer was lost. The server may have accepted it, and then refuses it as used. */
   private doubtfulCode = '';
 
-  /** Opens the gate, or leaves the page as it is and says what is wrong. */
+  /** Checks the code. Leads on to the PIN, or stays on the page and says what is wrong. */
   handleVerification({ value, type }: EnteredCode): void {
     if (this.isOTPRequested) return;
     this.isOTPRequested = true;

@@ -15,8 +15,8 @@ import { LocalDataService } from './local-data.service';
 import { LogoutService } from './logout.service';
 
 /**
- * Who wants out waits 3 s at most for all that the server is told: the end of the token matters, the statistic less. Only
- * an order for a new number takes longer.
+ * How long a sign-out waits for the server, in milliseconds: 3 s at most, unless there is a sale to end. The
+ * end of the token matters more than the statistic.
  */
 const PATIENCE = { STATISTIC: 1000, SALE: 3000, REVOCATION: 2000 } as const;
 

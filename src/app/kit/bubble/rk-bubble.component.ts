@@ -36,7 +36,7 @@ export interface BubbleItem {
 export class RkBubbleComponent<Item extends BubbleItem> {
   readonly inputItems = input<readonly Item[]>([]);
   readonly multiple = input(false, { transform: booleanAttribute });
-  /** One choice, on as many lines as it takes. */
+  /** Puts the choices on as many lines as they need, instead of one that scrolls. */
   readonly multipleRows = input(false, { transform: booleanAttribute });
   readonly scrollIntoView = input(false, { transform: booleanAttribute });
   readonly divider = input(true, { transform: booleanAttribute });

@@ -32,10 +32,10 @@ export class RkConfirmationCardComponent {
   readonly isDescriptionAlignLeft = input(false, { transform: booleanAttribute });
   readonly submitBtnText = input<string>();
   readonly cancelBtnText = input<string>();
-  /** The buttons swap their colours, and keep their places. */
+  /** The cancelling button is the better choice: the buttons swap their colours, but keep their places. */
   readonly isCancelAdvised = input(false, { transform: booleanAttribute });
   readonly linkButton = input<string>();
-  /** Stacks the buttons in web mode too. */
+  /** Always puts one button below the other, even where there is room for them side by side. */
   readonly isColumnActions = input(false, { transform: booleanAttribute });
   readonly isProcessing = input(false, { transform: booleanAttribute });
   readonly isNavigationPanel = input(false, { transform: booleanAttribute });

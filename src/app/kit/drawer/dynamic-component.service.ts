@@ -57,7 +57,7 @@ export abstract class DynamicComponentService<Frame, Result = void> {
     return shown;
   }
 
-  /** Its opener hears the result while it is still on screen, and may open the next one at once. */
+  /** Tells the opener the result while the component is still on screen, so that it can open the next one. */
   protected destroyComponentRef(
     component: ComponentRef<Frame> | undefined = this.current,
     result?: Result,

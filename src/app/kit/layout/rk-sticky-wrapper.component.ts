@@ -21,7 +21,7 @@ export interface StickyWrapperPositionConfig {
   readonly isBorderTopStatic?: boolean;
 }
 
-// a height with a fraction is never reported as wholly visible
+// browsers never report an element as wholly visible if its height is no whole number of pixels
 const WHOLLY_VISIBLE = 0.98;
 
 /**

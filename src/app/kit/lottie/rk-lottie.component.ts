@@ -146,7 +146,7 @@ export class RkLottieComponent {
     }
   }
 
-  /** Where nothing moves, the phone need not draw. */
+  /** Pauses the drawing for frames on which nothing moves. */
   private sleep(animation: AnimationItem): void {
     if (!this.isRunning || animation.isPaused) return;
     const frame = animation.firstFrame + animation.currentFrame;

@@ -19,7 +19,7 @@ import { NuboAnimationOptions, RkNuboComponent } from '../nubo/rk-nubo.component
 import { RkNuboDetailsComponent } from './rk-nubo-details.component';
 import { SideNuboState, sideNuboAnimations } from './side-nubo-animations';
 
-/** The bar turns into a strip before its drawer covers it. */
+/** Milliseconds in which the bar shrinks to a strip, before its drawer covers it. */
 const BEFORE_DETAILS_DELAY = 150;
 
 /** Nubo peeks in at the right edge with a short message, and shows details in a drawer when he is tapped. */

@@ -17,7 +17,7 @@ import { IconRegistry } from '../icons/icon-registry';
 import { DeleteIcon } from '../icons/kit-icons';
 import { SignatureResult, SignatureService } from './signature.service';
 
-/** The page has arrived by then, and the canvas has its final size. */
+/** Milliseconds after which the page has arrived, and the canvas has its final size. */
 const START_DELAY = 500;
 const SAMPLING_PERIOD = 300;
 

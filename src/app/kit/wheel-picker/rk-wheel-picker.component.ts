@@ -102,7 +102,7 @@ export class RkWheelPickerComponent {
     });
   }
 
-  /** One timer serves all wheels: turning one takes back what has not yet rested on another. */
+  /** All wheels share one timer: turning one drops a choice on another that has not rested long enough. */
   private cross(column: number, option: number): void {
     this.centred[column] = option;
     clearTimeout(this.restTimer);

@@ -57,8 +57,7 @@ export class AllowancesState {
       filter((request) => request?.tab === ALLOWANCES_TAB),
       tap((request) => {
         this.request.set(request);
-        // forgotten, or the next visit would not start with the first zone; under another page it is for
-        // later
+        // forgotten, or the next visit would not start with the first zone; else it is for a later visit
         if (isOnView()) this.shared.setProductsTabData(null);
       }),
       startWith(null),

@@ -12,7 +12,7 @@ export interface SendingLimits {
 /** Milliseconds before the same address can be sent to again. */
 export const RESEND_DELAY = 120_000;
 
-/** Names the text that tells why the report of a month does not leave. One address gets it once. */
+/** The key of the text that says why a report is not sent. An address gets the report of a month once. */
 export function refuseReport(
   sent: readonly EmailAttempt[],
   email: string,

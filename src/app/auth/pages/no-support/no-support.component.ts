@@ -12,7 +12,7 @@ import { SystemMessageComponent } from '../../components/system-message/system-m
 
 const OLD_SYSTEM = 'OSVersionMessage';
 
-/** This phone, or its system, is too old for the app; the web site does the same. */
+/** Says that this phone, or its system, is too old for the app, and leads to the web site instead. */
 @Component({
   selector: 'app-no-support',
   imports: [RkButtonComponent, RkIconButtonComponent, SystemMessageComponent, TranslatePipe],

@@ -57,7 +57,7 @@ export class MainComponent {
       ),
     );
     this.registerForPush();
-    // the server can end the session while a drawer is open
+    // the server can end the session while a drawer is open, which would then stay over the sign-in
     const drawers = inject(DrawerService);
     this.destroyRef.onDestroy(() => drawers.dismissAll());
     if (!inject(PinPresentationService).isSettingInitializer) inject(RedirectionService).checkRedirectUrl();
