@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { minifySync } from 'rolldown/utils';
 import type { Variables } from './variables.ts';
 
 export interface StartPage {
@@ -15,6 +16,8 @@ export interface StartPage {
 /** The name of the function that is called when a lazy file does not load: `import(file).catch(…)`. */
 export const onMissingFile = 'fetchAgain';
 
+const inlineScript = /<script>([^]*?)<\/script>/g;
+
 /** Adds to the start page what runs before the app, and the rules for what may run and load at all. */
 export function finishStartPage(
   { html, main, ownerKey, owner, guest }: StartPage,
@@ -22,16 +25,21 @@ export function finishStartPage(
 ): string {
   const values = [ownerKey, owner, guest].map((value) => JSON.stringify(value)).join();
   const script = `<script>var ${onMissingFile}=${fetchAgain};(${fetchFirstArea})(${values})</script>`;
-  const page = html.replace(/<base [^>]*>/, (base) => base + script);
+  const page = html.replace(/<base [^>]*>/, (base) => base + script).replace(inlineScript, shorten);
   const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, variables)}">`;
   // stands before the policy, as browsers preload nothing that comes after one
   const early = `<link rel="modulepreload" href="/${main}">`;
   return page.replace(/<meta charset="utf-8"\s*\/?>/, (charset) => charset + early + policy);
 }
 
+/** Nobody can begin before the start page is there. */
+function shorten(_script: string, text: string): string {
+  return `<script>${minifySync('start-page.js', text, { module: false }).code}</script>`;
+}
+
 /** Scripts run only from the build itself and from the payment provider. */
 function contentPolicy(page: string, variables: Variables): string {
-  const inline = [...page.matchAll(/<script>([^]*?)<\/script>/g)].map(
+  const inline = [...page.matchAll(inlineScript)].map(
     ([, text]) => `'sha256-${createHash('sha256').update(text).digest('base64')}'`,
   );
   const own = "'self' capacitor:";

@@ -1,6 +1,5 @@
 /* eslint-disable no-console -- the developer's console is what this file writes to */
 import { Service, inject } from '@angular/core';
-import { maskSecrets } from '../common/secret-mask';
 import { SessionService } from '../session/session.service';
 import { HttpMethod } from '../tables/http';
 
@@ -46,7 +45,7 @@ export class ApiLoggerService {
   }
 
   renderApiLog(name: string): void {
-    if (ngDevMode) render(name, this.requests.get(name), this.responses.get(name));
+    if (ngDevMode) void render(name, this.requests.get(name), this.responses.get(name));
   }
 }
 
@@ -55,22 +54,32 @@ function toEntry<T>(log: T, session: SessionService): Entry<T> {
   return { log, user, time: Date.now() };
 }
 
-function render(name: string, request?: Entry<RequestLog>, response?: Entry<ResponseLog>): void {
+async function render(
+  name: string,
+  request?: Entry<RequestLog>,
+  response?: Entry<ResponseLog>,
+): Promise<void> {
   if (!request || !response) return;
+  // a static import would bring it to every phone
+  const { maskSecrets } = await import('../common/secret-mask');
   const { method, url } = request.log;
   const { status } = response.log;
   const title = name || new URL(url).pathname.split('/').pop();
   const isFailure = status >= 400 || status < 0;
 
   console.groupCollapsed(`%c${title} - ${response.time - request.time}ms`, `color: ${COLOURS[method]}`);
-  renderPart(`Request -> Method: ${method}`, request);
-  renderPart(`%cResponse -> Status: ${status}`, response, `color: ${isFailure ? 'red' : 'green'}`);
+  renderPart(`Request -> Method: ${method}`, maskSecrets(request));
+  renderPart(
+    `%cResponse -> Status: ${status}`,
+    maskSecrets(response),
+    `color: ${isFailure ? 'red' : 'green'}`,
+  );
   renderPart('Time', new Date(response.time).toUTCString());
   console.groupEnd();
 }
 
 function renderPart(title: string, content: unknown, ...styles: string[]): void {
   console.groupCollapsed(title, ...styles);
-  console.log(maskSecrets(content));
+  console.log(content);
   console.groupEnd();
 }

@@ -22,7 +22,6 @@ import {
 import { LanguageService } from '../../device/appearance/language.service';
 import { DrawerDismissResult } from '../../kit/drawer/drawer-options';
 import { QuestionDrawerService } from '../common/question-drawer.service';
-import { maskSecrets } from '../common/secret-mask';
 import { MINUTE_MS } from '../common/times';
 import { ConfirmationStep } from '../tables/confirmation-step';
 import { ConfirmationKind } from '../tables/modal-role';
@@ -167,10 +166,7 @@ export class DbService {
       map((rows) =>
         rows.map(({ key, value }) => ({ key: String(key), value: readJson<DbEntry>(String(value)) })),
       ),
-      tap((rows) => {
-        // eslint-disable-next-line no-console
-        if (ngDevMode) console.log('DATABASE [ ALL ROWS ]', maskSecrets(rows));
-      }),
+      tap((rows) => ngDevMode && void showRows(rows)),
     );
   }
 
@@ -310,4 +306,12 @@ export class DbService {
 function isDamage(error: unknown): boolean {
   // the upper bits of a code only say more of the same
   return error instanceof DatabaseError && DAMAGED.includes((error.code ?? 0) & 0xff);
+}
+
+/** For the developer's console, without tokens and codes. */
+async function showRows(rows: readonly DbRow[]): Promise<void> {
+  // a static import would bring it to every phone
+  const { maskSecrets } = await import('../common/secret-mask');
+  // eslint-disable-next-line no-console
+  console.log('DATABASE [ ALL ROWS ]', maskSecrets(rows));
 }
