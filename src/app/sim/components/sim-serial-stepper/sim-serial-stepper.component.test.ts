@@ -118,6 +118,15 @@ describe('SimSerialStepperComponent', () => {
     expect(ask.mock.lastCall![0]).toMatchObject({ confirmationProperties: [{ description: 'at result' }] });
   });
 
+  it('leaves it to others to tell of a second card once the drawer is closed', async () => {
+    const { fixture, type, submit } = await open(DOUBLE_DATA_SIM);
+    await type(serial);
+    await submit();
+    fixture.destroy();
+    expect(order$.observed).toBe(false);
+    expect(ask).not.toHaveBeenCalled();
+  });
+
   it('takes an order back as if it had not been made: no wrong code is counted, and "Next" can be tapped', async () => {
     const { element, fixture, type, submit, next } = await open(DOUBLE_DATA_SIM);
     await type(serial);

@@ -129,7 +129,12 @@ export class SimSerialStepperComponent implements OnInit {
 
   private addSecondSim(): Observable<SimStepParams> {
     const code = this.product().product?.id ?? '';
-    return this.forNumber(() => this.doubleDataSim.get(DdsOperation.ACTIVATION, this.serialNumber, code));
+    return this.forNumber(() =>
+      this.doubleDataSim.get(DdsOperation.ACTIVATION, this.serialNumber, code),
+    ).pipe(
+      // it changes nothing for the phone in hand: who has closed the drawer reads in a toaster what came of it
+      takeUntilDestroyed(this.destroyRef),
+    );
   }
 
   private forNumber<T>(work: () => Observable<T>): Observable<T> {
@@ -140,8 +145,8 @@ export class SimSerialStepperComponent implements OnInit {
   }
 
   /**
-   * Runs to its end, also when the drawer is closed meanwhile; then its result comes in a drawer of its own, but not over
-   * another number: there the ledger tells.
+   * Runs to its end, also when the drawer is closed meanwhile. That the card in the phone is exchanged comes in a drawer of
+   * its own then, but not over another number: there the ledger tells.
    */
   private order(step: SimSerialStep, order$: Observable<SimStepParams>): void {
     const left$ = this.asked.whenLeft(this.number).pipe(filter(() => this.destroyRef.destroyed));
