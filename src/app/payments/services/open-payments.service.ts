@@ -91,6 +91,13 @@ export class OpenPaymentsService {
     for (const payment of this.list(receiver, isAccountPayment)) this.remove(payment);
   }
 
+  /** An account is paid for more than one thing: only these payments may stand in the way of the next one. */
+  setOthersAside(account: string, ids: readonly string[]): void {
+    for (const payment of this.list(account, true)) {
+      if (!ids.includes(payment.id)) this.put({ ...payment, isRepeated: true });
+    }
+  }
+
   /** It is paid, however that was learnt: from now on it stands in nobody's way. */
   complete(payment: OpenPayment): void {
     this.lastPaid = payment;

@@ -90,7 +90,13 @@ export class NewSalePaymentService {
 
   /** From now on a payment into the sale's account is the sale's. */
   expect(): void {
-    this.memory.account.set(this.account());
+    const account = this.account();
+    this.memory.account.set(account);
+    // all prepaid numbers are paid into the same one: money for an earlier purchase is not for this one
+    this.openPayments.setOthersAside(
+      account,
+      this.memory.payments.map(({ id }) => id),
+    );
   }
 
   /** The buyer has looked: no money has left the card. */
