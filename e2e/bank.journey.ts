@@ -55,7 +55,14 @@ const intoAccount = async ({ page, standIn, openHome }: Given): Promise<Payee> =
     await press(page, 'Далі').click();
   };
   const seeEnd = () => passTime(page, () => flow(page).getByText('Вітаємо з контрактом!').isVisible());
-  return { pay: payAccount, payAgain: payAccount, seeEnd };
+  return {
+    pay: payAccount,
+    payAgain: async () => {
+      await expect(flow(page)).toContainText('Гроші, можливо, вже в дорозі');
+      await payAccount();
+    },
+    seeEnd,
+  };
 };
 
 const forNumber = async ({ page, standIn }: Given): Promise<Payee> => {
@@ -66,7 +73,10 @@ const forNumber = async ({ page, standIn }: Given): Promise<Payee> => {
       await open();
       await press(page, 'Далі').click();
     },
-    payAgain: open,
+    payAgain: async () => {
+      await expect(page.locator('app-completion')).toContainText('Ми не знаємо, чи номер уже оплачено');
+      await open();
+    },
     seeEnd: () => passTime(page, async () => !!(await standIn.counts())[submit]),
   };
 };
@@ -131,7 +141,10 @@ test('whoever may have answered the bank gets back to its page by a tap, and not
   await orderFor(page, friend.number, '100');
   await answerProvider(page, 'later');
   await closePage(page);
-  await expect(drawer(page)).toContainText('Поки не платіть ще раз');
+  await expect(drawer(page)).toContainText('Якщо ні, поверніться до банку');
+  await press(page, 'ОК').click();
+  await orderFor(page, friend.number, '100');
+  await expect(press(page, 'Повернутися до банку')).toBeVisible();
   await page.clock.fastForward('02:00');
   await expect(drawer(page)).toContainText('можна сплатити ще раз');
   await expect(page.locator('app-payment')).toBeHidden();
@@ -143,7 +156,7 @@ test('whoever may have answered the bank gets back to its page by a tap, and not
   expect(await standIn.payments()).toHaveLength(1);
 });
 
-test('of two payments that were left at the bank one is confirmed after all: its money is told of, and shows', async ({
+test('of two payments that were left at the bank one is confirmed minutes later: its money is told of, and shows', async ({
   page,
   standIn,
   openHome,
@@ -154,12 +167,13 @@ test('of two payments that were left at the bank one is confirmed after all: its
     await closeUnanswered(page);
     await press(page, 'ОК').click();
   }
+  await page.clock.fastForward('05:00');
   await standIn.answerPayment('yes');
   await expectToHear(page, 'Готово: поповнення на 100 грн');
   await expect(page.locator('app-home')).toContainText('150.00');
 });
 
-test('of two payments for a new number the first is confirmed in the bank’s own app: the number is ordered', async ({
+test('of two payments for a new number the first is confirmed minutes later: the number is ordered without a tap', async ({
   page,
   standIn,
 }) => {
@@ -170,9 +184,10 @@ test('of two payments for a new number the first is confirmed in the bank’s ow
     await closeUnanswered(page);
     await press(page, 'ОК').click();
   }
+  await page.clock.fastForward('05:00');
   await standIn.answerPayment('yes');
   await standIn.answerPayment('no', 1);
-  await reopen(page);
+  await passTime(page, async () => !!(await standIn.counts())[submit]);
   await expect(page.locator('app-completion').or(page.locator('app-greeting'))).toContainText(
     /Вмикаємо|Вітаємо/,
   );
@@ -186,9 +201,9 @@ test('a new number is ordered once the provider names the transaction of its mon
   await standIn.change({ paymentWords: [['success']] });
   await orderNumber(page, 'Легко');
   await pay(page);
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await reopen(page);
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await standIn.change({ paymentWords: [] });
   await passTime(page, async () => !!(await standIn.counts())[submit]);
   expect(await standIn.payments()).toHaveLength(1);

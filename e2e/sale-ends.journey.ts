@@ -19,7 +19,7 @@ import { answerProvider, closePage, orderCount, press } from './top-up.ts';
 /** Leaves a payment at the bank. */
 async function payLate(page: Page): Promise<void> {
   await pay(page, 'later');
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
 }
 
 /** The operator has ended the order, and says so whenever somebody looks. */

@@ -131,7 +131,7 @@ test('what a guest has paid late is told to him after a restart, and once he has
   await page.clock.resume();
   await orderNumber(page, 'Легко');
   await pay(page, 'later');
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await page.goto('/primary/auth/sign-in');
   await page.locator('app-sign-in input').fill(subscriber.number);
   await button(page, 'Далі').click();

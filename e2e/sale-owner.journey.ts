@@ -67,7 +67,7 @@ test('what an owner has paid outlives the logout: strangers only learn whose it 
   await chooseNumber(page);
   await button(page, 'Далі').click();
   await pay(page, 'later');
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await button(page, 'Повернутися пізніше').click();
   await signOut(page);
   await expect(page.locator('app-sign-in input')).toBeVisible();
@@ -81,7 +81,7 @@ test('what an owner has paid outlives the logout: strangers only learn whose it 
   await signIn(page, standIn, me);
   await page.goto('/primary/main/home');
   await button(page, 'Продовжити покупку номера').click();
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
 });
 
 test('who signs in with an order under way says what becomes of it', async ({ page, standIn }) => {

@@ -110,11 +110,11 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
 }) => {
   await orderNumber(page, 'Легко');
   await pay(page, 'later');
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await expect(button(page, /Оновити за 0\d:\d\d/)).toBeDisabled();
   await expect(button(page, 'Поповнити')).toBeHidden();
   await reopen(page);
-  await expect(page.locator('app-completion')).toContainText('Чекаємо на платіж');
+  await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
   await page.clock.runFor(6 * MINUTE_MS);
   await button(page, 'Оновити').click();
   // each wait is longer than the one before

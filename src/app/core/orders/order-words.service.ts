@@ -142,13 +142,8 @@ export class OrderWordsService {
     amount = details?.amount,
     isSurelyDone = false,
   ): Observable<boolean> {
-    const earlier = details?.amount;
-    const isMoney = !!earlier && !!amount;
-    const maybe = isMoney
-      ? this.say('orders.again.money', { amount: writeAmount(earlier) })
-      : this.say('orders.again.order');
-    const title = isSurelyDone ? this.say('orders.again.done') : maybe;
-    const primaryBtn = isMoney
+    const title = isSurelyDone ? this.say('orders.again.done') : this.sayMaybe(details?.amount, amount);
+    const primaryBtn = amount
       ? this.say('orders.again.pay', { amount: writeAmount(amount) })
       : 'orders.again.repeat';
     const step = {
@@ -160,6 +155,14 @@ export class OrderWordsService {
     return this.questions
       .ask({ confirmationProperties: [step], isDismissible: true })
       .pipe(map((result) => result?.event === ModalRole.SUBMIT));
+  }
+
+  /** After a sign-out nobody knows how much it was. */
+  private sayMaybe(earlier?: number, amount?: number): string {
+    if (!amount) return this.say('orders.again.order');
+    return earlier
+      ? this.say('orders.again.money', { amount: writeAmount(earlier) })
+      : this.say('orders.again.some-money');
   }
 
   /** Nothing where there is nothing to explain, or where it was explained already. */

@@ -1,4 +1,5 @@
 import { Service, computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { fillHtml, fillText } from '../../core/common/placeholders';
 import { SessionService } from '../../core/session/session.service';
 import { CatalogService } from '../../core/settings/catalog.service';
@@ -7,6 +8,7 @@ import { LinkKey } from '../../core/tables/link-key';
 import { PrpToPopMigrationStep } from '../../core/tables/migration';
 import { SettingKey } from '../../core/tables/setting-key';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
+import { OpenPaymentsService, isLeft } from '../../payments/services/open-payments.service';
 import { StepParams } from '../../verification/tables/step-params';
 import { MigrationFlowService } from './migration-flow.service';
 
@@ -18,8 +20,10 @@ const NOTHING = { title: '', description: '' };
 export class MigrationTextsService {
   private readonly catalog = inject(CatalogService);
   private readonly flow = inject(MigrationFlowService);
+  private readonly openPayments = inject(OpenPaymentsService);
   private readonly phones = inject(FormatPhonePipe);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   readonly stepParams = computed<StepParams>(() => {
@@ -52,18 +56,8 @@ export class MigrationTextsService {
       }
       case Step.CREATE_ACCOUNT_NUMBER:
         return this.texts(LinkKey.CREATE_ORDER_SPINNER_MIGRATION_PRP_TO_POP);
-      case Step.REFILL: {
-        const { processingText, description } = this.texts(
-          LinkKey.PRP_TO_POP_MIGRATION_REFILL_ALMOST_DONE_STEPS,
-        );
-        return {
-          title: '',
-          icon: 'clock_hi_light',
-          processingText,
-          description: fillHtml(description, { cost: this.flow.data().planCost }),
-          primaryBtn: 'buttons.top-up',
-        };
-      }
+      case Step.REFILL:
+        return { ...this.paymentTexts, icon: 'clock_hi_light', primaryBtn: 'buttons.top-up' };
       case Step.SUCCESS:
         return {
           ...this.texts(LinkKey.PRP_TO_POP_MIGRATION_CONFIRM_FINAL),
@@ -85,6 +79,20 @@ export class MigrationTextsService {
         return NOTHING;
     }
   });
+
+  private get paymentTexts() {
+    const { accountNumber = '', planCost: cost } = this.flow.data();
+    const payment = this.openPayments.find(accountNumber, true);
+    if (payment && !isLeft(payment)) {
+      return {
+        title: '',
+        processingText: this.translate.instant('money-on-its-way.title') as string,
+        description: this.translate.instant('prp-to-pop-migration.paid') as string,
+      };
+    }
+    const texts = this.texts(LinkKey.PRP_TO_POP_MIGRATION_REFILL_ALMOST_DONE_STEPS);
+    return { ...texts, description: fillHtml(texts.description, { cost }) };
+  }
 
   private texts(key: string) {
     const { name: processingText, link: description } = this.wording.getWording(key);

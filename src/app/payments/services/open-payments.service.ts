@@ -5,6 +5,7 @@ import { timeSince } from '../../core/common/dates';
 import { readFailure } from '../../core/common/failure-reader';
 import { writeAmount } from '../../core/common/numbers';
 import { getFormatPhone } from '../../core/common/phone-number';
+import { MINUTE_MS } from '../../core/common/times';
 import { BOOKING_TIME, OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderEnd } from '../../core/orders/order';
 import { OrderFollowUpService } from '../../core/orders/order-follow-up.service';
@@ -12,6 +13,9 @@ import { TokenService } from '../../core/session/token.service';
 import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
+
+/** A bank that has heard nothing by then has let the payment go. */
+const ANSWERING_TIME = 30 * MINUTE_MS;
 
 /** A payment whose outcome nobody knows yet. It outlives the app, and holds nothing of the card. */
 export interface OpenPayment extends PaymentReference {
@@ -180,6 +184,11 @@ export function toPayment(order: OpenOrder): OpenPayment {
 /** Its payer has not got past the first page of the provider: most likely no money has moved. */
 export function isLeft({ hasPage, hasGoneOn }: Pick<OpenPayment, 'hasPage' | 'hasGoneOn'>): boolean {
   return hasPage && !hasGoneOn;
+}
+
+/** Its payer may still say yes, on the page of the bank or in the bank's own app. */
+export function isAnswerable({ startedAt }: Pick<OpenPayment, 'startedAt'>): boolean {
+  return timeSince(startedAt) < ANSWERING_TIME;
 }
 
 /** Its money can still be booked. */

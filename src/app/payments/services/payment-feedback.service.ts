@@ -54,9 +54,8 @@ export class PaymentFeedbackService {
   open({ payment, finding, hasWayBack }: OpenPaymentError, isPayersToJudge: boolean): PaymentFeedback {
     const { amount } = payment;
     const { balance } = finding;
-    const texts: string[] = [
-      this.translate.instant(`money-on-its-way.${isPayersToJudge ? 'late' : 'top-up'}`),
-    ];
+    const key = isPayersToJudge ? 'late' : hasWayBack ? 'unanswered' : 'top-up';
+    const texts: string[] = [this.translate.instant(`money-on-its-way.${key}`)];
     if (amount)
       texts.unshift(this.translate.instant('money-on-its-way.paid', { amount: writeAmount(amount) }));
     if (balance !== undefined) texts.splice(-1, 0, this.balanceText(balance));

@@ -3,9 +3,9 @@ import { Observable, catchError, map, of, switchMap, timeout } from 'rxjs';
 import { BalanceService } from '../../core/account/balance.service';
 import { timeSince } from '../../core/common/dates';
 import { roundNumber } from '../../core/common/numbers';
-import { MINUTE_MS } from '../../core/common/times';
+import { DAY_MS } from '../../core/common/times';
 import { PaymentStatus } from '../../core/tables/payment';
-import { OpenPayment, isLeft, isUnheardOf } from './open-payments.service';
+import { OpenPayment, isAnswerable, isLeft, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
 /** What could be learnt of a payment. */
@@ -36,10 +36,12 @@ export interface OpenFinding {
 type AskedPayment = Pick<OpenPayment, 'id' | 'purchaseType' | 'hasPage' | 'hasGoneOn' | 'startedAt'> &
   Partial<Pick<OpenPayment, 'receiver' | 'amount' | 'balanceBefore' | 'isRepeated'>>;
 
-/** A bank that has heard nothing by then has let the payment go. */
-const ANSWERING_TIME = 30 * MINUTE_MS;
+/** For so long a payer waits for a bank that still thinks, or cannot be asked. */
+const THINKING_TIME = DAY_MS;
 /** Whoever asks does not wait longer for the balance. */
 const BALANCE_PATIENCE = 8000;
+
+const UNHEARD_OF: OpenFinding = { state: 'open', doubt: 'unheard-of' };
 
 /** Finds out what has become of a payment: the provider tells it, else the receiver's balance. */
 @Service()
@@ -55,15 +57,14 @@ export class PaymentInquiryService {
   }
 
   private askProvider(payment: AskedPayment, isDelayed: boolean): Observable<PaymentFinding> {
-    if (!payment.id) return of({ state: 'open', doubt: 'unheard-of' });
+    if (!payment.id) return of(UNHEARD_OF);
     return this.payments.readPayment(payment, isDelayed).pipe(
       map((record) => toFinding(payment, record)),
       // the id is the provider's own: who does not know it now says nothing of the money
       catchError((failure: unknown) =>
-        of<OpenFinding>(
-          isUnheardOf(failure) ? { state: 'open', doubt: 'unheard-of' } : { state: 'open', failure },
-        ),
+        of<OpenFinding>(isUnheardOf(failure) ? UNHEARD_OF : { state: 'open', failure }),
       ),
+      map((finding) => (finding.state === 'open' && !finding.doubt && isOld(payment) ? UNHEARD_OF : finding)),
     );
   }
 
@@ -85,13 +86,17 @@ export class PaymentInquiryService {
   }
 }
 
+function isOld({ startedAt }: AskedPayment): boolean {
+  return timeSince(startedAt) > THINKING_TIME;
+}
+
 function toFinding(payment: AskedPayment, record: PaymentRecord): PaymentFinding {
   const { status, statusCode: code, statusReason: reason } = record;
   const failure = { error: JSON.stringify({ code, reason, status }) };
   if (status === PaymentStatus.SUCCESS) return { state: 'paid' };
   if (status === PaymentStatus.FAILURE) return { state: 'refused', failure };
   if (status !== PaymentStatus.INIT) return { state: 'open' };
-  const isOver = payment.hasPage && timeSince(payment.startedAt) > ANSWERING_TIME;
+  const isOver = payment.hasPage && !isAnswerable(payment);
   return isLeft(payment) || isOver
     ? { state: 'unanswered', failure }
     : { state: 'open', doubt: 'unanswered' };

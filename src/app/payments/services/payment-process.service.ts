@@ -129,7 +129,8 @@ export class PaymentProcessService {
   /** Shows what is known of a payment that an earlier drawer, or an earlier run, has left behind. */
   adopt(payment: OpenPayment, finding: PaymentFinding): Observable<PaidPayment> {
     return defer(() => {
-      this.page = undefined;
+      // who has closed the drawer a moment ago gets back to the bank all the same
+      if (payment.key !== this.shown()?.key) this.page = undefined;
       return this.settle(payment, finding);
     });
   }

@@ -6,7 +6,7 @@ import { OrderFollower } from '../../core/orders/order-follower';
 import { MONEY_ROWS } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { OpenOrder } from '../../core/tables/orders';
-import { OpenPaymentsService, isFresh, isLeft, toPayment } from './open-payments.service';
+import { OpenPaymentsService, isAnswerable, isLeft, toPayment } from './open-payments.service';
 import { PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentProcessService } from './payment-process.service';
 import { TopUpMoneyService } from './top-up-money.service';
@@ -29,9 +29,10 @@ export class TopUpFollowerService implements OrderFollower {
     return this.inquiry.ask(payment).pipe(
       map(({ state }) => {
         if (state === 'paid') return true;
-        // whoever has closed the page of the bank knows that nothing is paid; who still looks may answer elsewhere
-        const isKnown = state === 'unanswered' || (state === 'refused' && isLeft(payment));
-        const isOver = isKnown && !isFresh(payment) && !this.process.isOnView(payment);
+        // whoever has closed the page of the bank knows that nothing is paid; but he may still answer elsewhere
+        const isKnown =
+          state === 'refused' ? isLeft(payment) : state === 'unanswered' && !isAnswerable(payment);
+        const isOver = isKnown && !this.process.isOnView(payment);
         if (isOver) this.openPayments.remove(payment);
         return state === 'refused' && !isOver ? false : null;
       }),

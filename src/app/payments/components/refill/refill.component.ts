@@ -35,7 +35,7 @@ import { RefillSliderComponent } from '../../../shell/refill-slider/refill-slide
 import { RefillTermsComponent } from '../../../shell/refill-terms/refill-terms.component';
 import { AutoPaymentOfferService } from '../../services/auto-payment-offer.service';
 import { injectMissingCards } from '../../services/missing-cards';
-import { OpenPaymentsService } from '../../services/open-payments.service';
+import { OpenPaymentsService, isLeft } from '../../services/open-payments.service';
 import { PaymentPresentationService } from '../../services/payment-presentation.service';
 import { PhoneWalletService } from '../../services/phone-wallet.service';
 import { RefillResultService } from '../../services/refill-result.service';
@@ -134,7 +134,9 @@ export class RefillComponent implements OnInit {
   >({
     source: () => {
       const { receiver, isAccountPayment } = this.receiver();
-      const amount = this.openPayments.find(receiver, isAccountPayment)?.amount;
+      const payment = this.openPayments.find(receiver, isAccountPayment);
+      // nothing has left by a page of the bank that was closed at once
+      const amount = payment && !isLeft(payment) ? payment.amount : undefined;
       return { amount, isBusy: this.result.isBusy() };
     },
     // what is being ordered right now is no news

@@ -1,6 +1,6 @@
 import { Component, OnInit, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Observable, Subject, exhaustMap, filter, finalize, merge, switchMap, tap } from 'rxjs';
 import { SharedService } from '../../../core/bus/shared.service';
 import { fillHtml } from '../../../core/common/placeholders';
@@ -59,6 +59,7 @@ export class CompletionComponent implements OnInit {
   private readonly payment = inject(NewSalePaymentService);
   private readonly sale = inject(NewSalePresentationService);
   private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
   private readonly taps$ = new Subject<void>();
@@ -81,6 +82,11 @@ export class CompletionComponent implements OnInit {
         const number = this.formatPhone.inText(this.sale.phoneNumber);
         return { name: fillHtml(name, { number }), link };
       }
+      case NewSalePaymentState.UNHEARD:
+        return {
+          name: this.translate.instant('new-sale.unheard.title') as string,
+          link: this.translate.instant('new-sale.unheard.text') as string,
+        };
       default: {
         const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ALMOST_DONE);
         const price = this.sale.total;

@@ -18,7 +18,7 @@ import { OrderService } from '../../../core/account/order.service';
 import { readFailure } from '../../../core/common/failure-reader';
 import { OrderState, ProductOrder } from '../../../core/tables/product-order';
 import { Routes } from '../../../core/tables/routes';
-import { isFresh } from '../../../payments/services/open-payments.service';
+import { isAnswerable } from '../../../payments/services/open-payments.service';
 import { NumberPurchaseService } from '../begin/number-purchase.service';
 import { NewSaleModalService } from '../order/new-sale-modal.service';
 import { NewSaleNotificationService } from '../order/new-sale-notification.service';
@@ -108,7 +108,7 @@ export class NewSalePaymentFollowerService {
     switch (state) {
       case NewSalePaymentState.DUE:
         // the page of a bank that was left may still be answered, in the bank's own app
-        return payments.some(isFresh);
+        return payments.some(isAnswerable);
       case NewSalePaymentState.UNHEARD:
         return payments.some(({ id }) => id);
       default:

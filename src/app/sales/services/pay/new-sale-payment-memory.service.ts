@@ -1,6 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { isAhead } from '../../../core/common/dates';
+import { BOOKING_TIME } from '../../../core/orders/open-orders.service';
 import { RefusalService } from '../../../core/orders/refusal.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { PaymentMethodType, PaymentStatus } from '../../../core/tables/payment';
@@ -65,9 +66,10 @@ export class NewSalePaymentMemoryService {
     return current;
   }
 
-  /** The order knows of a payment that this phone has forgotten. */
+  /** The order knows of a payment that this phone has forgotten: whether its payer has agreed, and when, nobody knows. */
   adopt(id: string): void {
-    this.write([{ ...newPayment(id, PaymentMethodType.NEW_WALLET, true), startedAt: 0 }]);
+    const payment = newPayment(id, PaymentMethodType.NEW_WALLET, true);
+    this.write([{ ...payment, hasGoneOn: true, startedAt: Date.now() - BOOKING_TIME }]);
   }
 
   /** The buyer has looked: no money has left the card. What the bank may still say counts all the same. */

@@ -84,27 +84,27 @@ describe('the payment for a new number', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each<[says: string, status: string | null, hasGoneOn: boolean, states: string[]]>([
-    ['still works on it', 'pending', true, ['open', 'open', 'open']],
-    ['has refused it', 'failure', true, ['due', 'due', 'due']],
-    ['waits for an answer on a page that was closed', 'init', false, ['due', 'due', 'due']],
-    ['waits for an answer that may have been given', 'init', true, ['open', 'unheard', 'due']],
-    ['does not know it now', null, true, ['open', 'unheard', 'unheard']],
-    ['names no transaction', 'success', true, ['open', 'open', 'open']],
+    ['still works on it', 'pending', true, ['open', 'open', 'open', 'unheard']],
+    ['has refused it', 'failure', true, ['due', 'due', 'due', 'due']],
+    ['waits for an answer on a page that was closed', 'init', false, ['due', 'due', 'due', 'due']],
+    ['waits for an answer that may have been given', 'init', true, ['open', 'unheard', 'due', 'due']],
+    ['does not know it now', null, true, ['open', 'unheard', 'unheard', 'unheard']],
+    ['names no transaction', 'success', true, ['open', 'open', 'open', 'open']],
   ])(
     'is never asked for twice, nor for ever without a question: the bank %s',
     (_says, status, hasGoneOn, states) => {
       pay('new_wallet', 'p1');
       if (hasGoneOn) TestBed.inject(PaymentWatchService).news$.next({ type: 'gone-on', id: 'p1' });
       if (status) server.payments['p1'] = { status };
-      const found = [0, 3, 30].map((minutes) => {
-        vi.advanceTimersByTime(minutes * MINUTE_MS);
+      const found = [0, 3 * MINUTE_MS, 30 * MINUTE_MS, DAY_MS].map((time) => {
+        vi.advanceTimersByTime(time);
         return settle();
       });
       expect(found).toEqual(states);
       expect(server.asked).not.toContain('submit');
       expect(payment.hasTakenMoney()).toBe(status === 'success');
       // whatever the buyer was asked meanwhile
-      if (found[2] === NewSalePaymentState.UNHEARD) payment.giveUp();
+      if (found[3] === NewSalePaymentState.UNHEARD) payment.giveUp();
       server.payments['p1'] = { status: 'success', transactionId: 't1' };
       expect(settle()).toBe(NewSalePaymentState.PAID);
     },
@@ -254,6 +254,26 @@ describe('the payment for a new number', () => {
     topUps.put(topUps.create({ receiver, isAccountPayment: true, amount: 150, purchaseType: 'wallet' }));
     expect(topUps.find(receiver, true)).toBeDefined();
     payment.giveUp();
+    expect(topUps.find(receiver, true)).toBeUndefined();
+  });
+
+  it('is not what an earlier purchase has left at the bank, though it went into the same account', () => {
+    server.hold(contract, 'inProgress');
+    start();
+    const topUps = TestBed.inject(OpenPaymentsService);
+    const receiver = payment.account();
+    const earlier = topUps.create({
+      receiver,
+      isAccountPayment: true,
+      amount: 150,
+      purchaseType: 'new_wallet',
+    });
+    topUps.put({ ...earlier, id: 'p0' });
+    pay('new_wallet', 'p1');
+    topUps.put({ ...earlier, key: 'second', id: 'p1' });
+    payment.expect();
+    expect(topUps.find(receiver, true)?.id).toBe('p1');
+    topUps.remove({ ...earlier, key: 'second' });
     expect(topUps.find(receiver, true)).toBeUndefined();
   });
 
