@@ -83,7 +83,7 @@ export class AutoPaymentOrderService {
       return this.consent.recall().pipe(
         tap({ error: showNotSaved }),
         switchMap((known) =>
-          known
+          known !== ''
             ? of(known)
             : this.askWallet(amountValue).pipe(
                 switchMap((token) =>
@@ -92,6 +92,7 @@ export class AutoPaymentOrderService {
               ),
         ),
         switchMap((id) => {
+          if (id === null) return of(null);
           if (visit === this.drawer.visit) this.data.serviceCode = purchaseType;
           const paid = { ...order, setup: { ...setup, paymentMethod: { ...setup.paymentMethod, id } } };
           return this.store(paid, visit, { isCardChecked: true, isResultShown: true }).pipe(
